@@ -1,0 +1,5 @@
+// The whole numerical library.
+#pragma once
+
+#include "numerics/arrays.h"
+#include "numerics/context.h"
