@@ -1,0 +1,68 @@
+#include "dialogs/dialogs.h"
+
+#include <QApplication>
+#include <QFileDialog>
+#include <QInputDialog>
+#include <QMessageBox>
+#include <QPrintDialog>
+
+namespace {
+
+class RealDialogs : public Dialogs {
+public:
+    void error(const QString &text) override { box(QMessageBox::Critical, text, QMessageBox::Ok); }
+    void warning(const QString &text) override { box(QMessageBox::Warning, text, QMessageBox::Ok); }
+    void information(const QString &text) override { box(QMessageBox::Information, text, QMessageBox::Ok); }
+
+    bool confirm(const QString &text) override {
+        return box(QMessageBox::Warning, text, QMessageBox::Ok | QMessageBox::Cancel) == QMessageBox::Ok;
+    }
+
+    Answer ask(const QString &text) override {
+        switch (box(QMessageBox::Question, text, QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel)) {
+        case QMessageBox::Yes:
+            return Answer::Yes;
+        case QMessageBox::No:
+            return Answer::No;
+        default:
+            return Answer::Cancel;
+        }
+    }
+
+    QString input(const QString &title, const QString &label, const QString &text) override {
+        bool ok = false;
+        const QString answer = QInputDialog::getText(parent(), title, label, QLineEdit::Normal, text, &ok);
+        return ok ? answer : text;
+    }
+
+    QString openFile(const QString &title, const QString &folder, const QStringList &filters) override {
+        return QFileDialog::getOpenFileName(parent(), title, folder, filters.join(";;"));
+    }
+
+    SaveChoice saveFile(const QString &title, const QString &path, const QStringList &filters) override {
+        QString chosen;
+        const QString file = QFileDialog::getSaveFileName(parent(), title, path, filters.join(";;"), &chosen);
+        return {file, static_cast<int>(std::max<qsizetype>(0, filters.indexOf(chosen)))};
+    }
+
+    bool print(QPrinter &printer) override {
+        return QPrintDialog(&printer, parent()).exec() == QDialog::Accepted;
+    }
+
+private:
+    static QWidget *parent() { return QApplication::activeWindow(); }
+
+    static int box(QMessageBox::Icon icon, const QString &text, QMessageBox::StandardButtons buttons) {
+        QMessageBox message(icon, QStringLiteral("Darv"), text, buttons, parent());
+        message.setTextFormat(Qt::PlainText);
+        return message.exec();
+    }
+};
+
+RealDialogs real;
+Dialogs *current = &real;
+
+} // namespace
+
+Dialogs &dialogs() { return *current; }
+void replaceDialogs(Dialogs *replacement) { current = replacement ? replacement : &real; }

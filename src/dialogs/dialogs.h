@@ -1,0 +1,39 @@
+// Every message, question and file dialog of the program goes through here, so that tests can answer them.
+#pragma once
+
+#include <QString>
+#include <QStringList>
+
+#include <optional>
+
+class QPrinter;
+
+enum class Answer { Yes, No, Cancel };
+
+class Dialogs {
+public:
+    virtual ~Dialogs() = default;
+
+    virtual void error(const QString &text) = 0;
+    virtual void warning(const QString &text) = 0;
+    virtual void information(const QString &text) = 0;
+    virtual bool confirm(const QString &text) = 0; // OK or Cancel
+    virtual Answer ask(const QString &text) = 0;   // Yes, No or Cancel
+
+    // A one-line question; Cancel gives the text it opened with.
+    virtual QString input(const QString &title, const QString &label, const QString &text) = 0;
+
+    // Filters as in "Text file (*.txt)". An empty path: cancelled.
+    virtual QString openFile(const QString &title, const QString &folder, const QStringList &filters) = 0;
+    struct SaveChoice {
+        QString path;
+        int filter = 0; // position in `filters`
+    };
+    virtual SaveChoice saveFile(const QString &title, const QString &path, const QStringList &filters) = 0;
+
+    virtual bool print(QPrinter &printer) = 0;
+};
+
+// The dialogs in force: real windows unless a test has put its own in place.
+Dialogs &dialogs();
+void replaceDialogs(Dialogs *replacement); // null: the real ones again
