@@ -1,0 +1,86 @@
+#include "document/document.h"
+
+#include <algorithm>
+
+// With the state before the first of them that makes ten states of the whole document.
+static constexpr int maximumWholeChanges = 9;
+
+void Document::commit(DocumentState next) {
+    remember(WholeChange{current, next});
+    show(next);
+}
+
+void Document::commit(Sheet next) {
+    DocumentState state = current;
+    state.sheet = std::move(next);
+    commit(std::move(state));
+}
+
+void Document::editCell(int row, int column, const QString &text) {
+    const QString before = sheet().cell(row, column);
+    writeCell(row, column, text);
+    remember(CellChange{row, column, before, sheet().cell(row, column)});
+}
+
+void Document::remember(Change change) {
+    history.erase(history.begin() + position, history.end());
+    history.append(std::move(change));
+    const auto isWhole = [](const Change &c) { return std::holds_alternative<WholeChange>(c); };
+    if (std::count_if(history.begin(), history.end(), isWhole) > maximumWholeChanges)
+        history.erase(history.begin(), std::find_if(history.begin(), history.end(), isWhole) + 1);
+    position = history.size();
+}
+
+bool Document::undo() {
+    if (position == 0) return false;
+    const Change &change = history[--position];
+    if (const auto *cell = std::get_if<CellChange>(&change))
+        writeCell(cell->row, cell->column, cell->before);
+    else
+        show(std::get<WholeChange>(change).before);
+    return true;
+}
+
+bool Document::redo() {
+    if (position == history.size()) return false;
+    const Change &change = history[position++];
+    if (const auto *cell = std::get_if<CellChange>(&change))
+        writeCell(cell->row, cell->column, cell->after);
+    else
+        show(std::get<WholeChange>(change).after);
+    return true;
+}
+
+void Document::show(const DocumentState &state) {
+    current = state;
+    ++changes;
+    changed = true;
+    const int lastRow = sheet().rowCount() - 1, lastColumn = sheet().columnCount() - 1;
+    if (selected.bottom > lastRow || selected.right > lastColumn) selected = Selection();
+    emit replaced();
+    emit identityChanged();
+}
+
+void Document::writeCell(int row, int column, const QString &text) {
+    current.sheet.setCell(row, column, text);
+    ++changes;
+    emit cellEdited(row, column);
+    setChanged(true);
+}
+
+void Document::setChanged(bool unsaved) {
+    if (changed == unsaved) return;
+    changed = unsaved;
+    emit identityChanged();
+}
+
+void Document::setIdentity(const DocumentIdentity &identity) {
+    *current.identity = identity;
+    emit identityChanged();
+}
+
+void Document::select(const Selection &selection) {
+    if (selected == selection) return;
+    selected = selection;
+    emit selectionChanged();
+}

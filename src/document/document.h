@@ -1,0 +1,97 @@
+// The open document: its sheet, what the native file stores beside it, where it came from, and its history.
+#pragma once
+
+#include "document/selection.h"
+
+#include <QImage>
+#include <QObject>
+
+#include <array>
+#include <memory>
+#include <variant>
+
+struct SymbolImage { // shown for the row symbols "Image 1" to "Image 8"
+    QImage image;
+    QString path;
+
+    bool operator==(const SymbolImage &) const = default;
+};
+
+// Shared by all states of one document, so that "Save as" holds for its whole history.
+struct DocumentIdentity {
+    QString path;
+    QString caption = "Untitled";
+    bool native = true; // the file at `path` is in Darv's own format
+};
+
+struct CellPosition {
+    int row = firstDataRow, column = firstDataColumn;
+
+    bool operator==(const CellPosition &) const = default;
+};
+
+// Copies share their data until they are written.
+struct DocumentState {
+    Sheet sheet;
+    std::shared_ptr<DocumentIdentity> identity = std::make_shared<DocumentIdentity>();
+    std::array<SymbolImage, 8> images;
+    int decimals = 0;          // position in "Decimals:"; 0 shows numbers as typed
+    CellPosition firstVisible; // where the grid is scrolled to
+};
+
+class Document : public QObject {
+    Q_OBJECT
+
+public:
+    const DocumentState &state() const { return current; }
+    const Sheet &sheet() const { return current.sheet; }
+    const DocumentIdentity &identity() const { return *current.identity; }
+
+    // Changes the document in one step that "Undo" takes back: copy state() or sheet(), write, commit.
+    void commit(DocumentState next);
+    void commit(Sheet next);
+    void editCell(int row, int column, const QString &text);
+
+    bool undo(); // false: there is nothing to undo
+    bool redo();
+
+    bool isChanged() const { return changed; }
+    void setChanged(bool unsaved);
+    // The document, its earlier and later states included, now belongs to this file.
+    void setIdentity(const DocumentIdentity &identity);
+
+    // Grows with every change: who keeps results of the sheet can see whether they are still true.
+    quint64 revision() const { return changes; }
+
+    const Selection &selection() const { return selected; }
+    void select(const Selection &selection);
+
+    void setFirstVisible(CellPosition cell) { current.firstVisible = cell; }
+
+signals:
+    void replaced(); // anything may have changed
+    void cellEdited(int row, int column);
+    void selectionChanged();
+    void identityChanged(); // caption, path or the mark of unsaved changes
+
+private:
+    struct CellChange {
+        int row, column;
+        QString before, after;
+    };
+    struct WholeChange {
+        DocumentState before, after;
+    };
+    using Change = std::variant<CellChange, WholeChange>;
+
+    void remember(Change change);
+    void show(const DocumentState &state);
+    void writeCell(int row, int column, const QString &text);
+
+    DocumentState current;
+    Selection selected;
+    QList<Change> history;
+    qsizetype position = 0; // changes before it are done, those from it on undone
+    bool changed = false;
+    quint64 changes = 0;
+};

@@ -1,0 +1,264 @@
+#include "document/handover.h"
+
+#include "document/colornames.h"
+#include "document/numbertext.h"
+
+#include <QHash>
+
+QString changecommas(const QString &cell) {
+    QString text = cell.trimmed().toUpper();
+    text.replace(decimalSeparator() == u',' ? u'.' : u',', decimalSeparator());
+    if (text == "A") return "1";
+    if (text == "T" || text == "U") return "2";
+    if (text == "C") return "3";
+    if (text == "G") return "4";
+    return text;
+}
+
+std::optional<double> cellValue(const QString &cell) {
+    const QStringView text = QStringView(cell).trimmed();
+    if (text.isEmpty()) return num::missing;
+    if (text.size() == 1) {
+        switch (text.front().unicode()) {
+        case u'?':
+            return num::missing;
+        case u'A':
+        case u'a':
+            return 1;
+        case u'T':
+        case u't':
+        case u'U':
+        case u'u':
+            return 2;
+        case u'C':
+        case u'c':
+            return 3;
+        case u'G':
+        case u'g':
+            return 4;
+        }
+    }
+    return readNumber(text);
+}
+
+namespace {
+
+QString invalidValue(const Sheet &sheet, int row, int column) {
+    return "Invalid value \"" + changecommas(sheet.cell(row, column)) + "\" in row " + sheet.rowName(row)
+         + " column " + sheet.columnName(column);
+}
+
+// The cells of rows top to bottom as numbers; false and the message at the first that is none.
+bool readValues(const Sheet &sheet, int column, int top, int bottom, num::MutableValues values,
+                QString &message) {
+    const auto &cells = sheet.column(column);
+    for (int row = top; row <= bottom; ++row) {
+        const auto value = cellValue(cells[row - 1]);
+        if (!value) {
+            message = invalidValue(sheet, row, column);
+            return false;
+        }
+        values[row - top + 1] = *value;
+    }
+    return true;
+}
+
+int knownValues(num::Values values) {
+    return static_cast<int>(
+        std::count_if(values.begin(), values.end(), [](double x) { return !num::isMissing(x); }));
+}
+
+// What both records say of the rows.
+template <class Record> void readRows(const Sheet &sheet, int top, int bottom, Record &record) {
+    record.firstrow = top;
+    record.numrows = bottom - top + 1;
+    record.rowcolors = num::TarrayCol(record.numrows);
+    record.rownames.reserve(record.numrows);
+    record.rowsymbols.reserve(record.numrows);
+    for (int i = 1; i <= record.numrows; ++i) {
+        const int row = top + i - 1;
+        record.rownames.append(sheet.rowName(row));
+        record.rowsymbols.append(validsymbol(sheet.cell(row, symbolColumn)));
+        record.rowcolors[i] = rowColor(sheet.cell(row, colorColumn));
+    }
+}
+
+void readGroups(const Sheet &sheet, int column, int top, int numrows, QStringList &names,
+                num::TarrayI &nums) {
+    nums = num::TarrayI(numrows);
+    QHash<QString, int> numbers;
+    for (int i = 1; i <= numrows; ++i) {
+        const QString &label = sheet.cell(top + i - 1, column);
+        if (label == "?") {
+            nums[i] = noGroup;
+            continue;
+        }
+        int &number = numbers[label.toCaseFolded()];
+        if (number == 0) {
+            names.append(label);
+            number = static_cast<int>(names.size());
+        }
+        nums[i] = number;
+    }
+}
+
+void oneGroup(int numrows, QStringList &names, num::TarrayI &nums) {
+    names = {"All"};
+    nums = num::TarrayI(numrows, 1);
+}
+
+} // namespace
+
+std::optional<Tmyarray> getarray(const Sheet &sheet, const Selection &selection, bool acceptempty,
+                                 QString &message) {
+    const Selection::Bounds bounds = selection.bounds(sheet);
+    if (bounds.columns.isEmpty()) {
+        message = "No data selected";
+        return std::nullopt;
+    }
+    Tmyarray result;
+    readRows(sheet, bounds.top, bounds.bottom, result);
+    result.firstcol = bounds.left;
+
+    QList<int> numeric, groups;
+    for (const int column : bounds.columns) {
+        if (sheet.isNumeric(column))
+            numeric.append(column);
+        else if (sheet.type(column) == "Group")
+            groups.append(column);
+    }
+
+    result.numcolumns = static_cast<int>(numeric.size());
+    result.arr = num::TarrayDD(result.numrows, result.numcolumns);
+    result.datacolnums = num::TarrayI(result.numcolumns);
+    num::TarrayD values(result.numrows);
+    bool valued = false;
+    for (int k = 1; k <= result.numcolumns; ++k) {
+        const int column = numeric[k - 1];
+        if (!readValues(sheet, column, bounds.top, bounds.bottom, values, message)) return std::nullopt;
+        valued = valued || knownValues(values) > 0;
+        for (int i = 1; i <= result.numrows; ++i) result.arr[i][k] = values[i];
+        result.datacolnums[k] = column;
+        result.colnames.append(sheet.columnName(column));
+        result.datatypes.append(sheet.type(column));
+    }
+    if (!valued && !acceptempty) {
+        message = "No valid data in array";
+        return std::nullopt;
+    }
+
+    const struct {
+        QString &name;
+        QStringList &names;
+        num::TarrayI &nums;
+        int &count;
+    } fields[] = {
+        {result.group1name, result.group1names, result.group1nums, result.numgroups1},
+        {result.group2name, result.group2names, result.group2nums, result.numgroups2},
+        {result.group3name, result.group3names, result.group3nums, result.numgroups3},
+        {result.group4name, result.group4names, result.group4nums, result.numgroups4},
+        {result.group5name, result.group5names, result.group5nums, result.numgroups5},
+        {result.group6name, result.group6names, result.group6nums, result.numgroups6},
+    };
+    if (groups.size() > static_cast<qsizetype>(std::size(fields))) {
+        message = "Maximum six group columns allowed";
+        return std::nullopt;
+    }
+    result.numgroups = static_cast<int>(groups.size());
+    for (int g = 0; g < static_cast<int>(std::size(fields)); ++g) {
+        const auto &field = fields[g];
+        if (g < result.numgroups) {
+            field.name = sheet.columnName(groups[g]);
+            readGroups(sheet, groups[g], bounds.top, result.numrows, field.names, field.nums);
+        } else if (g < 2) {
+            oneGroup(result.numrows, field.names, field.nums);
+        } else {
+            field.nums = num::TarrayI(result.numrows);
+        }
+        field.count = static_cast<int>(field.names.size());
+    }
+    return result;
+}
+
+std::optional<Tcolumns> getcolumns(const Sheet &sheet, const Selection &selection, QString &message) {
+    const Selection::Bounds bounds = selection.bounds(sheet);
+    if (bounds.columns.isEmpty()) {
+        message = "No data columns selected";
+        return std::nullopt;
+    }
+    Tcolumns result;
+    readRows(sheet, bounds.top, bounds.bottom, result);
+    result.firstcol = bounds.left;
+
+    QList<int> groups;
+    for (const int column : bounds.columns) {
+        if (sheet.type(column) == "Group") {
+            groups.append(column);
+            continue;
+        }
+        const auto &cells = sheet.column(column);
+        int first = bounds.top, last = bounds.bottom;
+        while (cells[first - 1].isEmpty()) ++first;
+        while (cells[last - 1].isEmpty()) --last;
+
+        Tcolumn item{
+            sheet.columnName(column), sheet.type(column), column, first, last - first + 1, 0, {}, {}};
+        if (item.datatype == "String") {
+            item.strings = cells.mid(first - 1, item.nall);
+            item.n = item.nall;
+        } else {
+            item.vec = num::TarrayD(item.nall);
+            if (!readValues(sheet, column, first, last, item.vec, message)) return std::nullopt;
+            item.n = knownValues(item.vec);
+            if (item.n == 0) {
+                message = "No valid data in column " + item.name;
+                return std::nullopt;
+            }
+        }
+        result.columnlist.append(std::move(item));
+    }
+    result.numcolumns = static_cast<int>(result.columnlist.size());
+
+    if (groups.size() > 2) {
+        message = "Maximum two group columns allowed";
+        return std::nullopt;
+    }
+    result.numgroups = static_cast<int>(groups.size());
+    if (result.numgroups > 0)
+        readGroups(sheet, groups[0], bounds.top, result.numrows, result.group1names, result.group1nums);
+    else
+        oneGroup(result.numrows, result.group1names, result.group1nums);
+    if (result.numgroups > 1)
+        readGroups(sheet, groups[1], bounds.top, result.numrows, result.group2names, result.group2nums);
+    else
+        oneGroup(result.numrows, result.group2names, result.group2nums);
+    result.numgroups1 = static_cast<int>(result.group1names.size());
+    result.numgroups2 = static_cast<int>(result.group2names.size());
+    return result;
+}
+
+Tcolumns getgroups_ascolumns(const Tcolumns &columns) {
+    Tcolumns result;
+    result.firstrow = columns.firstrow;
+    result.firstcol = columns.firstcol;
+    result.numrows = columns.numrows;
+    result.rowcolors = num::TarrayCol(columns.numrows);
+    if (columns.columnlist.isEmpty()) return result;
+
+    const Tcolumn &source = columns.columnlist.first();
+    for (int g = 1; g <= columns.numgroups1; ++g) {
+        Tcolumn item;
+        item.name = columns.group1names[g - 1];
+        item.datatype = columnTypes().first();
+        item.colnum = g;
+        item.firstrow = result.firstrow;
+        for (int j = 1; j <= source.vec.size(); ++j)
+            if (columns.group1nums[source.firstrow + j - columns.firstrow] == g)
+                item.vec.push_back(source.vec[j]);
+        item.nall = item.vec.size();
+        item.n = knownValues(item.vec);
+        result.columnlist.append(std::move(item));
+    }
+    result.numcolumns = columns.numgroups1;
+    return result;
+}

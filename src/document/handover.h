@@ -1,0 +1,61 @@
+// The selected data as the analyses get them: copies that stay as they are while the sheet changes.
+#pragma once
+
+#include "document/selection.h"
+#include "numerics/arrays.h"
+
+#include <optional>
+
+// Marks a row without a group.
+inline constexpr int noGroup = 2147483647;
+
+// The selection as one block of numbers. Group column 1 (and 2) always exist: without one of its own,
+// all rows are in the group "All".
+struct Tmyarray {
+    num::TarrayDD arr;
+    QStringList rownames, rowsymbols, colnames, datatypes;
+    QStringList group1names, group2names, group3names, group4names, group5names, group6names;
+    num::TarrayI group1nums, group2nums, group3nums, group4nums, group5nums, group6nums;
+    num::TarrayI datacolnums; // grid columns
+    num::TarrayCol rowcolors;
+    int firstrow = 0, firstcol = 0; // in the grid
+    int numrows = 0, numcolumns = 0;
+    int numgroups = 0; // group columns found
+    int numgroups1 = 0, numgroups2 = 0, numgroups3 = 0, numgroups4 = 0, numgroups5 = 0, numgroups6 = 0;
+    QString group1name, group2name, group3name, group4name, group5name, group6name;
+};
+
+struct Tcolumn {
+    QString name, datatype;
+    int colnum = 0;      // grid column
+    int firstrow = 0;    // grid row of its first value
+    int nall = 0, n = 0; // rows spanned, values known
+    num::TarrayD vec;    // empty for a "String" column
+    QStringList strings; // "String" columns only
+};
+
+// The selection as separate columns, each as long as its own data.
+struct Tcolumns {
+    QList<Tcolumn> columnlist;
+    QStringList rownames, rowsymbols, group1names, group2names;
+    num::TarrayI group1nums, group2nums;
+    num::TarrayCol rowcolors;
+    int firstrow = 0, firstcol = 0;
+    int numrows = 0, numcolumns = 0;
+    int numgroups = 0, numgroups1 = 0, numgroups2 = 0;
+};
+
+// Nothing, and the reason in `message`, when the selection can't be used.
+// `acceptempty`: a block without any known number will do.
+std::optional<Tmyarray> getarray(const Sheet &sheet, const Selection &selection, bool acceptempty,
+                                 QString &message);
+std::optional<Tcolumns> getcolumns(const Sheet &sheet, const Selection &selection, QString &message);
+
+// The first column split by the groups of group column 1.
+Tcolumns getgroups_ascolumns(const Tcolumns &columns);
+
+// A cell's text ready to be read as a number: trimmed, the user's separator, nucleotides as 1 to 4.
+QString changecommas(const QString &cell);
+
+// The number in a cell: num::missing for an empty one or "?", nothing when it is no number.
+std::optional<double> cellValue(const QString &cell);

@@ -1,0 +1,52 @@
+#include "document/selection.h"
+
+#include <algorithm>
+
+Selection Selection::cells(int top, int left, int bottom, int right) {
+    return {Mode::Cells,           std::min(top, bottom), std::min(left, right),
+            std::max(top, bottom), std::max(left, right), {}};
+}
+
+Selection Selection::ofRows(const Sheet &sheet, int first, int last) {
+    return {Mode::Rows, std::min(first, last), 1, std::max(first, last), sheet.columnCount() - 1, {}};
+}
+
+Selection Selection::ofColumns(const Sheet &sheet, QList<int> columns) {
+    std::sort(columns.begin(), columns.end());
+    return {Mode::Columns, 1, columns.first(), sheet.rowCount() - 1, columns.last(), columns};
+}
+
+bool Selection::hasColumn(int column) const {
+    if (mode == Mode::Columns) return std::binary_search(columns.begin(), columns.end(), column);
+    return column >= left && column <= right;
+}
+
+bool Selection::contains(int row, int column) const {
+    return row >= top && row <= bottom && hasColumn(column);
+}
+
+QList<int> Selection::dataColumns(const Sheet &sheet) const {
+    QList<int> result;
+    for (int column = std::max(left, firstDataColumn); column <= std::min(right, sheet.columnCount() - 1);
+         ++column)
+        if (hasColumn(column)) result.append(column);
+    return result;
+}
+
+Selection::Bounds Selection::bounds(const Sheet &sheet) const {
+    Bounds bounds;
+    const int first = std::max(top, firstDataRow), last = std::min(bottom, sheet.rowCount() - 1);
+    for (const int column : dataColumns(sheet)) {
+        const auto &cells = sheet.column(column);
+        int from = first, to = last;
+        while (from <= to && cells[from - 1].isEmpty()) ++from;
+        if (from > to) continue;
+        while (cells[to - 1].isEmpty()) --to;
+        if (bounds.columns.isEmpty()) bounds = {from, to, column, column, {}};
+        bounds.top = std::min(bounds.top, from);
+        bounds.bottom = std::max(bounds.bottom, to);
+        bounds.right = column;
+        bounds.columns.append(column);
+    }
+    return bounds;
+}

@@ -1,0 +1,30 @@
+// What the user has selected in the grid. The view keeps it, the hand-over reads it.
+#pragma once
+
+#include "document/sheet.h"
+
+struct Selection {
+    enum class Mode { Cells, Rows, Columns };
+
+    Mode mode = Mode::Cells;
+    int top = firstDataRow, left = firstDataColumn; // grid rows and columns, both ends included
+    int bottom = firstDataRow, right = firstDataColumn;
+    QList<int> columns; // Mode::Columns: those selected, ascending; left and right span them
+
+    static Selection cells(int top, int left, int bottom, int right);
+    static Selection ofRows(const Sheet &sheet, int first, int last);
+    static Selection ofColumns(const Sheet &sheet, QList<int> columns);
+
+    bool hasColumn(int column) const;
+    bool contains(int row, int column) const;
+
+    // The selected data columns, and the bounds of the data cells in them that are not empty.
+    QList<int> dataColumns(const Sheet &sheet) const;
+    struct Bounds {
+        int top = 0, bottom = 0, left = 0, right = 0;
+        QList<int> columns; // those with such a cell
+    };
+    Bounds bounds(const Sheet &sheet) const;
+
+    bool operator==(const Selection &) const = default;
+};
