@@ -5,5 +5,8 @@
 #include "numerics/bitset.h"
 #include "numerics/context.h"
 #include "numerics/descriptive.h"
+#include "numerics/distributions.h"
+#include "numerics/quantiles.h"
 #include "numerics/random.h"
 #include "numerics/sorting.h"
+#include "numerics/special.h"

@@ -1,0 +1,232 @@
+#include "numerics/quantiles.h"
+
+#include "numerics/distributions.h"
+#include "numerics/special.h"
+
+#include <algorithm>
+#include <cmath>
+#include <initializer_list>
+#include <numbers>
+#include <utility>
+
+namespace num {
+
+namespace {
+
+constexpr double pi = std::numbers::pi;
+
+// c[0] x^n + ... + c[n]; p1evl has a leading coefficient 1 before them.
+double polevl(std::initializer_list<double> c, double x, double result = 0) {
+    for (const double coefficient : c) result = result * x + coefficient;
+    return result;
+}
+double p1evl(std::initializer_list<double> c, double x) { return polevl(c, x, 1); }
+
+// Abramowitz and Stegun 26.2.23.
+double roughNormalQuantile(double p) {
+    const double w = p <= 0.5 ? p : 1 - p;
+    const double t = std::sqrt(-2 * std::log(w));
+    const double x =
+        t - (2.515517 + t * (0.802853 + t * 0.010328)) / (1 + t * (1.432788 + t * (0.189269 + t * 0.001308)));
+    return p > 0.5 ? x : -x;
+}
+
+} // namespace
+
+// Odeh and Evans.
+double invnorm(double p) {
+    if (p == 0) return -2147483647;
+    if (p == 1) return 2147483647;
+    if (p == 0.5 || !(p > 0 && p < 1)) return 0;
+    const double y = std::sqrt(-2 * std::log(p < 0.5 ? p : 1 - p));
+    const double z =
+        y
+        + polevl({-4.53642210148e-5, -0.0204231210245, -0.342242088547, -1, -0.322232431088}, y)
+              / polevl({0.0038560700634, 0.10353775285, 0.531103462366, 0.588581570495, 0.099348462606}, y);
+    return p < 0.5 ? -z : z;
+}
+
+double normalquantile(double p) { return roughNormalQuantile(2 * p - normcdf(roughNormalQuantile(p))); }
+
+double ppnd(double p) {
+    const double q = p - 0.5;
+    if (std::abs(q) <= 0.42) {
+        const double r = q * q;
+        return q * polevl({-25.44106049637, 41.39119773534, -18.61500062529, 2.50662823884}, r)
+             / polevl({3.13082909833, -21.06224101826, 23.08336743743, -8.47351093090, 1}, r);
+    }
+    const double tail = q > 0 ? 1 - p : p;
+    if (!(tail > 0)) return 0;
+    const double r = std::sqrt(-std::log(tail));
+    const double z = polevl({2.32121276858, 4.85014127135, -2.29796479134, -2.78718931138}, r)
+                   / polevl({1.63706781897, 3.54388924762, 1}, r);
+    return q < 0 ? -z : z;
+}
+
+double ndtri(double p) {
+    if (p <= 0) return -1e40;
+    if (p >= 1) return 1e40;
+    const double tail = std::min(p, 1 - p);
+    if (tail > std::exp(-2)) {
+        const double u = p - 0.5;
+        const double square = u * u;
+        const double ratio =
+            polevl({-5.99633501014107895267e1, 9.80010754185999661536e1, -5.66762857469070293439e1,
+                    1.39312609387279679503e1, -1.23916583867381258016e0},
+                   square)
+            / p1evl({1.95448858338141759834e0, 4.67627912898881538453e0, 8.63602421390890590575e1,
+                     -2.25462687854119370527e2, 2.00260212380060660359e2, -8.20372256168333339912e1,
+                     1.59056225126211695515e1, -1.18331621121330003142e0},
+                    square);
+        return std::sqrt(2 * pi) * (u + u * square * ratio);
+    }
+    const double x = std::sqrt(-2 * std::log(tail));
+    const double z = 1 / x;
+    const double ratio =
+        x < 8 ? polevl({4.05544892305962419923e0, 3.15251094599893866154e1, 5.71628192246421288162e1,
+                        4.40805073893200834700e1, 1.46849561928858024014e1, 2.18663306850790267539e0,
+                        -1.40256079171354495875e-1, -3.50424626827848203418e-2, -8.57456785154685413611e-4},
+                       z)
+                    / p1evl({1.57799883256466749731e1, 4.53907635128879210584e1, 4.13172038254672030440e1,
+                             1.50425385692907503408e1, 2.50464946208309415979e0, -1.42182922854787788574e-1,
+                             -3.80806407691578277194e-2, -9.33259480895457427372e-4},
+                            z)
+              : polevl({3.23774891776946035970e0, 6.91522889068984211695e0, 3.93881025292474443415e0,
+                        1.33303460815807542389e0, 2.01485389549179081538e-1, 1.23716634817820021358e-2,
+                        3.01581553508235416007e-4, 2.65806974686737550832e-6, 6.23974539184983293730e-9},
+                       z)
+                    / p1evl({6.02427039364742014255e0, 3.67983563856160859403e0, 1.37702099489081330271e0,
+                             2.16236993594496635890e-1, 1.34204006088543189037e-2, 3.28014464682127739104e-4,
+                             2.89247864745380683936e-6, 6.79019408009981274425e-9},
+                            z);
+    const double quantile = x - std::log(x) / x - z * ratio;
+    return p < 0.5 ? -quantile : quantile;
+}
+
+// Halving, to 1e-5 in probability.
+double GETZ(double p, Context &context) {
+    const bool upper = p >= 0.5;
+    const double target = upper ? 2 * (p - 0.5) : 2 * p;
+    double low = -0.1, high = 10;
+    for (int i = 1; i <= 100; ++i) {
+        const double z = (low + high) / 2;
+        const double tails = erfcc(z / std::numbers::sqrt2);
+        const double area = upper ? 1 - tails : tails;
+        if (std::abs(area - target) <= 1e-5) return upper ? z : -z;
+        ((area > target) == upper ? high : low) = z;
+    }
+    context.fail("Error in GETZ: Iter > ItMax");
+    return 0;
+}
+
+double filliben(int i, int n) {
+    const double m = std::pow(0.5, 1.0 / n);
+    if (i == 1) return 1 - m;
+    if (i == n) return m;
+    return (i - 0.3175) / (n + 0.365);
+}
+
+double invt(int df, double p) {
+    if (!(p > 0 && p < 1)) return 0;
+    if (df == 1) return -std::cos(pi * p) / std::sin(pi * p);
+    if (df < 3) return (2 * p - 1) / std::sqrt(2 * (1 - p) * p);
+
+    // Abramowitz and Stegun 26.7.5.
+    const double z = invnorm(p);
+    const double y = z * z;
+    const double n = df;
+    const double t = z
+                   * (1 + (y + 1) / (4 * n) + ((5 * y + 16) * y + 3) / (96 * n * n)
+                      + (((3 * y + 19) * y + 17) * y - 15) / (384 * n * n * n)
+                      + ((((79 * y + 776) * y + 1482) * y - 1920) * y - 945) / (92160 * n * n * n * n));
+    if (df >= 7) return t;
+
+    // Newton steps on the distribution function written in theta = arctan(t / sqrt(df)).
+    const double target = df % 2 ? (p - 0.5) * pi : 2 * (p - 0.5);
+    double theta = std::atan(t / std::sqrt(n));
+    double s = 0, c = 1;
+    for (int i = 1; i <= 5; ++i) {
+        s = std::sin(theta);
+        c = std::cos(theta);
+        switch (df) {
+        case 3:
+            theta -= (s * c + theta - target) / (2 * c * c);
+            break;
+        case 4:
+            theta -= ((c * c / 2 + 1) * s - target) / (1.5 * std::pow(c, 3));
+            break;
+        case 5:
+            theta -= ((c * c * 2 / 3 + 1) * c * s + theta - target) / (std::pow(c, 4) * 8 / 3);
+            break;
+        case 6:
+            theta -= (((0.375 * c * c + 0.5) * c * c + 1) * s - target) / (1.875 * std::pow(c, 5));
+            break;
+        }
+    }
+    return std::sqrt(n) * s / c;
+}
+
+double GETCHI2(double df, double p, Context &context) {
+    if (df > 30) { // Wilson and Hilferty
+        const double h = 2 / (9 * df);
+        return df * std::pow(1 - h - GETZ(p, context) * std::sqrt(h), 3);
+    }
+    const double tolerance = 0.001 * (p > 0.5 ? 1 - p : p);
+    double low = 0, high = 1000;
+    for (int i = 1; i <= 100; ++i) {
+        const double chi2 = (low + high) / 2;
+        const double tail = 1 - gammp(df / 2, chi2 / 2);
+        if (std::abs(tail - p) <= tolerance) return chi2;
+        (tail > p ? low : high) = chi2;
+    }
+    context.fail("Error in GETCHI2: Iter > ItMax");
+    return low;
+}
+
+double incbi(double a, double b, double y) {
+    if (y <= 0) return 0;
+    if (y >= 1) return 1;
+
+    double x = a / (a + b);
+    if (a > 1 && b > 1) { // Abramowitz and Stegun 26.5.22
+        const double z = -ndtri(y);
+        const double u = 1 / (2 * a - 1), v = 1 / (2 * b - 1);
+        const double h = 2 / (u + v);
+        const double lambda = (z * z - 3) / 6;
+        const double w = z * std::sqrt(h + lambda) / h - (v - u) * (lambda + 5.0 / 6 - 2 / (3 * h));
+        x = a / (a + b * std::exp(2 * w));
+    }
+
+    // Newton steps, replaced by halving where they leave the bracket.
+    const double lnBeta = gammln(a) + gammln(b) - gammln(a + b);
+    double low = 0, high = 1;
+    for (int i = 1; i <= 1100; ++i) {
+        const double error = incbet(a, b, x) - y;
+        (error > 0 ? high : low) = x;
+        const double slope = std::exp((a - 1) * std::log(x) + (b - 1) * std::log(1 - x) - lnBeta);
+        double next = x - error / slope;
+        if (!(next > low && next < high)) next = (low + high) / 2;
+        const double change = std::abs(next - x);
+        x = next;
+        if (change < 1e-14 * x) break;
+    }
+    return x;
+}
+
+double finv(double df1, double df2, double p) {
+    if (!(df1 >= 1 && df2 >= 1 && p > 0 && p <= 1)) return 0;
+    // The smaller of w and 1 - w keeps its digits.
+    if (p < 0.001 || incbet(df2 / 2, df1 / 2, 0.5) > p) {
+        const double w = incbi(df2 / 2, df1 / 2, p);
+        return df2 * (1 - w) / (df1 * w);
+    }
+    const double w = incbi(df1 / 2, df2 / 2, 1 - p);
+    return df2 * w / (df1 * (1 - w));
+}
+
+double concentrationscale(double n, double level) {
+    if (n < 3) return 0;
+    return 2 * (n - 1) / (n - 2) * finv(2, std::trunc(n - 2), 1 - level / 100);
+}
+
+} // namespace num
