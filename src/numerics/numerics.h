@@ -10,3 +10,4 @@
 #include "numerics/random.h"
 #include "numerics/sorting.h"
 #include "numerics/special.h"
+#include "numerics/studentizedrange.h"
