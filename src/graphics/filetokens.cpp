@@ -1,0 +1,25 @@
+#include "graphics/filetokens.h"
+
+#include "document/numbertext.h"
+
+QByteArray filenumber(double value) {
+    QByteArray text = generalNumber(value, 15, 1, Separator::Point).toLatin1();
+    if (!text.contains('E')) return text;
+    text = fixedNumber(value, 20, Separator::Point).toLatin1();
+    while (text.endsWith('0')) text.chop(1);
+    if (text.endsWith('.')) text.chop(1);
+    return text;
+}
+
+QByteArray svgcolor(Argb color) {
+    const QRgb c = color;
+    return "rgb(" + QByteArray::number(qRed(c)) + ',' + QByteArray::number(qGreen(c)) + ','
+         + QByteArray::number(qBlue(c)) + ')';
+}
+
+QByteArray pdfcolor(Argb color) {
+    const auto channel = [](int value) {
+        return generalNumber(value / 255.0, 3, 1, Separator::Point).toLatin1();
+    };
+    return tokens(channel(qRed(color)), channel(qGreen(color)), channel(qBlue(color)));
+}

@@ -1,0 +1,39 @@
+// SVG files, element by element.
+#pragma once
+
+#include "graphics/filetokens.h"
+
+#include <QString>
+
+// A start tag that grows by attributes, then closes in one of three ways.
+class SvgElement {
+public:
+    explicit SvgElement(const char *name) : name(name), text(QByteArray("<") + name) {}
+
+    SvgElement &set(const char *attribute, const QByteArray &value);
+    SvgElement &set(const char *attribute, const char *value) { return set(attribute, QByteArray(value)); }
+    template <class T, std::enable_if_t<std::is_arithmetic_v<T>, int> = 0>
+    SvgElement &set(const char *attribute, T value) {
+        return set(attribute, filenumber(static_cast<double>(value)));
+    }
+
+    QByteArray start() const { return text + '>'; }
+    QByteArray empty() const { return text + "/>"; }
+    QByteArray with(const QString &content) const;
+
+private:
+    const char *name;
+    QByteArray text;
+};
+
+class SvgDocument {
+public:
+    SvgDocument(int width, int height);
+
+    void write(const QByteArray &piece) { text += piece; }
+    void line(const QByteArray &piece) { text += piece + "\r\n"; }
+    QByteArray finished() const { return text + "</svg>\r\n"; }
+
+private:
+    QByteArray text;
+};

@@ -1,0 +1,10 @@
+// The 8-bit encoding of Western European texts that PDF calls WinAnsiEncoding.
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+
+#include <optional>
+
+// Nothing when a character lies outside the encoding.
+std::optional<QByteArray> toWindows1252(const QString &text);
