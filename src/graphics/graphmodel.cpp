@@ -1,0 +1,345 @@
+#include "graphics/graphmodel.h"
+
+#include "graphics/ticks.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+struct SymbolName {
+    const char *name;
+    otype kind;
+};
+constexpr std::array<SymbolName, 16> symbols{{{"Dot", otype::Dot},
+                                              {"Plus", otype::Cross},
+                                              {"Square", otype::Square},
+                                              {"X", otype::Crossx},
+                                              {"Triangle", otype::Triangle},
+                                              {"O", otype::Circle},
+                                              {"Diamond", otype::Diamond},
+                                              {"Dash", otype::Linesymbol},
+                                              {"Bar", otype::Bar},
+                                              {"Fill square", otype::Filledsq},
+                                              {"Star", otype::Star},
+                                              {"Oval", otype::Oval},
+                                              {"Fill triang", otype::Filledtri},
+                                              {"Inv. triang", otype::Invtri},
+                                              {"Fill inv. tri", otype::Fillinvtri},
+                                              {"Fill diamond", otype::Filldiamond}}};
+
+grobject makeItem(otype kind, int tag, Argb color, double x1, double y1, double x2, double y2,
+                  TStrokeDash style = TStrokeDash::Solid) {
+    grobject item;
+    item.otyp = kind;
+    item.tag = tag;
+    item.Color = color;
+    item.x1 = x1;
+    item.y1 = y1;
+    item.x2 = x2;
+    item.y2 = y2;
+    item.style = style;
+    return item;
+}
+
+void append(grcontext &g, grobject item) { g.grobjects.push_back(std::move(item)); }
+
+void append(grcontext &g, grobject item, grdetail detail) {
+    item.setDetail(std::move(detail));
+    g.grobjects.push_back(std::move(item));
+}
+
+void addanchored(grcontext &g, otype kind, int tag, Argb color, double x, double y, const QString &text,
+                 bool visible) {
+    grobject item = makeItem(kind, tag, color, x, y, x, y);
+    item.visible = visible;
+    append(g, std::move(item), {.x1r = x, .y1r = y, .text = text});
+}
+
+struct Bounds {
+    double min = 1e30, max = -1e30;
+
+    void take(double value) {
+        if (!std::isfinite(value)) return;
+        min = std::min(min, value);
+        max = std::max(max, value);
+    }
+    bool found() const { return min <= max; }
+};
+
+void takeEllipse(const grcontext &g, const grobject &item, Bounds &x, Bounds &y) {
+    const SemiAxes axes = semiaxes(g, item);
+    const double c = std::cos(item.detail().r), s = std::sin(item.detail().r);
+    const double dx = std::fabs(axes.a * c) + std::fabs(axes.b * s);
+    const double dy = std::fabs(axes.b * c) + std::fabs(axes.a * s);
+    x.take(item.x1 - dx);
+    x.take(item.x1 + dx);
+    y.take(item.y1 - dy);
+    y.take(item.y1 + dy);
+}
+
+void takeItem(const grcontext &g, const grobject &item, Bounds &x, Bounds &y) {
+    switch (item.otyp) {
+    case otype::Ellipse:
+        // An ellipse in data units has no place on a logarithmic axis, where it is not drawn either.
+        if (!g.logx && !g.logy) takeEllipse(g, item, x, y);
+        return;
+    case otype::Polybez:
+    case otype::Polygon:
+    case otype::Polyline:
+    case otype::PolyCard:
+        for (const double value : item.detail().pointlistx) x.take(value);
+        for (const double value : item.detail().pointlisty) y.take(value);
+        return;
+    default:
+        break;
+    }
+    if (item.otyp >= otype::Line3D && item.otyp <= otype::Filldiamond3D) {
+        const grdetail &d = item.detail();
+        x.take(d.x1r / d.z1r);
+        x.take(d.x2r / d.z2r);
+        y.take(d.y1r / d.z1r);
+        y.take(d.y2r / d.z2r);
+        return;
+    }
+    x.take(item.x1);
+    x.take(item.x2);
+    y.take(item.y1);
+    y.take(item.y2);
+}
+
+void roundOutwards(Bounds &range) {
+    auto [m1, e1] = splitexponent(range.min);
+    auto [m2, e2] = splitexponent(range.max);
+    const int e = std::max(e1, e2);
+    m1 = joinexponent(m1, e1 - e);
+    m2 = joinexponent(m2, e2 - e);
+    const double low = joinexponent(std::trunc(m1) - (m1 < 0 ? 1 : 0), e);
+    const double high = joinexponent(std::trunc(m2) + (m2 >= 0 ? 1 : 0), e);
+    const double spread = range.max - range.min;
+    range = spread >= (high - low) / 2 ? Bounds{low, high}
+                                       : Bounds{range.min - 0.1 * spread, range.max + 0.1 * spread};
+}
+
+void scaleAxis(Bounds range, bool log, bool round, double &start, double &end) {
+    if (!range.found()) return;
+    if (log) range = {safelog10(range.min), safelog10(range.max)};
+    if (round) roundOutwards(range);
+    start = range.min;
+    end = range.max;
+}
+
+} // namespace
+
+void cleargraph(grcontext &g) {
+    g.grobjects.clear();
+    g.xlabelstringlist.clear();
+    g.ylabelstringlist.clear();
+    g.legendstringlist.clear();
+    g.legendcolors = {};
+}
+
+void setscale(grcontext &g) {
+    g.width = std::max(1, g.bitmapsize.width() - 120);
+    g.height = std::max(1, g.bitmapsize.height() - 140);
+    if (g.xscaleend != g.xscalestart) g.scalex = g.width / (g.xscaleend - g.xscalestart);
+    if (g.yscaleend != g.yscalestart) g.scaley = g.height / (g.yscaleend - g.yscalestart);
+}
+
+void autoscale(grcontext &g, bool roundx, bool roundy) {
+    if (g.grobjects.empty()) return;
+    Bounds x, y;
+    for (const grobject &item : g.grobjects) takeItem(g, item, x, y);
+    scaleAxis(x, g.logx, roundx, g.xscalestart, g.xscaleend);
+    scaleAxis(y, g.logy, roundy, g.yscalestart, g.yscaleend);
+    setscale(g);
+}
+
+double safelog10(double x) { return x > 0 ? std::log10(x) : -10; }
+
+SemiAxes semiaxes(const grcontext &g, const grobject &ellipse) {
+    const grdetail &d = ellipse.detail();
+    const double n = d.a1;
+    if (n <= 0) return {ellipse.x2, ellipse.y2};
+    if (n < 3) return {0, 0};
+    // The quantile of F with 2 and df degrees of freedom in closed form.
+    const double df = std::trunc(n - 2);
+    const double f = df / 2 * (std::pow(1 - g.ellipselevel / 100, -2 / df) - 1);
+    const double k = f * (n - 1) * 2 / (n - 2);
+    return {std::sqrt(k * d.x1r), std::sqrt(k * d.y1r)};
+}
+
+QString symbolname(int index) {
+    return index < 0 || index > 15 ? QString() : QLatin1String(symbols[static_cast<std::size_t>(index)].name);
+}
+
+int symbolindex(QStringView name) {
+    for (std::size_t i = 0; i < symbols.size(); ++i)
+        if (name == QLatin1String(symbols[i].name)) return static_cast<int>(i);
+    return -1;
+}
+
+otype symbolkind(int index) { return symbols.at(static_cast<std::size_t>(index)).kind; }
+
+void addpoint(grcontext &g, otype kind, int tag, Argb color, double x, double y) {
+    append(g, makeItem(kind, tag, color, x, y, x, y));
+}
+void adddot(grcontext &g, int tag, Argb color, double x, double y) {
+    addpoint(g, otype::Dot, tag, color, x, y);
+}
+void addcross(grcontext &g, int tag, Argb color, double x, double y) {
+    addpoint(g, otype::Cross, tag, color, x, y);
+}
+void addsquare(grcontext &g, int tag, Argb color, double x, double y) {
+    addpoint(g, otype::Square, tag, color, x, y);
+}
+void addcrossx(grcontext &g, int tag, Argb color, double x, double y) {
+    addpoint(g, otype::Crossx, tag, color, x, y);
+}
+void addtriangle(grcontext &g, int tag, Argb color, double x, double y) {
+    addpoint(g, otype::Triangle, tag, color, x, y);
+}
+void addcircle(grcontext &g, int tag, Argb color, double x, double y) {
+    addpoint(g, otype::Circle, tag, color, x, y);
+}
+void adddiamond(grcontext &g, int tag, Argb color, double x, double y) {
+    addpoint(g, otype::Diamond, tag, color, x, y);
+}
+void addlinesymbol(grcontext &g, int tag, Argb color, double x, double y) {
+    addpoint(g, otype::Linesymbol, tag, color, x, y);
+}
+void addbar(grcontext &g, int tag, Argb color, double x, double y) {
+    addpoint(g, otype::Bar, tag, color, x, y);
+}
+void addfilledsq(grcontext &g, int tag, Argb color, double x, double y) {
+    addpoint(g, otype::Filledsq, tag, color, x, y);
+}
+void addstar(grcontext &g, int tag, Argb color, double x, double y) {
+    addpoint(g, otype::Star, tag, color, x, y);
+}
+void addoval(grcontext &g, int tag, Argb color, double x, double y) {
+    addpoint(g, otype::Oval, tag, color, x, y);
+}
+void addfilledtri(grcontext &g, int tag, Argb color, double x, double y) {
+    addpoint(g, otype::Filledtri, tag, color, x, y);
+}
+void addinvtri(grcontext &g, int tag, Argb color, double x, double y) {
+    addpoint(g, otype::Invtri, tag, color, x, y);
+}
+void addfillinvtri(grcontext &g, int tag, Argb color, double x, double y) {
+    addpoint(g, otype::Fillinvtri, tag, color, x, y);
+}
+void addfilldiamond(grcontext &g, int tag, Argb color, double x, double y) {
+    addpoint(g, otype::Filldiamond, tag, color, x, y);
+}
+
+void addimage(grcontext &g, int tag, int image, double x, double y, Argb color) {
+    append(g, makeItem(otype::Image, tag, color, x, y, x, y), {.symbol = image});
+}
+
+void addline(grcontext &g, int tag, Argb color, double x1, double y1, double x2, double y2,
+             TStrokeDash style) {
+    for (const double value : {x1, y1, x2, y2})
+        if (num::isMissing(value)) return;
+    append(g, makeItem(otype::Line, tag, color, x1, y1, x2, y2, style));
+}
+
+void addhoribarline(grcontext &g, int tag, Argb color, double x1, double x2, double y, TStrokeDash style) {
+    append(g, makeItem(otype::Horibarline, tag, color, x1, y, x2, y, style));
+}
+
+void addvertbarline(grcontext &g, int tag, Argb color, double y1, double y2, double x, TStrokeDash style) {
+    append(g, makeItem(otype::Vertbarline, tag, color, x, y1, x, y2, style));
+}
+
+void addrect(grcontext &g, int tag, Argb color, double x1, double y1, double x2, double y2,
+             bool transparent) {
+    grobject item = makeItem(otype::Rec, tag, color, x1, y1, x2, y2);
+    item.transparent = transparent;
+    append(g, std::move(item));
+}
+
+void addbubble(grcontext &g, Argb color, Argb fillcolor, double x, double y, double r, bool colormapped,
+               double value) {
+    grobject item = makeItem(otype::Bubble, 1, color, x, y, x, y);
+    item.colormapped = colormapped;
+    append(g, std::move(item), {.z1 = value, .r = r, .fillColor = fillcolor});
+}
+
+void addcolcircle(grcontext &g, int tag, bool transparent, double x, double y, double r, double value) {
+    grobject item = makeItem(otype::Colcircle, tag, 0, x, y, 0, 0);
+    item.transparent = transparent;
+    append(g, std::move(item), {.r = r, .fillValue = value});
+}
+
+void addellipse(grcontext &g, int tag, Argb color, double cx, double cy, double a, double b, double angle,
+                TStrokeDash style, int N, bool transparent) {
+    grobject item = makeItem(otype::Ellipse, tag, color, cx, cy, a, b, style);
+    item.transparent = transparent;
+    append(g, std::move(item),
+           {.x1r = N > 0 ? a : 0, .y1r = N > 0 ? b : 0, .r = angle, .a1 = static_cast<double>(N)});
+}
+
+void addarc(grcontext &g, int tag, Argb color, double a1, double a2, double r, TStrokeDash style) {
+    append(g,
+           makeItem(otype::Arc, tag, color, r * std::cos(a1), r * std::sin(a1), r * std::cos(a2),
+                    r * std::sin(a2), style),
+           {.r = r, .a1 = a1, .a2 = a2});
+}
+
+void addsector(grcontext &g, int tag, Argb color, double a1, double a2, double value, double cx, double cy,
+               TStrokeDash style, bool sqrtradius, bool label) {
+    const double r = sqrtradius ? std::sqrt(value) : value;
+    append(g, makeItem(otype::Sector, tag, color, -r, -r, r, r, style),
+           {.x1r = cx, .y1r = cy, .r = r, .a1 = a1, .a2 = a2});
+    if (!label || !(r > 0)) return;
+    const double middle = (a1 + a2) / 2 * std::numbers::pi / 180;
+    addtextcenter(g, 2, black, 0.8 * r * std::cos(middle), 0.8 * r * std::sin(middle),
+                  QString::number(std::nearbyint(value), 'f', 0));
+}
+
+void addmatrix(grcontext &g, num::TarrayDD matrix, int tag, double x1, double y1, double x2, double y2,
+               int mode, bool colormapped) {
+    grobject item = makeItem(otype::Matrix, tag, 0, x1, y1, x2, y2);
+    item.colormapped = colormapped;
+    append(g, std::move(item), {.symbol = mode, .matrix = std::move(matrix)});
+}
+
+void addpolygon(grcontext &g, int tag, Argb color, std::vector<double> x, std::vector<double> y,
+                TStrokeDash style, const PolygonFill &fill) {
+    grobject item = makeItem(otype::Polygon, tag, color, 0, 0, 0, 0, style);
+    item.colormapped = fill.colormapped;
+    append(g, std::move(item),
+           {.fillValue = fill.fillValue,
+            .fillColor = fill.fillColor,
+            .pointlistx = std::move(x),
+            .pointlisty = std::move(y)});
+}
+
+void addpolyline(grcontext &g, int tag, Argb color, std::vector<double> x, std::vector<double> y,
+                 TStrokeDash style) {
+    append(g, makeItem(otype::Polyline, tag, color, 0, 0, 0, 0, style),
+           {.pointlistx = std::move(x), .pointlisty = std::move(y)});
+}
+
+void addtext(grcontext &g, int tag, Argb color, double x, double y, const QString &text, bool visible) {
+    addanchored(g, otype::Txt, tag, color, x, y, text, visible);
+}
+
+void addtextright(grcontext &g, int tag, Argb color, double x, double y, const QString &text, bool visible) {
+    addanchored(g, otype::TxtRight, tag, color, x, y, text, visible);
+}
+
+void addtextcenter(grcontext &g, int tag, Argb color, double x, double y, const QString &text, bool visible) {
+    addanchored(g, otype::TxtCenter, tag, color, x, y, text, visible);
+}
+
+void addtextrot(grcontext &g, int tag, Argb color, double x, double y, const QString &text) {
+    append(g, makeItem(otype::TxtRot, tag, color, x, y, x, y), {.text = text});
+}
+
+void addtoplabel(grcontext &g, int tag, Argb color, int position, int count, const QString &text) {
+    append(g, makeItem(otype::Toplabel, tag, color, position, 0, count, 0), {.text = text});
+}

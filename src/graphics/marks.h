@@ -1,0 +1,205 @@
+// A graph resolved to pixels: drawgraph hands each mark to a GraphBackend, which puts it on the screen or
+// into a file. Coordinates are logical pixels from the picture's top left corner, y downwards; colours follow
+// the graph's settings already.
+#pragma once
+
+#include "graphics/grobject.h"
+
+#include <QLineF>
+#include <QPointF>
+#include <QRectF>
+#include <QSizeF>
+
+#include <array>
+#include <memory>
+#include <optional>
+#include <vector>
+
+struct MatrixMark {
+    enum class Mask { None, Disc, Triangle };
+
+    QImage cells;  // one pixel a cell, at most 8192 a side
+    QRectF source; // the part of `cells` inside the viewport; may reach beyond its right and bottom edge
+    QRectF target; // where the cells stand on the screen
+    QRectF
+        documentTarget;  // where the files place documentImage(): up to the plot area's right and bottom edge
+    bool smooth = false; // else sharp cells
+    Mask mask = Mask::None;
+    QRectF disc;
+    std::array<QPointF, 3> triangle;
+
+    // The picture of `source` for the files, opaque and white beyond the cells.
+    QImage documentImage() const;
+};
+
+struct PageMark {
+    QSizeF size;
+    QString font; // on the screen only
+    double fontsize;
+    std::shared_ptr<const MatrixMark> image; // the graph's first matrix, if any
+};
+
+struct FrameMark {
+    QRectF rect; // the plot area
+    std::optional<Argb> fill;
+};
+
+struct LineMark {
+    QPointF from, to;
+    Argb color;
+    double width;
+    TStrokeDash style;
+};
+
+struct SymbolMark {
+    otype kind;
+    QPointF at;
+    double s; // a symbol spans 4s
+    Argb color;
+};
+
+struct ImageMark {
+    int number; // 1 to 8
+    QPointF at;
+    double scale; // pixels per pixel of the image
+};
+
+struct ErrorBarMark {
+    static constexpr double cap = 3; // half the length of the line at each end
+    bool horizontal;
+    QPointF from, to;
+    Argb color;
+    double width;
+    TStrokeDash style;
+};
+
+struct PolylineMark {
+    std::vector<QPointF> points; // rounded to single precision, at least one
+    Argb color;
+    double width;
+    TStrokeDash style;
+};
+
+// Without a colour nothing is filled; the opacity (1, 0.5 or 0.25) stands in the files all the same.
+struct Fill {
+    std::optional<Argb> color; // opaque
+    double opacity = 1;
+};
+
+struct PolygonMark {
+    std::vector<QPointF> points; // rounded to single precision; the last repeats the first
+    Argb outline;
+    Fill fill;
+    double width;
+    TStrokeDash style;
+};
+
+struct RectangleMark { // outlined in black
+    QRectF rect;
+    Fill fill;
+    double width;
+};
+
+struct ArcMark { // of a circle, counter-clockwise from `start` to `end`
+    QPointF centre;
+    double radius;
+    double start, end; // radians, start <= end
+    Argb color;
+    double width;
+    TStrokeDash style;
+};
+
+struct SectorMark { // outlined in black, counter-clockwise from `start` to `end`
+    QPointF centre;
+    double rx, ry;     // the PDF draws a circle of rx
+    double start, end; // degrees, start <= end
+    Argb fill;
+    double width;
+};
+
+struct EllipseMark {
+    std::array<QPointF, 13> path; // four cubic curves, from the left end
+    Argb outline;
+    Fill fill; // opacity 0.25 when translucent
+    double width;
+    TStrokeDash style;
+
+    // The same ellipse in data units, its centre counted from the viewport's lower left corner.
+    QPointF centre;
+    double a, b;
+    double angle; // degrees, -180 to 180
+    double scalex, scaley;
+};
+
+struct BubbleMark {
+    QPointF centre;
+    double radius; // the screen adds 1
+    Argb outline;
+    Fill fill;
+    double width;
+    TStrokeDash style;
+};
+
+struct TextMark {
+    enum class Anchor { None, Leading, Middle, End }; // text-anchor
+    // Order of the SVG attributes after x, y and font-size.
+    enum class Form {
+        Coloured, // fill, font-family, text-anchor
+        Black     // text-anchor, fill "black", font-family
+    };
+
+    QString text;
+    Argb color;
+    QRectF box;  // on the screen; exactly as large as the text
+    QPointF svg; // x and y of the SVG element
+    QPointF pdf; // start of the baseline in the PDF, counted from the top like all rows
+    Anchor anchor = Anchor::None;
+    Form form = Form::Coloured;
+};
+
+struct RotatedTextMark {
+    QString text;
+    Argb color;
+    QPointF corner; // the text's top left corner, about which it turns; the files start 10 to the right
+    double angle;   // degrees, clockwise
+};
+
+struct ColorBarMark {
+    double left, right;
+    double bottom;            // line i, from 1, stands at row bottom - i
+    std::vector<Argb> colors; // from the bottom up
+};
+
+class GraphBackend {
+public:
+    virtual ~GraphBackend() = default;
+
+    virtual void begin(const PageMark &) = 0;
+    virtual void end() = 0;
+
+    virtual void frame(const FrameMark &) = 0;
+    virtual void beginClip(const QRectF &plotArea, bool framed) = 0; // the screen clips only a framed graph
+    virtual void endClip() = 0;
+
+    virtual void grid(const std::vector<QLineF> &) = 0; // from the top, or from the left
+    virtual void axis(const std::vector<QLineF> &) = 0; // axis lines that belong together, or one tick
+
+    virtual void symbol(const SymbolMark &) = 0;
+    virtual void image(const ImageMark &) = 0; // in no file
+    virtual void line(const LineMark &) = 0;
+    virtual void errorBar(const ErrorBarMark &) = 0;
+    virtual void polyline(const PolylineMark &) = 0;
+    virtual void polygon(const PolygonMark &) = 0;
+    virtual void rectangle(const RectangleMark &) = 0;
+    virtual void arc(const ArcMark &) = 0;
+    virtual void sector(const SectorMark &) = 0;
+    virtual void ellipse(const EllipseMark &) = 0;
+    virtual void colcircle(const EllipseMark &) = 0; // of equal axes in data units, unrotated
+    virtual void bubble(const BubbleMark &) = 0;
+    virtual void matrix(const MatrixMark &) = 0;
+
+    virtual void text(const TextMark &) = 0;
+    virtual void rotatedText(const RotatedTextMark &) = 0;
+    virtual void colorBar(const ColorBarMark &) = 0;
+    virtual void legendSample(const LineMark &) = 0;
+};

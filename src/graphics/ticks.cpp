@@ -1,0 +1,86 @@
+#include "graphics/ticks.h"
+
+#include "document/numbertext.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+Exponent splitexponent(double x) {
+    if (!std::isfinite(x) || std::fabs(x) < 1e-290) return {std::isfinite(x) ? 0 : x, 0};
+    const int exponent = static_cast<int>(std::floor(std::log10(std::fabs(x))));
+    // To 15 digits, so that 0.0003 gives 3 and not a little less.
+    const double mantissa = std::nearbyint(joinexponent(x, 14 - exponent)) / 1e14;
+    if (std::fabs(mantissa) >= 10) return {mantissa / 10, exponent + 1};
+    if (std::fabs(mantissa) < 1) return {mantissa * 10, exponent - 1};
+    return {mantissa, exponent};
+}
+
+double joinexponent(double mantissa, int exponent) {
+    return exponent < 0 ? mantissa / std::pow(10.0, -exponent) : mantissa * std::pow(10.0, exponent);
+}
+
+std::vector<double> Ticks::values() const {
+    std::vector<double> result;
+    for (double t = first; t < last && result.size() < 1000; t += step)
+        result.push_back(std::fabs(t) < 1e-6 * step ? 0 : t);
+    return result;
+}
+
+namespace {
+
+int decimalsOf(double value) {
+    const QString text = generalNumber(value, 5, 1, Separator::Point);
+    const qsizetype e = text.indexOf(u'E');
+    const QStringView mantissa = QStringView(text).left(e < 0 ? text.size() : e);
+    const qsizetype point = mantissa.indexOf(u'.');
+    const qsizetype digits = point < 0 ? 0 : mantissa.size() - point - 1;
+    const int exponent = e < 0 ? 0 : QStringView(text).mid(e + 1).toInt();
+    return std::max(0, static_cast<int>(digits) - exponent);
+}
+
+} // namespace
+
+std::optional<Ticks> niceticks(int mintick, double min, double max) {
+    if (!(max >= min) || mintick <= 1 || !std::isfinite(max - min)) return std::nullopt;
+    const double givenmin = min, givenmax = max;
+    const int intervals = mintick - 1;
+
+    if ((max - min) / (max == 0 ? 1 : std::fabs(max)) <= 5e-6) {
+        if (max < 0)
+            max = 0;
+        else if (max == 0)
+            max = 1;
+        else
+            min = 0;
+    }
+
+    Ticks ticks;
+    const Exponent raw = splitexponent((max - min) / intervals);
+    const std::array nice{1.0, 1.5, 2.0, 2.5, 5.0, 7.5, 10.0};
+    const double mantissa =
+        *std::find_if(nice.begin(), nice.end() - 1, [&](double t) { return raw.mantissa - 0.0001 <= t; });
+    ticks.step = joinexponent(mantissa, raw.exponent);
+    if (!(ticks.step > 0)) return std::nullopt;
+
+    const double span = ticks.step * intervals;
+    const double c = ((min + max - span) / ticks.step + 1) / 2;
+    ticks.first = (std::trunc(c - 0.0001) - (c < 0 ? 1 : 0)) * ticks.step;
+    if (min >= 0 && span >= max) ticks.first = 0;
+    ticks.last = ticks.first + span;
+    if (max <= 0 && -min <= span) {
+        ticks.last = 0;
+        ticks.first = -span;
+    }
+
+    ticks.decimals = 0;
+    for (const double t : ticks.values())
+        if (t >= givenmin && t <= givenmax) ticks.decimals = std::max(ticks.decimals, decimalsOf(t));
+    return ticks;
+}
+
+QString ticknumber(double value, int decimals) {
+    if (std::fabs(value) >= 1e7) return generalNumber(value, 7, 1, Separator::Point);
+    const double rounded = QString::number(value, 'e', 6).toDouble();
+    return fixedNumber(rounded, decimals, Separator::Point);
+}

@@ -1,0 +1,28 @@
+// Round numbers for axes.
+#pragma once
+
+#include <QString>
+
+#include <optional>
+#include <vector>
+
+struct Exponent {
+    double mantissa; // 1 <= |mantissa| < 10, or 0
+    int exponent;
+};
+Exponent splitexponent(double x);
+double joinexponent(double mantissa, int exponent);
+
+struct Ticks {
+    double first, step, last;
+    int decimals; // what the tick numbers need
+
+    // The ticks from first up to, but without, last.
+    std::vector<double> values() const;
+};
+
+// At least `mintick` ticks for [min, max]; nothing for a reversed or infinite range or mintick below 2.
+std::optional<Ticks> niceticks(int mintick, double min, double max);
+
+// At most 7 significant digits, always with a point.
+QString ticknumber(double value, int decimals);

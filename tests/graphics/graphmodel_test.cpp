@@ -1,0 +1,122 @@
+#include "graphics/graphmodel.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <limits>
+
+namespace {
+
+grcontext withPoints(std::initializer_list<std::pair<double, double>> points) {
+    grcontext g;
+    for (const auto &[x, y] : points) adddot(g, 2, black, x, y);
+    return g;
+}
+
+} // namespace
+
+TEST(Autoscale, RoundsOutwardsUnlessThatWastesHalfTheAxis) {
+    struct Case {
+        double low, high, start, end;
+    };
+    for (const Case &c : {Case{0.37, 0.82, 0.3, 0.9}, Case{0.95, 1.05, 0.94, 1.06}, Case{-3.2, 47, -10, 50},
+                          Case{0, 1000, 0, 2000}, Case{0.0003, 0.0007, 0.0003, 0.0008}}) {
+        grcontext g = withPoints({{c.low, 1}, {c.high, 2}});
+        autoscale(g, true, false);
+        EXPECT_NEAR(g.xscalestart, c.start, 1e-12) << c.low;
+        EXPECT_NEAR(g.xscaleend, c.end, 1e-12) << c.low;
+        EXPECT_EQ(g.yscalestart, 1);
+        EXPECT_EQ(g.yscaleend, 2);
+    }
+}
+
+TEST(Autoscale, LeavesOutWhatIsNotFinite) {
+    const double inf = std::numeric_limits<double>::infinity();
+    grcontext g = withPoints({{1, 5}, {inf, -inf}, {3, std::nan("")}, {2, 7}});
+    autoscale(g, true, true);
+    EXPECT_EQ(g.xscalestart, 1);
+    EXPECT_EQ(g.xscaleend, 4);
+    EXPECT_EQ(g.yscalestart, 5);
+    EXPECT_EQ(g.yscaleend, 8);
+
+    grcontext nothing = withPoints({{inf, inf}});
+    autoscale(nothing, true, true);
+    EXPECT_EQ(nothing.xscaleend, 1);
+}
+
+TEST(Autoscale, UsesLogUnitsOnLogAxes) {
+    grcontext g = withPoints({{0, 10}, {100, 1000}});
+    addellipse(g, 0, black, 1, 1, 5, 5, 0, TStrokeDash::Solid, 0, false); // would reach below zero
+    g.logx = g.logy = true;
+    autoscale(g, false, false);
+    EXPECT_EQ(g.xscalestart, -10);
+    EXPECT_EQ(g.xscaleend, 2);
+    EXPECT_EQ(g.yscalestart, 1);
+    EXPECT_EQ(g.yscaleend, 3);
+}
+
+TEST(Autoscale, ConcentrationEllipseFollowsTheLevel) {
+    // R: n <- 10; sqrt(2*(n-1)/(n-2) * qf(c(.95,.99), 2, n-2) * c(4, 1))
+    grcontext g;
+    addellipse(g, 0, black, 0, 0, 4, 1, 0, TStrokeDash::Solid, 10, true);
+    autoscale(g, false, false);
+    EXPECT_NEAR(g.xscaleend, 6.33488208, 1e-6);
+    EXPECT_NEAR(g.yscaleend, 3.16744104, 1e-6);
+    g.ellipselevel = 99;
+    autoscale(g, false, false);
+    EXPECT_NEAR(g.xscaleend, 8.82281110, 1e-6);
+}
+
+TEST(Setscale, KeepsTheScaleOfAnEmptyViewport) {
+    grcontext g;
+    g.bitmapsize = {520, 440};
+    g.xscaleend = 4;
+    setscale(g);
+    EXPECT_EQ(g.width, 400);
+    EXPECT_EQ(g.height, 300);
+    EXPECT_EQ(g.scalex, 100);
+    g.xscaleend = 0;
+    setscale(g);
+    EXPECT_EQ(g.scalex, 100);
+    g.bitmapsize = {100, 100};
+    setscale(g);
+    EXPECT_EQ(g.width, 1);
+    EXPECT_EQ(g.height, 1);
+}
+
+TEST(Cleargraph, KeepsSettings) {
+    grcontext g = withPoints({{1, 1}});
+    g.xlabeltext = "Depth";
+    g.xlabelstringlist = QStringList{"a"};
+    g.xscaleend = 7;
+    g.logx = true;
+    cleargraph(g);
+    EXPECT_TRUE(g.grobjects.empty());
+    EXPECT_TRUE(g.xlabelstringlist.isEmpty());
+    EXPECT_EQ(g.xlabeltext, "Depth");
+    EXPECT_EQ(g.xscaleend, 7);
+    EXPECT_TRUE(g.logx);
+}
+
+TEST(Items, LinesWithAMissingEndAreDropped) {
+    grcontext g;
+    addline(g, 1, black, 0, 0, 1, num::missing);
+    EXPECT_TRUE(g.grobjects.empty());
+}
+
+TEST(Items, SectorLabelStandsInTheMiddleOfTheSlice) {
+    grcontext g;
+    addsector(g, 1, black, 0, 180, 25, 0, 0, TStrokeDash::Solid, true, true);
+    ASSERT_EQ(g.grobjects.size(), 2u);
+    EXPECT_EQ(g.grobjects[0].detail().r, 5);
+    EXPECT_EQ(g.grobjects[1].detail().text, "25");
+    EXPECT_NEAR(g.grobjects[1].y1, 4, 1e-12);
+}
+
+TEST(Symbols, NamesAndIndices) {
+    EXPECT_EQ(symbolname(9), "Fill square");
+    EXPECT_EQ(symbolname(16), "");
+    EXPECT_EQ(symbolindex(u"Fill square"), 9);
+    EXPECT_EQ(symbolindex(u"fill square"), -1);
+    EXPECT_EQ(symbolkind(15), otype::Filldiamond);
+}
