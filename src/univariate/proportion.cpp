@@ -1,0 +1,20 @@
+#include "univariate/proportion.h"
+
+#include "numerics/numerics.h"
+
+#include <cmath>
+
+ProportionTest testProportion(double observed, int n, double hypothetical) {
+    ProportionTest test;
+    test.z = (observed - hypothetical) / std::sqrt(hypothetical * (1 - hypothetical) / n);
+    test.p = num::erfcc(std::fabs(test.z) / std::sqrt(2.0));
+
+    const double halfWidth = 1.96 * std::sqrt(observed * (1 - observed) / n);
+    test.normalLower = observed - halfWidth;
+    test.normalUpper = observed + halfWidth;
+
+    const double N = n, k = std::nearbyint(N * observed); // Clopper-Pearson
+    if (k > 0) test.exactLower = 1 / (1 + (N - k + 1) / (k * num::finv(2 * k, 2 * (N - k + 1), 0.975)));
+    test.exactUpper = k < N ? 1 / (1 + (N - k) / ((k + 1) * num::finv(2 * (k + 1), 2 * (N - k), 0.025))) : 1;
+    return test;
+}

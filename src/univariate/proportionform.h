@@ -1,0 +1,16 @@
+#pragma once
+
+#include "windows/analysiswindow.h"
+
+class TproportionForm : public AnalysisWindow {
+public:
+    TproportionForm();
+    void execute() override;
+
+private:
+    void compute() override;
+    QString result() const;
+
+    TextView *p_HTMLText;
+    QLineEdit *obsEdit, *nEdit, *hypEdit;
+};

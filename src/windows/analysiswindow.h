@@ -1,0 +1,168 @@
+// What all analysis windows are made of. A window states its views and options in its constructor,
+// reads its data, has them computed in the background and fills its views; the rest happens here.
+#pragma once
+
+#include "windows/resultgrid.h"
+#include "windows/task.h"
+#include "windows/textview.h"
+#include "windows/window.h"
+
+#include <QCheckBox>
+#include <QComboBox>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QRadioButton>
+#include <QTabWidget>
+#include <QTimer>
+
+#include <future>
+#include <memory>
+#include <optional>
+
+class QGridLayout;
+class QProgressBar;
+class QSplitter;
+
+// What happens when the user changes an option; setting it in code does nothing. An option without
+// an effect waits for the next computation.
+struct Effect {
+    std::function<void()> action;
+    bool computes = false; // off while a computation runs
+};
+
+class AnalysisWindow : public Window {
+    Q_OBJECT
+
+public:
+    ~AnalysisWindow() override;
+
+    virtual void execute() = 0; // the menu command
+    bool isProcessing() const { return running != nullptr; }
+
+protected:
+    explicit AnalysisWindow(const QString &caption);
+
+    // ---- Building the window ----
+
+    // What is added afterwards stands on this tab.
+    enum class Detach { No, Yes };
+    void addPage(const QString &caption, Detach detach = Detach::No);
+
+    TextView *addText();
+    ResultGrid *addGrid();
+    template <class View> View *addView(View *view) {
+        placeView(view);
+        return view;
+    }
+
+    Effect recomputes() {
+        return {[this] { compute(); }, true};
+    }
+    template <class Form> Effect recomputes(void (Form::*method)()) { return {bound(method), true}; }
+    template <class Form> Effect redraws(void (Form::*method)()) { return {bound(method), false}; }
+    Effect redraws(std::function<void()> action) { return {std::move(action), false}; }
+
+    QCheckBox *check(const QString &caption, Effect effect = {});
+    QRadioButton *radio(const QString &caption, Effect effect = {}); // the first of a group is chosen
+    QComboBox *choice(const QString &label, const QStringList &items, Effect effect = {});
+    QLineEdit *field(const QString &label, const QString &text,
+                     Effect effect = {}); // acts on Enter and on leaving
+    QPushButton *button(const QString &caption, Effect effect);
+    QPushButton *recomputeButton() { return button("Recompute", recomputes()); }
+    void group(const QString &caption, const std::function<void()> &options);
+
+    // ---- Reading fields: nothing after an error box when the text can't be used ----
+
+    static constexpr int maximumCount = 10'000'000;
+    std::optional<int> count(const QLineEdit *field, int lowest = 1, int highest = maximumCount);
+    std::optional<double> number(const QLineEdit *field);
+
+    // ---- Computing ----
+
+    virtual void compute() {}
+
+    // Has `work` done in the background and hands its result to `show`, unless it failed: then its
+    // message appears and everything stays as it was. `work` gets copies, never this window.
+    template <class Work, class Show> void start(Work work, Show show) {
+        using Result = std::invoke_result_t<Work, Task &>;
+        auto result = std::make_shared<std::optional<Result>>();
+        begin([result, work = std::move(work)](Task &task) { result->emplace(work(task)); },
+              [result, show = std::move(show)] { show(std::move(**result)); });
+    }
+
+    virtual void copy(); // the visible tab's first view
+    QWidget *visibleView() const;
+
+private:
+    struct Page {
+        QWidget *widget = nullptr;
+        QSplitter *views = nullptr;
+        QWidget *panel = nullptr; // the options
+        QGridLayout *options = nullptr;
+    };
+    struct Running {
+        explicit Running(Workspace::Loan loan) : task(std::move(loan)) {}
+        Task task;
+        std::future<void> work;
+        std::function<void()> show;
+    };
+
+    template <class Form> std::function<void()> bound(void (Form::*method)()) {
+        return [this, method] { (static_cast<Form *>(this)->*method)(); };
+    }
+    Page makePage();
+    void placeView(QWidget *view);
+    void placeOption(const QString &label, QWidget *option, const Effect &effect);
+    void addDetachButton(const Page &page, const QString &caption);
+
+    void begin(std::function<void(Task &)> work, std::function<void()> show);
+    void setBusy(bool busy);
+    void look();
+    void finish();
+    bool mayClose() override { return !isProcessing(); }
+
+    QList<Page> pages;
+    QTabWidget *tabs = nullptr;
+    QGridLayout *optionsGroup = nullptr; // where options go while a group is built
+    QList<QWidget *> computingOptions;
+    QProgressBar *progressBar;
+    QPushButton *closeButton;
+
+    std::unique_ptr<Running> running;
+    QTimer lookTimer;
+    bool computed = false; // something has been shown
+};
+
+// A window that analyses the selection: `read` takes and checks it, `compute` runs on it. The new data take
+// the place of the old only when the computation has succeeded.
+template <class Data> class Analysis : public AnalysisWindow {
+public:
+    void execute() override {
+        if (isProcessing()) return;
+        auto selected = read();
+        if (!selected) return;
+        next = std::make_shared<const Data>(std::move(*selected));
+        compute();
+        next.reset();
+    }
+
+protected:
+    using AnalysisWindow::AnalysisWindow;
+
+    virtual std::optional<Data> read() = 0;
+
+    bool hasData() const { return next || shown; }
+    const Data &data() const { return next ? *next : *shown; }
+
+    template <class Work, class Show> void run(Work work, Show show) {
+        auto input = next ? next : shown;
+        start([input, work = std::move(work)](Task &task) { return work(*input, task); },
+              [this, input, show = std::move(show)](auto &&result) {
+                  shown = input;
+                  show(std::forward<decltype(result)>(result));
+              });
+    }
+
+private:
+    std::shared_ptr<const Data> shown, next;
+};

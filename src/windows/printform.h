@@ -1,0 +1,6 @@
+#pragma once
+
+class QWidget;
+
+// Prints a picture of the widget as it is shown now, after the print dialog.
+void printform(QWidget &widget);

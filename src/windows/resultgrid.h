@@ -1,0 +1,31 @@
+// A table of results. Row 0 and column 0 are its headers.
+#pragma once
+
+#include "document/argb.h"
+
+#include <QTableView>
+
+class ResultGridModel;
+
+class ResultGrid : public QTableView {
+    Q_OBJECT
+
+public:
+    explicit ResultGrid(QWidget *parent = nullptr);
+
+    // Both counts include the headers. All cells are empty then.
+    void setSize(int rows, int columns);
+    int rowCount() const;
+    int columnCount() const;
+
+    void setCell(int row, int column, const QString &text);
+    void setCell(int row, int column, double value, int digits = 5); // general format
+    QString cell(int row, int column) const;
+    void setCellColor(int row, int column, Argb color);
+
+private:
+    ResultGridModel *cells;
+};
+
+// Cells separated by TAB, rows ended by CR LF, headers included.
+QString gridtotext(const ResultGrid &grid);

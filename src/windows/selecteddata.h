@@ -1,0 +1,13 @@
+// The selected data, read from the sheet for an analysis. Nothing after an error box when they can't be used.
+#pragma once
+
+#include "document/handover.h"
+
+std::optional<Tmyarray> getarray(bool acceptempty = false);
+std::optional<Tcolumns> getcolumns();
+
+// Two or more selected columns, else the one column split by its groups. Columns of text are left out.
+std::optional<Tcolumns> getsamples();
+
+// For checks: shows the message and gives nothing.
+std::nullopt_t refuse(const QString &message);

@@ -1,0 +1,191 @@
+#include "windows/textview.h"
+
+#include <QRegularExpression>
+#include <QTextBlock>
+#include <QTextCursor>
+
+#include <algorithm>
+#include <map>
+#include <vector>
+
+namespace {
+
+struct Fragment {
+    QString text;
+    QTextCharFormat format;
+};
+
+struct Cell { // what stands between two <ind> tags
+    int x = 0;
+    std::vector<Fragment> fragments;
+
+    double width(const QFont &font) const {
+        double sum = 0;
+        for (const Fragment &fragment : fragments) {
+            QFont styled = font;
+            styled.setBold(fragment.format.fontWeight() >= QFont::Bold);
+            styled.setItalic(fragment.format.fontItalic());
+            sum += QFontMetricsF(styled).horizontalAdvance(fragment.text);
+        }
+        return sum;
+    }
+};
+
+struct Line {
+    std::vector<Cell> cells{Cell()};
+    Qt::Alignment alignment = Qt::AlignLeft;
+    bool ruler = false;
+};
+
+QString attribute(const QString &tag, const QString &name) {
+    static const QString pattern = QStringLiteral("\\b%1\\s*=\\s*\"?([^\"\\s>]*)");
+    return QRegularExpression(pattern.arg(name), QRegularExpression::CaseInsensitiveOption)
+        .match(tag)
+        .captured(1);
+}
+
+class Parser {
+public:
+    std::vector<Line> parse(const QString &html) {
+        qsizetype from = 0;
+        while (from < html.size()) {
+            const qsizetype tag = html.indexOf(u'<', from);
+            text(html.mid(from, tag < 0 ? -1 : tag - from));
+            if (tag < 0) break;
+            const qsizetype end = html.indexOf(u'>', tag + 1);
+            apply(html.mid(tag + 1, end < 0 ? -1 : end - tag - 1));
+            from = end < 0 ? html.size() : end + 1;
+        }
+        return std::move(lines);
+    }
+
+private:
+    void text(QString piece) {
+        if (piece.isEmpty()) return;
+        piece.replace("&lt;", "<", Qt::CaseInsensitive);
+        lines.back().cells.back().fragments.push_back({piece, format});
+    }
+
+    void breakLine() {
+        const Qt::Alignment alignment = lines.back().alignment;
+        lines.emplace_back().alignment = alignment;
+    }
+
+    void apply(const QString &tag) {
+        const QString name = tag.section(u' ', 0, 0).toLower();
+        if (name == "b")
+            format.setFontWeight(QFont::Bold);
+        else if (name == "/b")
+            format.clearProperty(QTextFormat::FontWeight);
+        else if (name == "i")
+            format.setFontItalic(true);
+        else if (name == "/i")
+            format.clearProperty(QTextFormat::FontItalic);
+        else if (name == "sup")
+            format.setVerticalAlignment(QTextCharFormat::AlignSuperScript);
+        else if (name == "sub")
+            format.setVerticalAlignment(QTextCharFormat::AlignSubScript);
+        else if (name == "/sup" || name == "/sub")
+            format.setVerticalAlignment(QTextCharFormat::AlignNormal);
+        else if (name == "font")
+            format.setForeground(QColor(attribute(tag, "color")));
+        else if (name == "/font")
+            format.clearForeground();
+        else if (name == "br" || name == "br/")
+            breakLine();
+        else if (name == "ind")
+            lines.back().cells.push_back({attribute(tag, "x").toInt(), {}});
+        else if (name == "hr") {
+            lines.back().ruler = true;
+            breakLine();
+        } else if (name == "p") {
+            if (!lines.back().cells.front().fragments.empty()) breakLine();
+            const QString side = attribute(tag, "align").toLower();
+            lines.back().alignment = side == "center" ? Qt::AlignHCenter
+                                   : side == "right"  ? Qt::AlignRight
+                                                      : Qt::AlignLeft;
+        } else if (name == "/p") {
+            lines.emplace_back();
+        }
+    }
+
+    std::vector<Line> lines{Line()};
+    QTextCharFormat format;
+};
+
+// Where each <ind> position ends up: at its own place, or as far right as the widest text before it needs.
+std::map<int, double> columnPositions(const std::vector<Line> &lines, const QFont &font) {
+    const double gap = QFontMetricsF(font).horizontalAdvance("  ");
+    const double scale = std::max(1.0, QFontMetricsF(font).height() / 15);
+    std::map<int, double> positions{{0, 0}};
+    for (const Line &line : lines)
+        for (const Cell &cell : line.cells) positions[cell.x] = cell.x * scale;
+    for (auto &[x, position] : positions)
+        for (const Line &line : lines)
+            for (std::size_t i = 1; i < line.cells.size(); ++i)
+                if (line.cells[i].x == x && line.cells[i - 1].x < x)
+                    position = std::max(position,
+                                        positions[line.cells[i - 1].x] + line.cells[i - 1].width(font) + gap);
+    return positions;
+}
+
+} // namespace
+
+TextView::TextView(QWidget *parent) : QTextEdit(parent) {
+    setReadOnly(true);
+    setLineWrapMode(NoWrap);
+    document()->setDocumentMargin(10);
+}
+
+void TextView::setText(const QString &html) {
+    source = html;
+    const std::vector<Line> lines = Parser().parse(html);
+    auto positions = columnPositions(lines, font());
+
+    QTextDocument &text = *document();
+    text.clear();
+    text.setDefaultFont(font());
+    QTextCursor cursor(&text);
+    for (std::size_t i = 0; i < lines.size(); ++i) {
+        const Line &line = lines[i];
+        QTextBlockFormat block;
+        block.setAlignment(line.alignment);
+        if (line.ruler)
+            block.setProperty(QTextFormat::BlockTrailingHorizontalRulerWidth,
+                              QTextLength(QTextLength::PercentageLength, 100));
+        QList<QTextOption::Tab> tabs;
+        for (std::size_t c = 1; c < line.cells.size(); ++c)
+            tabs.append({positions[line.cells[c].x], QTextOption::LeftTab});
+        block.setTabPositions(tabs);
+        if (i == 0)
+            cursor.setBlockFormat(block);
+        else
+            cursor.insertBlock(block, QTextCharFormat());
+        for (std::size_t c = 0; c < line.cells.size(); ++c) {
+            if (c > 0) cursor.insertText("\t", QTextCharFormat());
+            for (const Fragment &fragment : line.cells[c].fragments)
+                cursor.insertText(fragment.text, fragment.format);
+        }
+    }
+    moveCursor(QTextCursor::Start);
+}
+
+QString htmltotext(const QString &html) {
+    QString text;
+    for (qsizetype i = 0; i < html.size(); ++i) {
+        if (html[i] != u'<') {
+            text += html[i];
+            continue;
+        }
+        const qsizetype end = html.indexOf(u'>', i + 2);
+        const QString tag = html.mid(i, end < 0 ? -1 : end - i + 1);
+        if (tag == "<br>")
+            text += "\r\n";
+        else if (tag.startsWith("<ind"))
+            text += u'\t';
+        i += tag.size() - 1;
+    }
+    return text.replace("&lt;", "<", Qt::CaseInsensitive);
+}
+
+QString escaped(const QString &text) { return QString(text).replace(u'<', "&lt;"); }

@@ -1,0 +1,25 @@
+// Results as formatted text, in a small subset of HTML: b, i, sup, sub, br, hr, p align, font color, and
+// <ind x="120">, which puts what follows at a fixed position. Columns made that way stay aligned
+// when a name is wider than its place: the column then moves to the right on every line.
+#pragma once
+
+#include <QTextEdit>
+
+class TextView : public QTextEdit {
+    Q_OBJECT
+
+public:
+    explicit TextView(QWidget *parent = nullptr);
+
+    void setText(const QString &html);
+    const QString &html() const { return source; }
+
+private:
+    QString source;
+};
+
+// What "Copy" puts on the clipboard.
+QString htmltotext(const QString &html);
+
+// A name from the sheet as part of such a text.
+QString escaped(const QString &text);

@@ -1,0 +1,34 @@
+// What all windows of the running program work on.
+#pragma once
+
+#include "document/document.h"
+#include "numerics/random.h"
+
+struct Generators {
+    num::Random random;
+    num::ClockRandom clock;
+};
+
+class Workspace {
+public:
+    Workspace();
+    ~Workspace();
+    Workspace(const Workspace &) = delete;
+
+    Document document;
+
+    // A computation takes the generators and gives them back where it left them. One that starts
+    // while they are out gets branches of their sequences.
+    struct Loan {
+        Generators generators;
+        bool branched = false;
+    };
+    Loan borrowGenerators();
+    void giveBack(const Loan &loan);
+
+private:
+    Generators generators;
+    bool lent = false;
+};
+
+Workspace &workspace(); // the one that exists
