@@ -11,6 +11,7 @@
 #include <QSizeF>
 
 #include <array>
+#include <cmath>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -71,6 +72,13 @@ struct ErrorBarMark {
     Argb color;
     double width;
     TStrokeDash style;
+
+    // The bar and the lines at its ends.
+    std::array<QLineF, 3> lines() const {
+        const QPointF end = horizontal ? QPointF(to.x(), from.y()) : QPointF(from.x(), to.y());
+        const QPointF across = horizontal ? QPointF(0, cap) : QPointF(cap, 0);
+        return {{{from, end}, {from - across, from + across}, {end - across, end + across}}};
+    }
 };
 
 struct PolylineMark {
@@ -129,6 +137,7 @@ struct EllipseMark {
     double a, b;
     double angle; // degrees, -180 to 180
     double scalex, scaley;
+    bool evenScales() const { return std::fabs(scalex - scaley) <= 1e-9 * scalex; }
 };
 
 struct BubbleMark {

@@ -11,11 +11,11 @@ struct PdfEllipse {
     QPointF center;
     double rx = 0;
     double ry = 0;
-    QByteArray stroke; // colours; empty: none
-    QByteArray fill;
+    QByteArray stroke{}; // colours; empty: none
+    QByteArray fill{};
     double width = 1;
     bool translucent = false;
-    QByteArray transformation; // ends in "cm"
+    QByteArray transformation{}; // ends in "cm"
 };
 QByteArray pdfellipsepath(const PdfEllipse &ellipse);
 // The path alone, in force as clipping area for the lines that follow.

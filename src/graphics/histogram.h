@@ -1,0 +1,20 @@
+// Histograms with fitted curves, and what they and other density plots need.
+#pragma once
+
+#include "graphics/graphmodel.h"
+
+// For at least one value, all known.
+int histbins(num::Values data);           // a default number of classes
+double kernelbandwidth(num::Values data); // of a Gaussian kernel
+
+struct HistogramOptions {
+    int colindex = 0; // selects the colour of the curves, and of the bars when `color` is 0
+    Argb color = 0;
+    int bins = 2;
+    bool normal = false, kernel = false; // fitted curves
+    bool flip = false;
+};
+
+// A missing start or finish is set to that of the data. Equal ones are an error, shown to the user.
+void addhistogram(grcontext &g, num::Values data, double &start, double &finish,
+                  const HistogramOptions &options);
