@@ -1,6 +1,7 @@
 // The whole numerical library.
 #pragma once
 
+#include "numerics/anosim.h"
 #include "numerics/arrays.h"
 #include "numerics/bitset.h"
 #include "numerics/context.h"
@@ -8,9 +9,16 @@
 #include "numerics/distributions.h"
 #include "numerics/eigen.h"
 #include "numerics/linear.h"
+#include "numerics/linefit.h"
+#include "numerics/normality.h"
+#include "numerics/polynomial.h"
 #include "numerics/quantiles.h"
 #include "numerics/random.h"
+#include "numerics/rankcorrelation.h"
+#include "numerics/repetition.h"
+#include "numerics/rounding.h"
 #include "numerics/sorting.h"
 #include "numerics/special.h"
 #include "numerics/studentizedrange.h"
 #include "numerics/svd.h"
+#include "numerics/twosample.h"

@@ -1,5 +1,7 @@
 #include "numerics/special.h"
 
+#include "numerics/polynomial.h"
+
 #include <algorithm>
 #include <cmath>
 #include <complex>
@@ -19,12 +21,6 @@ constexpr double tolerance = 3e-7;
 
 // The series and continued fractions need about sqrt(a) terms; the limit only stops impossible arguments.
 double termLimit(double least, double a) { return std::min(least + 20 * std::sqrt(a), 1e7); }
-
-double polynomial(double x, std::initializer_list<double> coefficients) {
-    double result = 0;
-    for (auto c = std::rbegin(coefficients); c != std::rend(coefficients); ++c) result = result * x + *c;
-    return result;
-}
 
 double lanczos(double x, double g, double constant, std::span<const double> coefficients) {
     double sum = 0;
@@ -188,8 +184,8 @@ double gammp(double a, double x) { return x < a + 1 ? GSER(a, x) : 1 - gcf(a, x)
 double erfcc(double x) {
     const double z = std::abs(x);
     const double t = 1 / (1 + 0.5 * z);
-    const double series = polynomial(t, {-1.26551223, 1.00002368, 0.37409196, 0.09678418, -0.18628806,
-                                         0.27886807, -1.13520398, 1.48851587, -0.82215223, 0.17087277});
+    const double series = poly(t, {-1.26551223, 1.00002368, 0.37409196, 0.09678418, -0.18628806, 0.27886807,
+                                   -1.13520398, 1.48851587, -0.82215223, 0.17087277});
     const double result = t * std::exp(-z * z + series);
     return x >= 0 ? result : 2 - result;
 }
@@ -199,11 +195,11 @@ double bessi0(double x) {
     const double z = std::abs(x);
     if (z < 3.75) {
         const double y = (x / 3.75) * (x / 3.75);
-        return std::log(polynomial(y, {1, 3.5156229, 3.0899424, 1.2067492, 0.2659732, 0.0360768, 0.0045813}));
+        return std::log(poly(y, {1, 3.5156229, 3.0899424, 1.2067492, 0.2659732, 0.0360768, 0.0045813}));
     }
     return z - 0.5 * std::log(z)
-         + std::log(polynomial(3.75 / z, {0.39894228, 0.01328592, 0.00225319, -0.00157565, 0.00916281,
-                                          -0.02057706, 0.02635537, -0.01647633, 0.00392377}));
+         + std::log(poly(3.75 / z, {0.39894228, 0.01328592, 0.00225319, -0.00157565, 0.00916281, -0.02057706,
+                                    0.02635537, -0.01647633, 0.00392377}));
 }
 
 double bessi1(double x) {
@@ -211,11 +207,11 @@ double bessi1(double x) {
     if (z < 3.75) {
         const double y = (x / 3.75) * (x / 3.75);
         return std::log(
-            x * polynomial(y, {0.5, 0.87890594, 0.51498869, 0.15084934, 0.02658733, 0.00301532, 0.00032411}));
+            x * poly(y, {0.5, 0.87890594, 0.51498869, 0.15084934, 0.02658733, 0.00301532, 0.00032411}));
     }
     return z - 0.5 * std::log(z)
-         + std::log(polynomial(3.75 / z, {0.39894228, -0.03988024, -0.00362018, 0.00163801, -0.01031555,
-                                          0.02282967, -0.02895312, 0.01787654, -0.00420059}));
+         + std::log(poly(3.75 / z, {0.39894228, -0.03988024, -0.00362018, 0.00163801, -0.01031555, 0.02282967,
+                                    -0.02895312, 0.01787654, -0.00420059}));
 }
 
 Fresnel fresnel(double x) {

@@ -1,5 +1,6 @@
 #include "numerics/bitset.h"
 #include "numerics/descriptive.h"
+#include "numerics/mtcars.h"
 
 #include <gtest/gtest.h>
 
@@ -9,10 +10,6 @@ using num::missing;
 using num::TarrayD;
 
 namespace {
-
-const TarrayD mpg{21,   21,   22.8, 21.4, 18.7, 18.1, 14.3, 24.4, 22.8, 19.2, 17.8,
-                  16.4, 17.3, 15.2, 10.4, 10.4, 14.7, 32.4, 30.4, 33.9, 21.5, 15.5,
-                  15.2, 13.3, 19.2, 27.3, 26,   30.4, 15.8, 19.7, 15,   21.4};
 
 TEST(Descriptive, MatchesReferenceValues) {
     EXPECT_NEAR(num::mean(mpg), 20.090625, 1e-12);

@@ -1,0 +1,32 @@
+// Spearman's and Kendall's rank correlation.
+#pragma once
+
+#include "numerics/sorting.h"
+
+namespace num {
+
+struct Spearman {
+    double d = 0; // sum of squared rank differences, with its normal deviate and p
+    double zd = 0;
+    double probd = 1;
+    double rs = 0;
+    double probrs = 1;
+};
+// Without correlation (rs 0, p 1) when all values of x or of y are equal.
+Spearman spear(Values x, Values y);
+Spearman spear(const Ranks &x, const Ranks &y);
+
+// rs alone, for loops that rank each variable once.
+double spearrs(const Ranks &x, const Ranks &y);
+
+// Two-tailed p of rs over all n! orders; for n up to 9.
+double spearexact(Values x, Values y);
+
+struct Kendall {
+    double tau = missing; // tau-b; stays missing when all values of x or of y are equal
+    double z = 0;
+    double prob = 1;
+};
+Kendall kendl1(Values x, Values y);
+
+} // namespace num
