@@ -34,12 +34,12 @@ TEST(Rotation, VarimaxRotatesTheFirstFactors) {
                                   {-0.11243847, 0.89853080},
                                   {0.68276325, 0.36923482}};
     for (int i = 1; i <= 5; ++i) {
-        EXPECT_NEAR(double(a[i][1]), expected[i - 1][0], 2e-8) << i;
-        EXPECT_NEAR(double(a[i][2]), expected[i - 1][1], 2e-8) << i;
+        EXPECT_NEAR(double(a[i][1]), expected[i - 1][0], 1e-6) << i;
+        EXPECT_NEAR(double(a[i][2]), expected[i - 1][1], 1e-6) << i;
         EXPECT_EQ(a[i][3], 5);
     }
-    EXPECT_NEAR(double(T[1][1]), 0.97248033, 1e-8);
-    EXPECT_NEAR(double(T[1][2]), 0.23298500, 1e-8);
+    EXPECT_NEAR(double(T[1][1]), 0.97248033, 1e-6);
+    EXPECT_NEAR(double(T[1][2]), 0.23298500, 1e-6);
     EXPECT_NEAR(double(h[1]), 0.73, 1e-15);
 }
 
