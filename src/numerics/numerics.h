@@ -8,6 +8,7 @@
 #include "numerics/descriptive.h"
 #include "numerics/distributions.h"
 #include "numerics/eigen.h"
+#include "numerics/eppssingleton.h"
 #include "numerics/fourier.h"
 #include "numerics/kernels.h"
 #include "numerics/leastsquares.h"
