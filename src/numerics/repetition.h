@@ -65,7 +65,7 @@ double permutationp(int n, double observed, double roundingError, Context &conte
     for (int k = 1; k <= n; ++k) {
         if (context.stopAsked()) return std::numeric_limits<double>::quiet_NaN();
         count.add(statistic());
-        if (k % 256 == 0) context.progress(double(k) / n);
+        context.progress(double(k) / n);
     }
     return count.p();
 }
