@@ -1,0 +1,139 @@
+#include "numerics/distances.h"
+
+#include "numerics/pairs.h"
+
+#include <cmath>
+
+namespace num {
+
+namespace {
+
+// 1 = A, 2 = T, 3 = C, 4 = G, so that A-G and T-C, the transitions, both add up to 5.
+bool isTransition(double x, double y) { return x + y == 5 && x >= 1 && y >= 1; }
+
+bool isCode(double x) { return x == 1 || x == 2 || x == 3 || x == 4; }
+
+bool checkCodes(const TarrayDD &data, Context &context) {
+    for (int i = 1; i <= data.rows(); ++i)
+        for (double x : data[i])
+            if (!isMissing(x) && !isCode(x)) {
+                context.fail("Matrix contains unknown sequence codes");
+                return false;
+            }
+    return true;
+}
+
+// How often code u of one row meets code v of the other.
+struct CodePairs {
+    std::array<int, 16> counts{};
+
+    void add(double x, double y) { ++counts[4 * static_cast<int>(x) + static_cast<int>(y) - 5]; }
+    double count(int u, int v) const { return counts[4 * u + v - 5]; }
+};
+
+// Sets d for a pair of different rows, or returns what makes it undefined.
+const char *tajimanei(const CodePairs &pairs, double known, double &d) {
+    std::array<double, 5> g{};
+    double same = 0;
+    for (int u = 1; u <= 4; ++u) {
+        for (int v = 1; v <= 4; ++v) g[u] += (pairs.count(u, v) + pairs.count(v, u)) / (2 * known);
+        if (g[u] == 0) return "Matrix contains row with missing nucleotides";
+        same += pairs.count(u, u);
+    }
+    double h = 0, squares = 0;
+    for (int u = 1; u <= 4; ++u) {
+        squares += g[u] * g[u];
+        for (int v = u + 1; v <= 4; ++v) {
+            const double f = (pairs.count(u, v) + pairs.count(v, u)) / known;
+            h += f * f / (2 * g[u] * g[v]);
+        }
+    }
+    if (h == 0) h = 1e-10;
+    const double p = (known - same) / known;
+    const double b = (1 - squares + p * p / h) / 2;
+    if (p / b >= 1) return "Undefined Tajima-Nei distance (p/b>1)";
+    d = -b * std::log1p(-p / b);
+    return nullptr;
+}
+
+const char *tamura(const CodePairs &pairs, double known, double &d) {
+    double gc = 0, transitions = 0, transversions = 0;
+    for (int u = 1; u <= 4; ++u)
+        for (int v = 1; v <= 4; ++v) {
+            const double count = pairs.count(u, v);
+            gc += count * ((u >= 3) + (v >= 3));
+            if (u != v) (isTransition(u, v) ? transitions : transversions) += count;
+        }
+    const double theta = gc / (2 * known), c = 2 * theta * (1 - theta);
+    if (c == 0) return "No C or G in data - Tamura can not be computed";
+    const double p = transitions / known, q = transversions / known;
+    d = 1 - p / c - q > 0 && 1 - 2 * q > 0 ? -c * std::log1p(-p / c - q) - (1 - c) * std::log1p(-2 * q) / 2
+                                           : 1;
+    return nullptr;
+}
+
+template <class Distance>
+bool codeDistances(const TarrayDD &data, TarrayDD &dist, Context &context, Distance distance) {
+    if (!checkCodes(data, context) || !everyPairShares(data, context)) return false;
+    const char *undefined = nullptr;
+    const bool filled = sumPairs<CodePairs>(
+        data, dist, context, [](CodePairs &pairs, double x, double y, int) { pairs.add(x, y); },
+        [&](const CodePairs &pairs, int known, int i, int j) {
+            double d = 0;
+            if (i != j && !undefined) undefined = distance(pairs, known, d);
+            return d;
+        });
+    if (undefined) context.fail(undefined);
+    return filled && !undefined;
+}
+
+} // namespace
+
+bool hammingdist(const TarrayDD &data, TarrayDD &dist, Context &context) {
+    return everyPairShares(data, context)
+        && sumPairs<int>(
+               data, dist, context, [](int &differing, double x, double y, int) { differing += x != y; },
+               [](double differing, int known, int, int) { return differing / known; });
+}
+
+bool jukescantordist(const TarrayDD &data, TarrayDD &dist, Context &context) {
+    if (!hammingdist(data, dist, context)) return false;
+    for (int i = 1; i <= dist.rows(); ++i)
+        for (double &p : dist[i]) {
+            if (p >= 0.75) {
+                context.fail("Undefined Jukes-Cantor distance (p>0.75)");
+                return false;
+            }
+            p = -0.75 * std::log1p(-4 * p / 3);
+        }
+    return true;
+}
+
+bool kimuradist(const TarrayDD &data, TarrayDD &dist, Context &context) {
+    struct Changes {
+        int transitions = 0, transversions = 0;
+    };
+    return everyPairShares(data, context)
+        && sumPairs<Changes>(
+               data, dist, context,
+               [](Changes &changes, double x, double y, int) {
+                   const bool transition = isTransition(x, y);
+                   changes.transitions += transition;
+                   changes.transversions += x != y && !transition;
+               },
+               [](const Changes &changes, double known, int, int) {
+                   const double p = changes.transitions / known, q = changes.transversions / known;
+                   if (1 - 2 * p - q <= 0 || 1 - 2 * q <= 0) return 1.0;
+                   return -std::log1p(-2 * p - q) / 2 - std::log1p(-2 * q) / 4;
+               });
+}
+
+bool tajimaneidist(const TarrayDD &data, TarrayDD &dist, Context &context) {
+    return codeDistances(data, dist, context, tajimanei);
+}
+
+bool tamuradist(const TarrayDD &data, TarrayDD &dist, Context &context) {
+    return codeDistances(data, dist, context, tamura);
+}
+
+} // namespace num
