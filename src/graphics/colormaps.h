@@ -1,0 +1,13 @@
+// Colours for values, series and groups.
+#pragma once
+
+#include "graphics/graphmodel.h"
+
+#include <array>
+
+// The colour of a value between colorscalemin and colorscalemax; white outside.
+Argb valuecolor(const grcontext &g, double value);
+
+Argb graycolor(Argb color);
+
+std::array<Argb, 16> defaultcolors();

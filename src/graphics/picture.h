@@ -1,0 +1,14 @@
+// A graph as a picture on the screen.
+#pragma once
+
+#include "graphics/graphmodel.h"
+
+#include <QImage>
+
+#include <functional>
+
+// The pictures of the row symbols "Image 1" to "Image 8", by number; null images draw nothing.
+using SymbolImages = std::function<QImage(int number)>;
+
+// bitmapsize large, with `pixelratio` device pixels to each of its pixels; white for an empty viewport.
+QImage drawpicture(grcontext &g, double pixelratio = 1, const SymbolImages &images = {});

@@ -1,0 +1,59 @@
+#include "graphics/viewport.h"
+
+#include <cmath>
+
+QPointF axisPoint(const grcontext &g, double x, double y) {
+    return {g.logx ? safelog10(x) : x, g.logy ? safelog10(y) : y};
+}
+
+QPointF toscreen(const grcontext &g, double x, double y) {
+    return {(x - g.xscalestart) * g.scalex + sideMargin,
+            g.height - (y - g.yscalestart) * g.scaley + topMargin};
+}
+
+bool emptyviewport(const grcontext &g) {
+    return !(g.xscalestart < g.xscaleend && g.yscalestart < g.yscaleend)
+        || !std::isfinite(g.xscaleend - g.xscalestart) || !std::isfinite(g.yscaleend - g.yscalestart);
+}
+
+bool outsideview(const grcontext &g, double x, double y) {
+    return !(x >= g.xscalestart && x <= g.xscaleend && y >= g.yscalestart && y <= g.yscaleend);
+}
+
+bool lineoutside(const grcontext &g, QPointF from, QPointF to) {
+    return (from.x() < g.xscalestart && to.x() < g.xscalestart)
+        || (from.x() > g.xscaleend && to.x() > g.xscaleend)
+        || (from.y() < g.yscalestart && to.y() < g.yscalestart)
+        || (from.y() > g.yscaleend && to.y() > g.yscaleend);
+}
+
+namespace {
+
+enum Outcode { Inside = 0, Left = 1, Right = 2, Below = 4, Above = 8 };
+
+int outcode(const grcontext &g, QPointF p) {
+    const int vertical = p.y() > g.yscaleend ? Above : p.y() < g.yscalestart ? Below : Inside;
+    const int horizontal = p.x() > g.xscaleend ? Right : p.x() < g.xscalestart ? Left : Inside;
+    return vertical | horizontal;
+}
+
+} // namespace
+
+void clipline(const grcontext &g, QPointF &from, QPointF &to) {
+    int code1 = outcode(g, from), code2 = outcode(g, to);
+    while ((code1 | code2) != 0 && (code1 & code2) == 0) {
+        const int code = code1 != 0 ? code1 : code2;
+        const QPointF d = to - from;
+        QPointF moved;
+        if (code & Below)
+            moved = {from.x() + d.x() * (g.yscalestart - from.y()) / d.y(), g.yscalestart};
+        else if (code & Right)
+            moved = {g.xscaleend, from.y() + d.y() * (g.xscaleend - from.x()) / d.x()};
+        else if (code & Left)
+            moved = {g.xscalestart, from.y() + d.y() * (g.xscalestart - from.x()) / d.x()};
+        else
+            moved = {from.x() + d.x() * (g.yscaleend - from.y()) / d.y(), g.yscaleend};
+        (code1 != 0 ? from : to) = moved;
+        (code1 != 0 ? code1 : code2) = outcode(g, moved);
+    }
+}
