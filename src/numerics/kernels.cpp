@@ -13,7 +13,7 @@ using Four = double __attribute__((vector_size(32), aligned(8), may_alias));
 const Four &four(const double *x) { return *reinterpret_cast<const Four *>(x); }
 Four &four(double *x) { return *reinterpret_cast<Four *>(x); }
 
-constexpr int stripRows = 16;
+constexpr int stripRows = 32;
 
 // A strip holds its columns one after the other, each with stripRows elements.
 [[gnu::target_clones("avx2", "default")]] void

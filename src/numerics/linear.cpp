@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 
 namespace num {
 
@@ -36,14 +35,27 @@ Cell findPivot(const TarrayDD &a, const Vector<char> &used) {
     return pivot;
 }
 
+// Whether no column of a could make it singular by changes as small as the rounding errors that usual data
+// carry. The scales of rows and columns do not matter.
+bool isSound(const TarrayDD &a, const TarrayDD &inverse) {
+    constexpr double smallestChange = 1e-13;
+    TarrayD sums(a.rows());
+    for (int k = 1; k <= a.rows(); ++k)
+        for (int i = 1; i <= a.rows(); ++i) sums[i] += std::abs(a[k][i] * inverse[i][k]);
+    return std::all_of(sums.begin(), sums.end(), [](double sum) { return sum * smallestChange < 1; });
+}
+
 } // namespace
 
 bool Gauss(TarrayDD &a, TarrayDD &b, Context &context) {
     const int n = a.rows();
     Vector<char> used(n);
     Vector<Cell> pivots(n);
-    // Element (i, j) has lost the sum of factors[i][k] * pivotRows[k][j] over the steps k so far.
-    TarrayDD factors(n, n), pivotRows(n, n);
+    const TarrayDD original = a;
+    const auto illConditioned = [&context] {
+        context.fail("Error in Gauss - ill conditioned matrix");
+        return false;
+    };
 
     for (int step = 1; step <= n; ++step) {
         const auto [row, column] = pivots[step] = findPivot(a, used);
@@ -51,18 +63,11 @@ bool Gauss(TarrayDD &a, TarrayDD &b, Context &context) {
             context.fail("Error in Gauss - singular matrix");
             return false;
         }
-        double lost = 0;
-        for (int k = 1; k < step; ++k) lost += std::abs(factors[row][k] * pivotRows[k][column]);
-        const double roundingError = n * std::numeric_limits<double>::epsilon() * lost;
-        if (std::abs(a[row][column]) < 1e-30 || std::abs(a[row][column]) <= roundingError) {
-            context.fail("Error in Gauss - ill conditioned matrix");
-            return false;
-        }
+        if (std::abs(a[row][column]) < 1e-30) return illConditioned();
 
         used[column] = true;
         if (row != column) {
             swapRows(a, row, column);
-            swapRows(factors, row, column);
             if (!b.empty()) swapRows(b, row, column);
         }
         const double inverse = 1 / a[column][column];
@@ -70,11 +75,9 @@ bool Gauss(TarrayDD &a, TarrayDD &b, Context &context) {
         for (double &x : a[column]) x *= inverse;
         if (!b.empty())
             for (double &x : b[column]) x *= inverse;
-        std::copy(a[column].begin(), a[column].end(), pivotRows[step].begin());
         for (int i = 1; i <= n; ++i) {
             if (i == column) continue;
             const double factor = a[i][column];
-            factors[i][step] = factor;
             a[i][column] = 0;
             addRow(a, i, -factor, column);
             if (!b.empty()) addRow(b, i, -factor, column);
@@ -85,7 +88,7 @@ bool Gauss(TarrayDD &a, TarrayDD &b, Context &context) {
         if (row == column) continue;
         for (int i = 1; i <= n; ++i) std::swap(a[i][row], a[i][column]);
     }
-    return true;
+    return isSound(original, a) || illConditioned();
 }
 
 bool Gauss(TarrayDD &a, Context &context) {

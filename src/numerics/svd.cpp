@@ -99,38 +99,39 @@ template <class Real> void Decomposition<Real>::reduceToBidiagonal() {
     }
 }
 
+// The reflections are multiplied from the last to the first. Each pass applies one and gathers the products
+// that the next one needs.
 template <class Real> void Decomposition<Real>::accumulateRight() {
-    Vector<Real> products(n);
+    Vector<Real> products(n), next(n);
     for (int i = n; i >= 1; --i) {
         const int l = i + 1;
+        const bool reflects = i < n && offDiagonal[l] != 0, nextReflects = i > 1 && offDiagonal[i] != 0;
+        std::fill(next.begin(), next.end(), Real(0));
+        if (nextReflects) next[i] = a[i - 1][i];
         v[i][i] = 1;
-        if (i == n || offDiagonal[l] == 0) continue;
-        const std::size_t count = length(l, n);
-        const Real h = offDiagonal[l] * a[i][l];
-        std::fill(products.begin(), products.end(), Real(0));
-        for (int k = l; k <= n; ++k) addScaled(&products[l], a[i][k] / h, &v[k][l], count);
-        for (int k = l; k <= n; ++k) addScaled(&v[k][l], a[i][k], &products[l], count);
+        for (int k = l; k <= n; ++k) {
+            Real *row = &v[k][l];
+            if (reflects) addScaled(row, a[i][k] / a[i][l] / offDiagonal[l], &products[l], length(l, n));
+            if (nextReflects) addScaled(&next[l], a[i - 1][k], row, length(l, n));
+        }
+        std::swap(products, next);
     }
 }
 
 template <class Real> void Decomposition<Real>::accumulateLeft() {
-    Vector<Real> products(n);
+    Vector<Real> products(n), next(n);
     for (int i = std::min(m, n); i >= 1; --i) {
-        const int l = i + 1;
-        const std::size_t count = length(l, n);
+        const Real h = w[i] * a[i][i];
         std::fill(a[i].begin() + i, a[i].end(), Real(0));
-        if (w[i] == 0) {
-            for (int k = i; k <= m; ++k) a[k][i] = 0;
-        } else {
-            if (i < n) {
-                const Real h = w[i] * a[i][i];
-                std::fill(products.begin(), products.end(), Real(0));
-                for (int k = l; k <= m; ++k) addScaled(&products[l], a[k][i] / h, &a[k][l], count);
-                for (int k = i; k <= m; ++k) addScaled(&a[k][l], a[k][i], &products[l], count);
-            }
-            for (int k = i; k <= m; ++k) a[k][i] /= w[i];
+        std::fill(next.begin(), next.end(), Real(0));
+        for (int k = i; k <= m; ++k) {
+            Real *row = &a[k][i];
+            if (h != 0) addScaled(row + 1, row[0] / h, products.begin() + i, length(i + 1, n));
+            row[0] = h != 0 ? row[0] / w[i] : 0;
+            if (k == i) row[0] += 1;
+            if (i > 1) addScaled(&next[i], a[k][i - 1], row, length(i, n));
         }
-        a[i][i] += 1;
+        std::swap(products, next);
     }
 }
 
