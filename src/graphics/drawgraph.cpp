@@ -1,6 +1,7 @@
 #include "graphics/drawgraph.h"
 
 #include "graphics/drawing.h"
+#include "graphics/placelabels.h"
 #include "graphics/viewport.h"
 
 #include <algorithm>
@@ -35,12 +36,14 @@ void Drawing::text(const QString &text, Argb color, const QRectF &box, QPointF a
 bool drawgraph(grcontext &g, GraphBackend &out) {
     const double W = g.bitmapsize.width(), H = g.bitmapsize.height();
     if (W < 120 || H < 140 || emptyviewport(g)) return false;
+    const QFontMetricsF font(graphfont(g.font, g.fontsize));
+    placelabels(g, font);
 
     const auto matrix = std::find_if(g.grobjects.begin(), g.grobjects.end(),
                                      [](const grobject &item) { return item.otyp == otype::Matrix; });
     const grobject *firstmatrix = matrix == g.grobjects.end() ? nullptr : &*matrix;
-    const Drawing drawing{g, out,         QFontMetricsF(graphfont(g.font, g.fontsize)),       W,
-                          H, firstmatrix, firstmatrix ? matrixmark(g, *firstmatrix) : nullptr};
+    const Drawing drawing{
+        g, out, font, W, H, firstmatrix, firstmatrix ? matrixmark(g, *firstmatrix) : nullptr};
 
     const QRectF plotArea(sideMargin, topMargin, W - 2 * sideMargin, H - 2 * topMargin);
     out.begin({{W, H}, g.font, g.fontsize, drawing.firstmark});

@@ -290,6 +290,7 @@ void SvgBackend::matrix(const MatrixMark &mark) {
         .set("height", mark.documentTarget.height())
         .set("x", mark.documentTarget.x())
         .set("y", mark.documentTarget.y());
+    if (!mark.smooth) image.set("image-rendering", "optimizeSpeed"); // sharp cells
     if (mark.mask != MatrixMark::Mask::None) image.set("clip-path", "url(#MYCLIP)");
     image.set("xlink:href", "data:image/png;base64," + base64Png(mark.documentImage()));
     svg->line(image.empty());

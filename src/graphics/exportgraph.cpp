@@ -1,0 +1,39 @@
+#include "graphics/exportgraph.h"
+
+#include "graphics/drawgraph.h"
+#include "graphics/imagefile.h"
+#include "graphics/pdfbackend.h"
+#include "graphics/svgbackend.h"
+#include "graphics/viewport.h"
+
+#include <QFileInfo>
+
+namespace {
+
+const char *extension(GraphFormat format) {
+    constexpr const char *extensions[] = {"svg", "pdf", "jpg", "tif", "gif", "png", "bmp"};
+    return extensions[static_cast<int>(format)];
+}
+
+// Only a graph that has been drawn gives a file.
+template <class Backend> std::optional<QByteArray> document(grcontext &g) {
+    Backend backend;
+    if (!drawgraph(g, backend)) return std::nullopt;
+    return backend.finished();
+}
+
+} // namespace
+
+QString exportpath(const QString &path, GraphFormat format) {
+    const QString suffix = QFileInfo(path).suffix();
+    const QString base = suffix.isEmpty() ? path : path.chopped(suffix.size() + 1);
+    return base + u'.' + QLatin1String(extension(format));
+}
+
+QString exportgraph(grcontext &g, const QImage &picture, const QString &path, GraphFormat format) {
+    const QString empty = QStringLiteral("There is no graph to save");
+    if (format != GraphFormat::SVG && format != GraphFormat::PDF)
+        return emptyviewport(g) ? empty : saveimage(path, picture, extension(format));
+    const auto content = format == GraphFormat::SVG ? document<SvgBackend>(g) : document<PdfBackend>(g);
+    return content ? savefile(path, *content) : empty;
+}
