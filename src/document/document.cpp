@@ -79,6 +79,11 @@ void Document::setIdentity(const DocumentIdentity &identity) {
     emit identityChanged();
 }
 
+void Document::setDecimals(int position) {
+    current.decimals = position;
+    emit replaced();
+}
+
 void Document::select(const Selection &selection) {
     if (selected == selection) return;
     selected = selection;

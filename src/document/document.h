@@ -66,7 +66,9 @@ public:
     const Selection &selection() const { return selected; }
     void select(const Selection &selection);
 
+    // How the sheet is looked at: kept with the document, but no change of it.
     void setFirstVisible(CellPosition cell) { current.firstVisible = cell; }
+    void setDecimals(int position);
 
 signals:
     void replaced(); // anything may have changed

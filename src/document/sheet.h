@@ -29,6 +29,7 @@ public:
 
     static constexpr qint64 maximumCells = 20'000'000;
     static bool fits(qint64 rowCount, qint64 columnCount);
+    static constexpr auto tooLarge = "A sheet holds at most 20 million cells"; // for who wants more
 
     explicit Sheet(int dataRows = 99, int dataColumns = 26);
 

@@ -1,0 +1,17 @@
+#include "app/menu.h"
+#include "sheet/mainform.h"
+#include "windows/workspace.h"
+
+#include <QApplication>
+
+int main(int argc, char *argv[]) {
+    QApplication application(argc, argv);
+    QApplication::setApplicationName("Darv");
+    QApplication::setApplicationDisplayName("Darv");
+
+    Workspace workspace;
+    TmainForm mainForm(workspace.document, menuCommands());
+    QObject::connect(&mainForm, &TmainForm::closed, &application, [] { QApplication::exit(); });
+    mainForm.show();
+    return QApplication::exec();
+}

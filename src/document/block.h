@@ -1,0 +1,16 @@
+// Blocks of cells as text: cells separated by TAB, rows by line breaks, as spreadsheets put them on the
+// clipboard.
+#pragma once
+
+#include "document/selection.h"
+
+#include <optional>
+
+QString blockText(const Sheet &sheet, const Selection &selection);
+
+// The sheet with the selected cells empty.
+Sheet emptied(Sheet sheet, const Selection &selection);
+
+// The sheet with the block written from this cell on, grown where it is too small and with default
+// attributes where they were missing. Nothing when it would become too large.
+std::optional<Sheet> pasted(Sheet sheet, const QString &block, int row, int column);

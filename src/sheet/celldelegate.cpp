@@ -1,0 +1,134 @@
+#include "sheet/celldelegate.h"
+
+#include "document/colornames.h"
+#include "document/numbertext.h"
+#include "sheet/icons.h"
+
+#include <QComboBox>
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QPainter>
+
+namespace {
+
+QIcon swatch(const QColor &color) {
+    QPixmap pixmap(16, 16);
+    pixmap.fill(color);
+    return pixmap;
+}
+
+QIcon symbolPicture(const QString &symbol, const std::array<SymbolImage, 8> &images) {
+    QPixmap pixmap(16, 16);
+    pixmap.fill(Qt::white);
+    QPainter painter(&pixmap);
+    drawRowSymbol(painter, QRectF(0, 0, 15, 16), symbol, black, images);
+    return pixmap;
+}
+
+enum class Choice { None, Color, Symbol, Type };
+
+Choice choiceOf(const QModelIndex &index) {
+    const int row = index.row() + 1, column = index.column() + 1;
+    if (row >= firstDataRow && column == colorColumn) return Choice::Color;
+    if (row >= firstDataRow && column == symbolColumn) return Choice::Symbol;
+    if (row == typeRow && column >= firstDataColumn) return Choice::Type;
+    return Choice::None;
+}
+
+} // namespace
+
+CellDelegate::CellDelegate(const Document &document, QObject *parent)
+    : QStyledItemDelegate(parent), document(document) {}
+
+bool CellDelegate::offersList(const QModelIndex &index) { return choiceOf(index) != Choice::None; }
+
+void CellDelegate::paint(QPainter *painter, const QStyleOptionViewItem &option,
+                         const QModelIndex &index) const {
+    // Selected cells keep their colours under a tint.
+    const bool banded = option.features & QStyleOptionViewItem::Alternate;
+    painter->fillRect(option.rect, option.palette.color(banded ? QPalette::AlternateBase : QPalette::Base));
+    QStyleOptionViewItem plain = option;
+    plain.state &= ~(QStyle::State_Selected | QStyle::State_HasFocus | QStyle::State_MouseOver);
+    QStyledItemDelegate::paint(painter, plain, index);
+    if (binary) drawSquare(*painter, option.rect, index);
+
+    QColor highlight = option.palette.color(QPalette::Active, QPalette::Highlight);
+    if (option.state & QStyle::State_HasFocus) {
+        painter->setPen(QPen(highlight, 2));
+        painter->setBrush(Qt::NoBrush);
+        painter->drawRect(option.rect.adjusted(1, 1, -1, -1));
+    }
+    if (option.state & QStyle::State_Selected) {
+        highlight.setAlphaF(0.2F);
+        painter->fillRect(option.rect, highlight);
+    }
+}
+
+void CellDelegate::drawSquare(QPainter &painter, const QRect &cell, const QModelIndex &index) const {
+    if (index.row() + 1 < firstDataRow || index.column() + 1 < firstDataColumn) return;
+    const auto value = readNumber(index.data(Qt::EditRole).toString());
+    if (value) painter.fillRect(cell.adjusted(2, 2, -3, -3), *value == 0 ? Qt::white : Qt::black);
+}
+
+QWidget *CellDelegate::createEditor(QWidget *parent, const QStyleOptionViewItem &,
+                                    const QModelIndex &index) const {
+    const Choice choice = choiceOf(index);
+    if (choice == Choice::None) {
+        auto *text = new QLineEdit(parent);
+        text->setFrame(false);
+        return text;
+    }
+    auto *list = new QComboBox(parent);
+    switch (choice) {
+    case Choice::Color:
+        for (const QString &name : colorNames()) list->addItem(swatch(QColor(name)), name);
+        break;
+    case Choice::Symbol:
+        for (const QString &name : rowSymbols())
+            list->addItem(symbolPicture(name, document.state().images), name);
+        break;
+    case Choice::Type:
+        for (const QString &name : columnTypes()) list->addItem(typeIcon(name), name);
+        break;
+    case Choice::None:
+        break;
+    }
+    auto *self = const_cast<CellDelegate *>(this);
+    connect(list, &QComboBox::activated, self, [self, list] {
+        emit self->commitData(list);
+        emit self->closeEditor(list);
+    });
+    QMetaObject::invokeMethod(list, &QComboBox::showPopup, Qt::QueuedConnection);
+    return list;
+}
+
+void CellDelegate::setEditorData(QWidget *editor, const QModelIndex &index) const {
+    const QString text = index.data(Qt::EditRole).toString();
+    if (auto *list = qobject_cast<QComboBox *>(editor)) {
+        if (list->findText(text) < 0) list->insertItem(0, text);
+        list->setCurrentText(text);
+    } else {
+        static_cast<QLineEdit *>(editor)->setText(text);
+    }
+}
+
+void CellDelegate::setModelData(QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const {
+    const auto *list = qobject_cast<QComboBox *>(editor);
+    model->setData(index, list ? list->currentText() : static_cast<QLineEdit *>(editor)->text());
+}
+
+bool CellDelegate::eventFilter(QObject *editor, QEvent *event) {
+    auto *text = qobject_cast<QLineEdit *>(editor);
+    if (text && event->type() == QEvent::KeyPress) {
+        const auto *key = static_cast<QKeyEvent *>(event);
+        const bool enter = key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter;
+        if (enter || key->key() == Qt::Key_Up || key->key() == Qt::Key_Down) {
+            emit commitData(text);
+            emit closeEditor(text);
+            const bool up = enter ? key->modifiers() & Qt::ShiftModifier : key->key() == Qt::Key_Up;
+            emit left(up ? Direction::Up : Direction::Down);
+            return true;
+        }
+    }
+    return QStyledItemDelegate::eventFilter(editor, event);
+}

@@ -1,0 +1,207 @@
+#include "sheet/mainform.h"
+
+#include "dialogs/dialogs.h"
+#include "document/block.h"
+#include "sheet/icons.h"
+#include "sheet/sheetview.h"
+#include "windows/window.h"
+
+#include <QCheckBox>
+#include <QClipboard>
+#include <QCloseEvent>
+#include <QComboBox>
+#include <QGroupBox>
+#include <QGuiApplication>
+#include <QLabel>
+#include <QMenuBar>
+#include <QMimeData>
+#include <QPushButton>
+#include <QRadioButton>
+#include <QToolBar>
+#include <QToolButton>
+#include <QVBoxLayout>
+
+TmainForm::TmainForm(Document &document, const QList<MenuCommand> &commands)
+    : document(document), MainGrid(new SheetView(document)) {
+    addCommands(commands);
+    addTools();
+    setCentralWidget(MainGrid);
+    resize(768, 576);
+    connect(&document, &Document::identityChanged, this, &TmainForm::showIdentity);
+    showIdentity();
+    MainGrid->setFocus();
+}
+
+void TmainForm::addCommands(const QList<MenuCommand> &commands) {
+    QHash<QString, QMenu *> menus;
+    for (const MenuCommand &command : commands) {
+        QMenu *&menu = menus[command.menu];
+        if (!menu) menu = menuBar()->addMenu(command.menu);
+        QMenu *place = menu;
+        if (*command.submenu) {
+            QMenu *&submenu = menus[QString(command.menu) + '>' + command.submenu];
+            if (!submenu) submenu = menu->addMenu(command.submenu);
+            place = submenu;
+        }
+        QAction *action = place->addAction(command.caption);
+        action->setObjectName(command.name);
+        action->setShortcut(QKeySequence(command.shortcut));
+        action->setEnabled(command.action != nullptr);
+        connect(action, &QAction::triggered, this, [this, run = command.action] {
+            MainGrid->endEdit();
+            run(*this);
+        });
+    }
+}
+
+// ---- The toolbar ----
+
+static QGroupBox *group(const QString &caption, QLayout *layout) {
+    auto *box = new QGroupBox(caption);
+    layout->setContentsMargins(8, 2, 8, 4);
+    layout->setSpacing(2);
+    box->setLayout(layout);
+    return box;
+}
+
+// Clicks on it leave the keyboard with the sheet.
+template <class Button> static Button *tool(const QString &caption) {
+    auto *button = new Button(caption);
+    button->setFocusPolicy(Qt::TabFocus);
+    return button;
+}
+
+void TmainForm::addTools() {
+    QToolBar *bar = addToolBar("Tools");
+    bar->setMovable(false);
+    bar->setContextMenuPolicy(Qt::PreventContextMenu);
+    for (QWidget *tools : {showTools(), clickModeTools(), viewTools(), editTools()}) bar->addWidget(tools);
+}
+
+QWidget *TmainForm::showTools() {
+    auto *rowAttribCheck = tool<QCheckBox>("Row attributes");
+    auto *colAttribCheck = tool<QCheckBox>("Column attributes");
+    connect(rowAttribCheck, &QCheckBox::toggled, MainGrid, &SheetView::showRowAttributes);
+    connect(colAttribCheck, &QCheckBox::toggled, MainGrid, &SheetView::showColumnAttributes);
+    auto *layout = new QVBoxLayout;
+    layout->addWidget(rowAttribCheck);
+    layout->addWidget(colAttribCheck);
+    return group("Show", layout);
+}
+
+QWidget *TmainForm::clickModeTools() {
+    auto *selectRadio = tool<QRadioButton>("Select");
+    auto *dragRadio = tool<QRadioButton>("Drag rows/columns");
+    selectRadio->setChecked(true);
+    connect(dragRadio, &QRadioButton::toggled, MainGrid, &SheetView::setDragging);
+    auto *layout = new QVBoxLayout;
+    layout->addWidget(selectRadio);
+    layout->addWidget(dragRadio);
+    return group("Click mode", layout);
+}
+
+QWidget *TmainForm::viewTools() {
+    auto *bandCheck = tool<QCheckBox>("Bands");
+    auto *squareCheck = tool<QCheckBox>("Binary");
+    auto *recoverButton = tool<QPushButton>("Recover windows");
+    auto *decimalCombo = new QComboBox;
+    decimalCombo->addItems({"-", "0", "1", "2", "3", "4"});
+    decimalCombo->setFocusPolicy(Qt::TabFocus);
+    auto *label = new QLabel("Decimals:");
+    label->setBuddy(decimalCombo);
+    connect(bandCheck, &QCheckBox::toggled, MainGrid, &SheetView::setAlternatingRowColors);
+    connect(squareCheck, &QCheckBox::toggled, MainGrid, &SheetView::setBinary);
+    connect(recoverButton, &QPushButton::clicked, this, &TmainForm::recoverWindows);
+    connect(decimalCombo, &QComboBox::activated, &document, &Document::setDecimals);
+    connect(&document, &Document::replaced, decimalCombo,
+            [this, decimalCombo] { decimalCombo->setCurrentIndex(document.state().decimals); });
+    auto *layout = new QGridLayout;
+    layout->setHorizontalSpacing(10);
+    layout->addWidget(bandCheck, 0, 0);
+    layout->addWidget(squareCheck, 1, 0);
+    layout->addWidget(recoverButton, 0, 1, 1, 2);
+    layout->addWidget(label, 1, 1);
+    layout->addWidget(decimalCombo, 1, 2);
+    auto *box = group("View", layout);
+    layout->setHorizontalSpacing(10);
+    return box;
+}
+
+QWidget *TmainForm::editTools() {
+    const struct {
+        const char *caption;
+        EditIcon icon;
+        void (TmainForm::*command)();
+    } tools[] = {{"Cut", EditIcon::Cut, &TmainForm::cut},
+                 {"Copy", EditIcon::Copy, &TmainForm::copy},
+                 {"Paste", EditIcon::Paste, &TmainForm::paste},
+                 {"Select all", EditIcon::SelectAll, &TmainForm::selectAll}};
+    auto *layout = new QGridLayout;
+    for (int i = 0; i < 4; ++i) {
+        auto *button = new QToolButton;
+        button->setText(tools[i].caption);
+        button->setIcon(editIcon(tools[i].icon, palette().color(QPalette::ButtonText)));
+        button->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
+        button->setAutoRaise(true);
+        button->setFocusPolicy(Qt::NoFocus);
+        connect(button, &QToolButton::clicked, this, [this, command = tools[i].command] {
+            MainGrid->endEdit();
+            (this->*command)();
+        });
+        layout->addWidget(button, i % 2, i / 2);
+    }
+    return group("Edit", layout);
+}
+
+void TmainForm::showIdentity() {
+    setWindowTitle(document.identity().caption + "[*]");
+    setWindowModified(document.isChanged());
+}
+
+// ---- Commands ----
+
+void TmainForm::undo() {
+    if (!document.undo()) dialogs().warning("Cannot undo");
+}
+
+void TmainForm::redo() {
+    if (!document.redo()) dialogs().warning("Cannot redo");
+}
+
+void TmainForm::cut() {
+    copy();
+    MainGrid->emptySelection();
+}
+
+void TmainForm::copy() {
+    QGuiApplication::clipboard()->setText(blockText(document.sheet(), MainGrid->shownSelection()));
+}
+
+void TmainForm::paste() {
+    const QMimeData *content = QGuiApplication::clipboard()->mimeData();
+    if (!content || !content->hasText()) return;
+    const Selection at = MainGrid->shownSelection();
+    auto sheet = pasted(document.sheet(), content->text(), at.top, at.left);
+    if (!sheet) {
+        dialogs().error(Sheet::tooLarge);
+        return;
+    }
+    document.commit(std::move(*sheet));
+}
+
+void TmainForm::selectAll() { MainGrid->selectAll(); }
+
+void TmainForm::recoverWindows() {
+    for (Window *window : Window::all())
+        if (window->isVisible()) window->bringToFront();
+}
+
+void TmainForm::closeEvent(QCloseEvent *event) {
+    MainGrid->endEdit();
+    if (document.isChanged()
+        && !dialogs().confirm("There are unsaved changes. Do you really want to quit?")) {
+        event->ignore();
+        return;
+    }
+    emit closed();
+}

@@ -1,0 +1,42 @@
+// The main window: the menu bar, the toolbar and the sheet.
+#pragma once
+
+#include "document/document.h"
+#include "sheet/menucommand.h"
+
+#include <QMainWindow>
+
+class SheetView;
+
+class TmainForm : public QMainWindow {
+    Q_OBJECT
+
+public:
+    TmainForm(Document &document, const QList<MenuCommand> &commands);
+
+    Document &document;
+    SheetView *const MainGrid;
+
+    void undo();
+    void redo();
+    void cut();
+    void copy();
+    void paste();
+    void selectAll();
+    void recoverWindows();
+
+signals:
+    void closed(); // the user has ended the program
+
+protected:
+    void closeEvent(QCloseEvent *event) override;
+
+private:
+    void addCommands(const QList<MenuCommand> &commands);
+    void addTools();
+    QWidget *showTools();
+    QWidget *clickModeTools();
+    QWidget *viewTools();
+    QWidget *editTools();
+    void showIdentity();
+};

@@ -1,0 +1,122 @@
+#include "sheet/sheetheader.h"
+
+#include "document/colornames.h"
+#include "sheet/icons.h"
+
+#include <QMouseEvent>
+#include <QPainter>
+
+static constexpr int borderGrip = 4;
+
+SheetHeader::SheetHeader(Qt::Orientation orientation, const Document &document, QWidget *parent)
+    : QHeaderView(orientation, parent), document(document) {
+    setSectionsClickable(true);
+    setHighlightSections(false); // paintSection does it, without a look at every row
+    setMouseTracking(true);
+    QFont bold = font();
+    bold.setBold(true);
+    setFont(bold);
+    connect(this, &QHeaderView::sectionPressed, this, [this](int section) {
+        if (dragging && section + 1 >= firstData()) dragged = edge = section + 1;
+    });
+}
+
+bool SheetHeader::isSelected(int at) const {
+    const Selection &selection = document.selection();
+    return orientation() == Qt::Vertical ? at >= selection.top && at <= selection.bottom
+                                         : selection.hasColumn(at);
+}
+
+void SheetHeader::initStyleOptionForIndex(QStyleOptionHeader *option, int section) const {
+    QHeaderView::initStyleOptionForIndex(option, section);
+    option->text.clear(); // paintSection draws both beside each other
+    option->icon = QIcon();
+}
+
+void SheetHeader::paintSection(QPainter *painter, const QRect &rect, int section) const {
+    painter->save();
+    QHeaderView::paintSection(painter, rect, section);
+    painter->restore();
+
+    const int at = section + 1;
+    if (isSelected(at)) {
+        QColor tint = palette().color(QPalette::Highlight);
+        tint.setAlphaF(0.3F);
+        painter->fillRect(rect, tint);
+    }
+    QRect text = rect.adjusted(4, 0, -4, 0);
+    Qt::Alignment alignment = Qt::AlignCenter;
+    if (orientation() == Qt::Vertical) {
+        alignment = Qt::AlignLeft | Qt::AlignVCenter;
+        if (at >= firstDataRow) {
+            const Sheet &sheet = document.sheet();
+            drawRowSymbol(*painter, rect, sheet.cell(at, symbolColumn), rowColor(sheet.cell(at, colorColumn)),
+                          document.state().images);
+            text.setRight(rect.right() - 13);
+        }
+    } else {
+        const QIcon icon = model()->headerData(section, orientation(), Qt::DecorationRole).value<QIcon>();
+        if (!icon.isNull()) {
+            const int size = std::min(16, rect.height() - 4);
+            icon.paint(painter, rect.left() + 3, rect.center().y() - size / 2 + 1, size, size);
+            text.setLeft(rect.left() + size + 5);
+        }
+    }
+    const QString name = model()->headerData(section, orientation(), Qt::DisplayRole).toString();
+    painter->setPen(palette().color(QPalette::ButtonText));
+    painter->drawText(text, static_cast<int>(alignment) | Qt::TextSingleLine,
+                      fontMetrics().elidedText(name, Qt::ElideRight, text.width()));
+}
+
+void SheetHeader::paintEvent(QPaintEvent *event) {
+    QHeaderView::paintEvent(event);
+    if (dragged == 0 || edge == dragged) return;
+    const int position = edge - 1 < count() ? sectionViewportPosition(edge - 1) : length() - offset();
+    QPainter painter(viewport());
+    painter.setPen(QPen(palette().color(QPalette::Highlight), 3));
+    if (orientation() == Qt::Vertical)
+        painter.drawLine(0, position, width(), position);
+    else
+        painter.drawLine(position, 0, position, height());
+}
+
+// The grid row or column before which something dropped at this position goes. Attributes take nothing.
+int SheetHeader::edgeNear(int position) const {
+    const int section = logicalIndexAt(position);
+    if (section < 0) return position < 0 ? dragged : count() + 1;
+    if (section + 1 < firstData()) return dragged;
+    const bool behind = position > sectionViewportPosition(section) + sectionSize(section) / 2;
+    return section + 1 + behind;
+}
+
+bool SheetHeader::isOnBorder(const QMouseEvent &event) const {
+    return orientation() == Qt::Vertical && event.pos().x() >= width() - borderGrip;
+}
+
+void SheetHeader::mousePressEvent(QMouseEvent *event) {
+    widening = event->button() == Qt::LeftButton && isOnBorder(*event);
+    if (!widening) QHeaderView::mousePressEvent(event);
+}
+
+void SheetHeader::mouseMoveEvent(QMouseEvent *event) {
+    if (widening) {
+        setFixedWidth(std::max(30, event->pos().x()));
+        emit geometriesChanged();
+        return;
+    }
+    QHeaderView::mouseMoveEvent(event);
+    if (event->buttons() == Qt::NoButton && isOnBorder(*event)) setCursor(Qt::SplitHCursor);
+    if (dragged == 0) return;
+    edge = edgeNear(orientation() == Qt::Vertical ? event->pos().y() : event->pos().x());
+    viewport()->update();
+}
+
+void SheetHeader::mouseReleaseEvent(QMouseEvent *event) {
+    widening = false;
+    QHeaderView::mouseReleaseEvent(event);
+    const int from = std::exchange(dragged, 0);
+    viewport()->update();
+    if (from == 0) return;
+    const int to = edge > from ? edge - 1 : edge;
+    if (to != from) emit dropped(from, to);
+}

@@ -1,0 +1,343 @@
+#include "sheet/sheetview.h"
+
+#include "document/block.h"
+#include "sheet/celldelegate.h"
+#include "sheet/sheetheader.h"
+#include "sheet/sheetmodel.h"
+
+#include <QGuiApplication>
+#include <QKeyEvent>
+#include <QScopedValueRollback>
+#include <QScrollBar>
+
+static constexpr int defaultHeight = 20;
+static constexpr int defaultWidth = 80;
+static constexpr int attributeWidth = 100;
+
+SheetView::SheetView(Document &document, QWidget *parent)
+    : QTableView(parent),
+      document(document),
+      cells(new SheetModel(document, this)),
+      delegate(new CellDelegate(document, this)),
+      rowHeader(new SheetHeader(Qt::Vertical, document, this)),
+      columnHeader(new SheetHeader(Qt::Horizontal, document, this)) {
+    setVerticalHeader(rowHeader);
+    setHorizontalHeader(columnHeader);
+    setModel(cells);
+    setItemDelegate(delegate);
+    setSelectionMode(ContiguousSelection);
+    setEditTriggers(DoubleClicked | EditKeyPressed | AnyKeyPressed);
+    setHorizontalScrollMode(ScrollPerPixel);
+    setVerticalScrollMode(ScrollPerPixel);
+    setWordWrap(false);
+
+    rowHeader->setMinimumSectionSize(4);
+    rowHeader->setDefaultSectionSize(defaultHeight);
+    rowHeader->setFixedWidth(defaultWidth);
+    columnHeader->setMinimumSectionSize(4);
+    columnHeader->setDefaultSectionSize(defaultWidth);
+    columnHeader->setFixedHeight(defaultHeight);
+    for (int column = colorColumn; column < firstDataColumn; ++column)
+        setColumnWidth(column - 1, attributeWidth);
+    showRowAttributes(false);
+    showColumnAttributes(false);
+    connectHeaders();
+
+    connect(&document, &Document::replaced, this, &SheetView::refresh);
+    connect(&document, &Document::selectionChanged, this, &SheetView::showSelection);
+    connect(verticalScrollBar(), &QScrollBar::valueChanged, this, &SheetView::rememberScrolling);
+    connect(horizontalScrollBar(), &QScrollBar::valueChanged, this, &SheetView::rememberScrolling);
+    connect(delegate, &CellDelegate::left, this, [this](CellDelegate::Direction direction) {
+        moveTo(QTableView::moveCursor(direction == CellDelegate::Direction::Up ? MoveUp : MoveDown, {}));
+    });
+    connect(this, &QTableView::clicked, this, [this](const QModelIndex &index) {
+        if (CellDelegate::offersList(index) && selectionModel()->selectedIndexes().size() == 1) edit(index);
+    });
+    showSelection();
+}
+
+void SheetView::connectHeaders() {
+    // The table's own answers: other selections, and sizes measured from the contents.
+    for (QHeaderView *header : {verticalHeader(), horizontalHeader()}) {
+        disconnect(header, &QHeaderView::sectionPressed, this, nullptr);
+        disconnect(header, &QHeaderView::sectionEntered, this, nullptr);
+        disconnect(header, &QHeaderView::sectionHandleDoubleClicked, this, nullptr);
+        connect(header, &QHeaderView::sectionHandleDoubleClicked, this,
+                [header](int section) { header->resizeSection(section, header->defaultSectionSize()); });
+    }
+    connect(rowHeader, &QHeaderView::sectionPressed, this, &SheetView::pressRow);
+    connect(rowHeader, &QHeaderView::sectionEntered, this, &SheetView::enterRow);
+    connect(columnHeader, &QHeaderView::sectionPressed, this, &SheetView::pressColumn);
+    connect(columnHeader, &QHeaderView::sectionEntered, this, &SheetView::enterColumn);
+    connect(rowHeader, &SheetHeader::dropped, this, [this](int from, int to) {
+        Sheet sheet = document.sheet();
+        sheet.moveRow(from, to);
+        document.commit(std::move(sheet));
+    });
+    connect(columnHeader, &SheetHeader::dropped, this, [this](int from, int to) {
+        Sheet sheet = document.sheet();
+        sheet.moveColumn(from, to);
+        document.commit(std::move(sheet));
+    });
+}
+
+void SheetView::showRowAttributes(bool shown) {
+    endEdit();
+    for (int column = colorColumn; column < firstDataColumn; ++column) setColumnHidden(column - 1, !shown);
+    if (shown)
+        horizontalScrollBar()->setValue(0);
+    else
+        leaveHidden();
+}
+
+void SheetView::showColumnAttributes(bool shown) {
+    endEdit();
+    for (int row = typeRow; row < firstDataRow; ++row) setRowHidden(row - 1, !shown);
+    if (shown)
+        verticalScrollBar()->setValue(0);
+    else
+        leaveHidden();
+}
+
+void SheetView::setDragging(bool on) {
+    dragging = on;
+    rowHeader->setDragging(on);
+    columnHeader->setDragging(on);
+}
+
+void SheetView::setBinary(bool on) {
+    delegate->setBinary(on);
+    viewport()->update();
+}
+
+CellPosition SheetView::firstShown() const {
+    return {isRowHidden(typeRow - 1) ? firstDataRow : typeRow,
+            isColumnHidden(colorColumn - 1) ? firstDataColumn : colorColumn};
+}
+
+Selection SheetView::shownSelection() const {
+    Selection selection = document.selection();
+    const CellPosition first = firstShown();
+    selection.top = std::max(selection.top, first.row);
+    selection.left = std::max(selection.left, first.column);
+    return selection;
+}
+
+void SheetView::endEdit() {
+    if (state() != EditingState) return;
+    if (QWidget *editor = indexWidget(currentIndex())) {
+        commitData(editor);
+        QTableView::closeEditor(editor, QAbstractItemDelegate::NoHint);
+    }
+}
+
+void SheetView::emptySelection() {
+    Sheet sheet = emptied(document.sheet(), shownSelection());
+    if (sheet != document.sheet()) document.commit(std::move(sheet));
+}
+
+void SheetView::selectAll() {
+    endEdit();
+    const Sheet &sheet = document.sheet();
+    document.select(Selection::cells(typeRow, colorColumn, sheet.rowCount() - 1, sheet.columnCount() - 1));
+    horizontalScrollBar()->setValue(0);
+    verticalScrollBar()->setValue(0);
+}
+
+void SheetView::refresh() {
+    {
+        const QScopedValueRollback guard(synchronizing, true);
+        cells->refresh();
+    }
+    showSelection();
+    scrollTo(document.state().firstVisible);
+}
+
+void SheetView::rememberScrolling() {
+    if (!synchronizing) document.setFirstVisible({rowAt(0) + 1, columnAt(0) + 1});
+}
+
+void SheetView::scrollTo(CellPosition first) {
+    if (first == CellPosition{rowAt(0) + 1, columnAt(0) + 1}) return;
+    verticalScrollBar()->setValue(rowHeader->sectionPosition(first.row - 1));
+    horizontalScrollBar()->setValue(columnHeader->sectionPosition(first.column - 1));
+}
+
+void SheetView::leaveHidden() {
+    const Selection selection = document.selection();
+    const CellPosition first = firstShown();
+    if (selection.bottom < first.row || selection.right < first.column)
+        document.select(Selection::cells(first.row, first.column, first.row, first.column));
+}
+
+// The document's selection, wherever it comes from, as the view shows it.
+void SheetView::showSelection() {
+    if (synchronizing) return;
+    const QScopedValueRollback guard(synchronizing, true);
+    const Selection &selection = document.selection();
+    const Sheet &sheet = document.sheet();
+    const int bottom = std::min(selection.bottom, sheet.rowCount() - 1);
+    QItemSelection shown;
+    for (int left = selection.left; left <= selection.right; ++left) {
+        if (!selection.hasColumn(left)) continue;
+        int right = left;
+        while (right < selection.right && selection.hasColumn(right + 1)) ++right;
+        shown.select(cells->cell(selection.top, left), cells->cell(bottom, right));
+        left = right;
+    }
+    selectionModel()->select(shown, QItemSelectionModel::ClearAndSelect);
+
+    // Selecting whole rows or columns must not scroll.
+    CellPosition current{std::max(selection.top, firstShown().row),
+                         std::max(selection.left, firstShown().column)};
+    if (selection.mode == Selection::Mode::Columns) current.row = std::max(current.row, rowAt(0) + 1);
+    if (selection.mode == Selection::Mode::Rows) current.column = std::max(current.column, columnAt(0) + 1);
+    setAutoScroll(selection.mode == Selection::Mode::Cells);
+    selectionModel()->setCurrentIndex(cells->cell(current.row, current.column),
+                                      QItemSelectionModel::NoUpdate);
+    setAutoScroll(true);
+    anchor = current;
+    rowHeader->viewport()->update();
+    columnHeader->viewport()->update();
+}
+
+void SheetView::selectionChanged(const QItemSelection &selected, const QItemSelection &deselected) {
+    QTableView::selectionChanged(selected, deselected);
+    const QItemSelection selection = selectionModel()->selection();
+    if (synchronizing || selection.isEmpty()) return;
+    const QScopedValueRollback guard(synchronizing, true);
+    const QItemSelectionRange &range = selection.first();
+    document.select(
+        Selection::cells(range.top() + 1, range.left() + 1, range.bottom() + 1, range.right() + 1));
+    if (range.width() == 1 && range.height() == 1) anchor = {range.top() + 1, range.left() + 1};
+    rowHeader->viewport()->update();
+    columnHeader->viewport()->update();
+}
+
+void SheetView::setSelection(const QRect &rect, QItemSelectionModel::SelectionFlags command) {
+    const QModelIndex to = indexAt(rect.bottomRight());
+    if (!to.isValid()) return;
+    if (!(command & QItemSelectionModel::Current)) anchor = {to.row() + 1, to.column() + 1};
+    if (command == QItemSelectionModel::NoUpdate) return;
+    const Selection block = Selection::cells(anchor.row, anchor.column, to.row() + 1, to.column() + 1);
+    selectionModel()->select(
+        QItemSelection(cells->cell(block.top, block.left), cells->cell(block.bottom, block.right)),
+        QItemSelectionModel::ClearAndSelect);
+}
+
+QItemSelectionModel::SelectionFlags SheetView::selectionCommand(const QModelIndex &index,
+                                                                const QEvent *event) const {
+    if (!event || event->type() != QEvent::KeyPress) return QTableView::selectionCommand(index, event);
+    const auto *key = static_cast<const QKeyEvent *>(event);
+    const bool extends = key->modifiers() & Qt::ShiftModifier && key->key() != Qt::Key_Backtab;
+    return extends ? QItemSelectionModel::SelectCurrent : QItemSelectionModel::ClearAndSelect;
+}
+
+void SheetView::pressRow(int section) {
+    endEdit();
+    if (dragging) return;
+    const bool extends = QGuiApplication::keyboardModifiers() & (Qt::ShiftModifier | Qt::ControlModifier)
+                      && document.selection().mode == Selection::Mode::Rows;
+    const int from = extends ? anchor.row : section + 1;
+    document.select(Selection::ofRows(document.sheet(), from, section + 1));
+    anchor.row = from;
+}
+
+void SheetView::enterRow(int section) {
+    if (dragging) return;
+    const int from = anchor.row;
+    document.select(Selection::ofRows(document.sheet(), from, section + 1));
+    anchor.row = from;
+}
+
+void SheetView::pressColumn(int section) {
+    endEdit();
+    if (dragging) return;
+    const int column = section + 1;
+    const auto modifiers = QGuiApplication::keyboardModifiers();
+    const Selection &selection = document.selection();
+    const bool inColumns = selection.mode == Selection::Mode::Columns;
+    selectedBefore.clear();
+    if (inColumns && modifiers & Qt::ControlModifier) {
+        selectedBefore = selection.columns;
+        if (selectedBefore.size() > 1 && selectedBefore.removeOne(column)) {
+            document.select(Selection::ofColumns(document.sheet(), selectedBefore));
+            return;
+        }
+    }
+    if (!inColumns || !(modifiers & Qt::ShiftModifier)) anchor.column = column;
+    enterColumn(section);
+}
+
+void SheetView::enterColumn(int section) {
+    if (dragging) return;
+    const int from = anchor.column;
+    QList<int> columns = selectedBefore;
+    for (int column = std::min(from, section + 1); column <= std::max(from, section + 1); ++column)
+        if (!columns.contains(column)) columns.append(column);
+    document.select(Selection::ofColumns(document.sheet(), columns));
+    anchor.column = from;
+}
+
+void SheetView::moveTo(const QModelIndex &index) {
+    if (index.isValid()) selectionModel()->setCurrentIndex(index, QItemSelectionModel::ClearAndSelect);
+}
+
+// "Ctrl" and an arrow: to the end of the filled cells, or over the gap to the next one.
+QModelIndex SheetView::edgeOfData(int rows, int columns) const {
+    const Sheet &sheet = document.sheet();
+    const CellPosition first = firstShown();
+    int row = currentIndex().row() + 1, column = currentIndex().column() + 1;
+    const auto isInside = [&](int r, int c) {
+        return r >= first.row && r < sheet.rowCount() && c >= first.column && c < sheet.columnCount();
+    };
+    const auto isFilled = [&](int r, int c) { return isInside(r, c) && !sheet.cell(r, c).isEmpty(); };
+    if (!isInside(row, column)) return {};
+    const bool alongData = isFilled(row, column) && isFilled(row + rows, column + columns);
+    while (isInside(row + rows, column + columns)) {
+        if (alongData && !isFilled(row + rows, column + columns)) break;
+        row += rows;
+        column += columns;
+        if (!alongData && isFilled(row, column)) break;
+    }
+    return cells->cell(row, column);
+}
+
+QModelIndex SheetView::moveCursor(CursorAction action, Qt::KeyboardModifiers modifiers) {
+    if (modifiers & Qt::ControlModifier) {
+        switch (action) {
+        case MoveUp:
+            return edgeOfData(-1, 0);
+        case MoveDown:
+            return edgeOfData(1, 0);
+        case MoveLeft:
+            return edgeOfData(0, -1);
+        case MoveRight:
+            return edgeOfData(0, 1);
+        default:
+            break;
+        }
+    }
+    return QTableView::moveCursor(action, modifiers);
+}
+
+void SheetView::closeEditor(QWidget *editor, QAbstractItemDelegate::EndEditHint hint) {
+    QTableView::closeEditor(editor, QAbstractItemDelegate::NoHint);
+    if (hint == QAbstractItemDelegate::EditNextItem) moveTo(QTableView::moveCursor(MoveNext, {}));
+    if (hint == QAbstractItemDelegate::EditPreviousItem) moveTo(QTableView::moveCursor(MovePrevious, {}));
+}
+
+void SheetView::keyPressEvent(QKeyEvent *event) {
+    switch (event->key()) {
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+        moveTo(QTableView::moveCursor(event->modifiers() & Qt::ShiftModifier ? MoveUp : MoveDown, {}));
+        return;
+    case Qt::Key_Delete:
+    case Qt::Key_Backspace:
+        emptySelection();
+        return;
+    default:
+        QTableView::keyPressEvent(event);
+    }
+}

@@ -1,0 +1,66 @@
+// The grid of the main window: shows the document's sheet and turns clicks and keys into the document's
+// selection and edits.
+#pragma once
+
+#include "document/document.h"
+
+#include <QTableView>
+
+class CellDelegate;
+class SheetHeader;
+class SheetModel;
+
+class SheetView : public QTableView {
+    Q_OBJECT
+
+public:
+    explicit SheetView(Document &document, QWidget *parent = nullptr);
+
+    void showRowAttributes(bool shown);
+    void showColumnAttributes(bool shown);
+    void setDragging(bool on); // headers: drag rows and columns instead of selecting them
+    void setBinary(bool on);
+
+    // The first grid row and column that are not hidden.
+    CellPosition firstShown() const;
+    // The selection without hidden attributes.
+    Selection shownSelection() const;
+
+    void endEdit(); // keeps what was typed
+    void emptySelection();
+    void selectAll() override;
+
+protected:
+    void setSelection(const QRect &rect, QItemSelectionModel::SelectionFlags command) override;
+    QItemSelectionModel::SelectionFlags selectionCommand(const QModelIndex &index,
+                                                         const QEvent *event) const override;
+    void selectionChanged(const QItemSelection &selected, const QItemSelection &deselected) override;
+    QModelIndex moveCursor(CursorAction action, Qt::KeyboardModifiers modifiers) override;
+    void closeEditor(QWidget *editor, QAbstractItemDelegate::EndEditHint hint) override;
+    void keyPressEvent(QKeyEvent *event) override;
+
+private:
+    void connectHeaders();
+    void refresh();
+    void showSelection();
+    void rememberScrolling();
+    void scrollTo(CellPosition first);
+    using QTableView::scrollTo;
+    void leaveHidden();
+    void moveTo(const QModelIndex &index);
+    QModelIndex edgeOfData(int rows, int columns) const;
+
+    void pressRow(int section);
+    void enterRow(int section);
+    void pressColumn(int section);
+    void enterColumn(int section);
+
+    Document &document;
+    SheetModel *cells;
+    CellDelegate *delegate;
+    SheetHeader *rowHeader, *columnHeader;
+    CellPosition anchor;       // where the selection began
+    QList<int> selectedBefore; // columns to which the current drag over headers adds
+    bool dragging = false;
+    bool synchronizing = false; // the selection is on its way between the view and the document
+};
