@@ -86,6 +86,10 @@ void takeItem(const grcontext &g, const grobject &item, Bounds &x, Bounds &y) {
         // An ellipse in data units has no place on a logarithmic axis, where it is not drawn either.
         if (!g.logx && !g.logy) takeEllipse(g, item, x, y);
         return;
+    case otype::Txt: // drawing may have moved its first point
+        x.take(item.x2);
+        y.take(item.y2);
+        return;
     case otype::Polybez:
     case otype::Polygon:
     case otype::Polyline:

@@ -251,10 +251,16 @@ void ScreenBackend::matrix(const MatrixMark &mark) {
 
 } // namespace
 
-QImage drawpicture(grcontext &g, double pixelratio, const SymbolImages &images) {
-    QImage image((QSizeF(g.bitmapsize) * pixelratio).toSize().expandedTo({1, 1}), QImage::Format_RGB32);
+QImage whitepicture(QSize size, double pixelratio) {
+    QImage image((QSizeF(size) * pixelratio).toSize().expandedTo({1, 1}), QImage::Format_RGB32);
     image.setDevicePixelRatio(pixelratio);
     image.fill(Qt::white);
+    return image;
+}
+
+QImage drawpicture(grcontext &g, double pixelratio, const SymbolImages &images) {
+    QImage image = whitepicture(g.bitmapsize, pixelratio);
+    if (image.isNull()) return image; // no memory for it
     ScreenBackend screen(image, images);
     drawgraph(g, screen);
     return image;

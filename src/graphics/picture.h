@@ -10,5 +10,7 @@
 // The pictures of the row symbols "Image 1" to "Image 8", by number; null images draw nothing.
 using SymbolImages = std::function<QImage(int number)>;
 
+QImage whitepicture(QSize size, double pixelratio = 1);
+
 // bitmapsize large, with `pixelratio` device pixels to each of its pixels; white for an empty viewport.
 QImage drawpicture(grcontext &g, double pixelratio = 1, const SymbolImages &images = {});

@@ -1,0 +1,72 @@
+// The widget that shows a graph, the same in every window:
+//
+//     grcontext &g = view->begin();
+//     addline(g, 1, black, 0, 0, 1, 1);
+//     autoscale(g, true, true);
+//     view->draw();
+//
+// It follows its own size, whether shown yet or not. In a scroll area setMinimumSize makes room for what the
+// graph holds.
+#pragma once
+
+#include "graphics/graphmodel.h"
+#include "graphics/picture.h"
+
+#include <QPointer>
+#include <QWidget>
+
+#include <functional>
+
+class GraphView;
+
+// What a graph needs from the rest of the program.
+struct GraphServices {
+    SymbolImages symbolimages;
+    std::function<void(const grcontext &)> putInBasket;
+    std::function<QWidget *(GraphView &)> preferences; // makes the preferences window, on its first use
+};
+
+class GraphView : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit GraphView(GraphServices services = {}, QWidget *parent = nullptr);
+
+    grcontext &graph() { return g; }
+    grcontext &begin();    // the same graph without its items; its settings stay
+    grcontext &newgraph(); // default settings; the former preferences window goes
+    void draw();           // after every change of the graph
+
+    // The graph as it stands on the screen.
+    const QImage &bitmap();
+    void copy();
+    void putInBasket();
+    void showSettings();
+
+    // The picture is 20 pixels higher than wide: its plot area is a square.
+    void setSquare(bool on);
+    // Resizes the window so that the picture gets this size.
+    void resizePicture(QSize wanted);
+
+    QSize sizeHint() const override { return {480, 440}; }
+
+signals:
+    void drawn();          // the viewport may be a new one
+    void settingsOpened(); // the preferences window is to load the graph's settings
+
+protected:
+    void paintEvent(QPaintEvent *) override;
+    void resizeEvent(QResizeEvent *) override;
+
+private:
+    void fit();
+
+    GraphServices services;
+    grcontext g;
+    QImage picture;
+    QPointer<QWidget> preferences;
+    QSize space = sizeHint(); // until a layout gives another
+    bool used = false;        // else the picture is white
+    bool stale = true;
+    bool square = false;
+};

@@ -1,0 +1,96 @@
+#include "graphics/graphview.h"
+
+#include <QClipboard>
+#include <QGuiApplication>
+#include <QLabel>
+#include <QTabWidget>
+
+#include <gtest/gtest.h>
+
+#include <memory>
+
+namespace {
+
+constexpr Argb red = 0xFFFF0000;
+
+void plotSquare(GraphView &view) {
+    grcontext &g = view.begin();
+    addrect(g, 1, red, 0, 0, 1, 1, false);
+    autoscale(g, false, false);
+    view.draw();
+}
+
+Argb middle(const QImage &picture) { return picture.pixel(picture.width() / 2, picture.height() / 2); }
+
+} // namespace
+
+TEST(GraphView, DrawsBeforeItIsShownAndFollowsItsSize) {
+    GraphView view;
+    EXPECT_EQ(middle(view.bitmap()), white);
+    plotSquare(view);
+    EXPECT_EQ(middle(view.bitmap()), red);
+
+    view.resize(700, 500);
+    view.show();
+    EXPECT_EQ(view.bitmap().size(), QSize(700, 500));
+    EXPECT_EQ(view.graph().width, 580);
+    EXPECT_EQ(middle(view.grab().toImage()), red);
+
+    view.setSquare(true);
+    EXPECT_EQ(view.bitmap().size(), QSize(480, 500));
+    EXPECT_EQ(view.graph().width, view.graph().height);
+}
+
+TEST(GraphView, LivesInAHiddenTabAndInAWindowOfItsOwn) {
+    QTabWidget tabs;
+    auto *view = new GraphView;
+    tabs.addTab(new QLabel("Summary"), "Summary");
+    tabs.addTab(view, "Plot");
+    tabs.resize(600, 500);
+    tabs.show();
+    plotSquare(*view);
+    EXPECT_EQ(middle(view->bitmap()), red);
+
+    tabs.removeTab(1);
+    const std::unique_ptr<GraphView> detached(view);
+    detached->setParent(nullptr);
+    detached->resize(300, 300);
+    detached->show();
+    EXPECT_EQ(detached->bitmap().size(), QSize(300, 300));
+    EXPECT_EQ(middle(detached->bitmap()), red);
+}
+
+TEST(GraphView, NewGraphForgetsSettingsAndTheirWindow) {
+    int made = 0;
+    GraphServices services;
+    services.preferences = [&](GraphView &view) {
+        ++made;
+        return new QWidget(&view, Qt::Window);
+    };
+    GraphView view(services);
+    view.showSettings();
+    view.showSettings();
+    EXPECT_EQ(made, 1);
+
+    view.graph().logx = true;
+    EXPECT_TRUE(view.begin().logx);
+    EXPECT_FALSE(view.newgraph().logx);
+    EXPECT_EQ(middle(view.bitmap()), white);
+    view.showSettings();
+    EXPECT_EQ(made, 2);
+}
+
+TEST(GraphView, HandsOutItsPicture) {
+    grcontext kept;
+    GraphServices services;
+    services.putInBasket = [&](const grcontext &g) { kept = g; };
+    GraphView view(services);
+    plotSquare(view);
+    view.putInBasket();
+    EXPECT_EQ(kept.thumbnail.size(), QSize(80, 80));
+    EXPECT_EQ(middle(kept.thumbnail), red);
+    EXPECT_EQ(kept.grobjects.size(), 1u);
+
+    view.copy();
+    EXPECT_EQ(middle(QGuiApplication::clipboard()->image()), red);
+}
