@@ -218,10 +218,14 @@ template <class Real> bool Decomposition<Real>::diagonalise() {
     return true;
 }
 
-template <class Real> Matrix<Real> transposed(const Matrix<Real> &a) {
-    Matrix<Real> result(a.columns(), a.rows());
-    for (int i = 1; i <= a.rows(); ++i)
-        for (int j = 1; j <= a.columns(); ++j) result[j][i] = a[i][j];
+TarrayDD transposed(const TarrayDD &a) {
+    constexpr int strip = 32; // so many rows of the result stay in the cache
+    TarrayDD result(a.columns(), a.rows());
+    for (int first = 1; first <= a.columns(); first += strip) {
+        const int last = std::min(first + strip - 1, a.columns());
+        for (int i = 1; i <= a.rows(); ++i)
+            for (int j = first; j <= last; ++j) result[j][i] = a[i][j];
+    }
     return result;
 }
 
