@@ -112,12 +112,6 @@ void drawcategorylabels(const Drawing &drawing) {
                       toscreen(g, 0, 1 - i + g.xlabeloffset).y());
 }
 
-// Powers of ten or two can be far below 1 where the tick itself is a small whole number.
-QString powernumber(double value, int decimals) {
-    if (value > 0 && value < 1) decimals = std::max(decimals, -splitexponent(value).exponent);
-    return ticknumber(value, decimals);
-}
-
 void drawxaxis(const Drawing &drawing) {
     const grcontext &g = drawing.g;
     const double W = drawing.W, H = drawing.H;

@@ -88,7 +88,7 @@ public:
     }
     void beginClip(const QRectF &plotArea, bool framed) override {
         painter.save();
-        if (framed) painter.setClipRect(plotArea);
+        if (framed) painter.setClipRect(plotArea.adjusted(0.5, 0.5, -0.5, -0.5)); // the frame stays whole
     }
     void endClip() override { painter.restore(); }
 

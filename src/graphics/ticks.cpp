@@ -29,14 +29,14 @@ std::vector<double> Ticks::values() const {
 
 namespace {
 
-int decimalsOf(double value) {
-    const QString text = generalNumber(value, 5, 1, Separator::Point);
+int decimalsOf(double value, int digits) {
+    const QString text = generalNumber(value, digits, 1, Separator::Point);
     const qsizetype e = text.indexOf(u'E');
     const QStringView mantissa = QStringView(text).left(e < 0 ? text.size() : e);
     const qsizetype point = mantissa.indexOf(u'.');
-    const qsizetype digits = point < 0 ? 0 : mantissa.size() - point - 1;
+    const qsizetype behind = point < 0 ? 0 : mantissa.size() - point - 1;
     const int exponent = e < 0 ? 0 : QStringView(text).mid(e + 1).toInt();
-    return std::max(0, static_cast<int>(digits) - exponent);
+    return std::max(0, static_cast<int>(behind) - exponent);
 }
 
 } // namespace
@@ -75,7 +75,7 @@ std::optional<Ticks> niceticks(int mintick, double min, double max) {
 
     ticks.decimals = 0;
     for (const double t : ticks.values())
-        if (t >= givenmin && t <= givenmax) ticks.decimals = std::max(ticks.decimals, decimalsOf(t));
+        if (t >= givenmin && t <= givenmax) ticks.decimals = std::max(ticks.decimals, decimalsOf(t, 5));
     return ticks;
 }
 
@@ -83,4 +83,8 @@ QString ticknumber(double value, int decimals) {
     if (std::fabs(value) >= 1e7) return generalNumber(value, 7, 1, Separator::Point);
     const double rounded = QString::number(value, 'e', 6).toDouble();
     return fixedNumber(rounded, decimals, Separator::Point);
+}
+
+QString powernumber(double value, int decimals) {
+    return ticknumber(value, value < 1 ? std::max(decimals, decimalsOf(value, 3)) : decimals);
 }

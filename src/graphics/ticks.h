@@ -26,3 +26,6 @@ std::optional<Ticks> niceticks(int mintick, double min, double max);
 
 // At most 7 significant digits, always with a point.
 QString ticknumber(double value, int decimals);
+
+// The same for a power whose exponent is the tick: below 1 it can need more decimals than the tick does.
+QString powernumber(double value, int decimals);

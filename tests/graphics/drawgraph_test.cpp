@@ -1,0 +1,214 @@
+#include "graphics/drawgraph.h"
+
+#include "graphics/viewport.h"
+
+#include <gtest/gtest.h>
+
+#include <limits>
+
+namespace {
+
+constexpr Argb red = 0xFFFF0000;
+
+// Notes what it is given: names in order, and the marks that the tests look at.
+struct Recorder : GraphBackend {
+    QStringList calls;
+    std::vector<SymbolMark> symbols;
+    std::vector<LineMark> lines;
+    std::vector<RectangleMark> rectangles;
+    std::vector<BubbleMark> bubbles;
+    std::vector<MatrixMark> matrices;
+    QStringList texts;
+
+    void begin(const PageMark &) override { calls << "begin"; }
+    void end() override { calls << "end"; }
+    void frame(const FrameMark &) override { calls << "frame"; }
+    void beginClip(const QRectF &, bool) override { calls << "clip"; }
+    void endClip() override { calls << "unclip"; }
+    void grid(const std::vector<QLineF> &) override { calls << "grid"; }
+    void axis(const std::vector<QLineF> &) override {}
+    void symbol(const SymbolMark &mark) override {
+        calls << "symbol";
+        symbols.push_back(mark);
+    }
+    void image(const ImageMark &) override { calls << "image"; }
+    void line(const LineMark &mark) override {
+        calls << "line";
+        lines.push_back(mark);
+    }
+    void errorBar(const ErrorBarMark &) override { calls << "errorBar"; }
+    void polyline(const PolylineMark &) override { calls << "polyline"; }
+    void polygon(const PolygonMark &) override { calls << "polygon"; }
+    void rectangle(const RectangleMark &mark) override {
+        calls << "rectangle";
+        rectangles.push_back(mark);
+    }
+    void arc(const ArcMark &) override { calls << "arc"; }
+    void sector(const SectorMark &) override { calls << "sector"; }
+    void ellipse(const EllipseMark &) override { calls << "ellipse"; }
+    void colcircle(const EllipseMark &) override { calls << "colcircle"; }
+    void bubble(const BubbleMark &mark) override {
+        calls << "bubble";
+        bubbles.push_back(mark);
+    }
+    void matrix(const MatrixMark &mark) override {
+        calls << "matrix";
+        matrices.push_back(mark);
+    }
+    void text(const TextMark &mark) override { texts << mark.text; }
+    void rotatedText(const RotatedTextMark &mark) override { texts << mark.text; }
+    void colorBar(const ColorBarMark &) override { calls << "colorBar"; }
+    void legendSample(const LineMark &) override { calls << "legendSample"; }
+};
+
+// A plot area of 400 by 300 pixels for 0 to 1 on both axes.
+struct DrawGraph : testing::Test {
+    DrawGraph() {
+        g.bitmapsize = {520, 440};
+        g.axes = false;
+        setscale(g);
+    }
+    Recorder draw() {
+        Recorder recorder;
+        drawgraph(g, recorder);
+        return recorder;
+    }
+    grcontext g;
+};
+
+} // namespace
+
+TEST_F(DrawGraph, LayersLieOverEachOtherWithTheGridAfterTheFirst) {
+    addarc(g, 3, black, 0, 1, 0.5);
+    adddot(g, 1, black, 0.5, 0.5);
+    addline(g, 0, black, 0, 0, 1, 1);
+    adddot(g, 4, black, 0.5, 0.5); // no such layer
+    addtoplabel(g, 3, black, 1, 2, "hidden");
+    addtoplabel(g, 10, black, 1, 2, "A label of more than eighteen characters");
+    g.grid = true;
+    const Recorder drawn = draw();
+    EXPECT_EQ(drawn.calls,
+              QStringList({"begin", "frame", "clip", "line", "grid", "symbol", "arc", "unclip", "end"}));
+    EXPECT_EQ(drawn.texts, QStringList({"A label of more th"}));
+}
+
+TEST_F(DrawGraph, NothingForAnEmptyViewportOrATinyPicture) {
+    Recorder recorder;
+    g.xscaleend = 0;
+    EXPECT_FALSE(drawgraph(g, recorder));
+    g.xscaleend = std::numeric_limits<double>::infinity();
+    EXPECT_FALSE(drawgraph(g, recorder));
+    g.xscaleend = 1;
+    g.bitmapsize = {119, 440};
+    EXPECT_FALSE(drawgraph(g, recorder));
+    EXPECT_EQ(recorder.calls, QStringList());
+}
+
+TEST_F(DrawGraph, PointsOnTheEdgeShowThoseBeyondDoNot) {
+    addsquare(g, 2, red, 0, 0);
+    addsquare(g, 2, red, 1, 1);
+    addsquare(g, 2, red, 1.001, 0.5);
+    addsquare(g, 2, red, std::numeric_limits<double>::quiet_NaN(), 0.5);
+    Recorder drawn = draw();
+    ASSERT_EQ(drawn.symbols.size(), 2u);
+    EXPECT_EQ(drawn.symbols[0].at, QPointF(60, 370));
+    EXPECT_EQ(drawn.symbols[1].at, QPointF(460, 70));
+    EXPECT_EQ(drawn.symbols[0].color, red);
+
+    g.colors = false;
+    g.pointsymbols = true;
+    drawn = draw();
+    EXPECT_EQ(drawn.symbols[0].color, black);
+    EXPECT_EQ(drawn.symbols[0].kind, otype::Dot);
+}
+
+TEST_F(DrawGraph, LinesAreCutToTheViewport) {
+    addline(g, 1, black, -1, 0.5, 2, 0.5);
+    addline(g, 1, black, -2, 0, -1, 1);
+    addline(g, 1, black, 0, -std::numeric_limits<double>::infinity(), 1, 1);
+    const Recorder drawn = draw();
+    ASSERT_EQ(drawn.lines.size(), 1u);
+    EXPECT_EQ(drawn.lines[0].from, QPointF(60, 220));
+    EXPECT_EQ(drawn.lines[0].to, QPointF(460, 220));
+}
+
+TEST_F(DrawGraph, RectanglesTakeTheirCornersInAnyOrder) {
+    addrect(g, 1, red, 0.5, 0.5, 0.25, 0, true);
+    addrect(g, 1, red, 0.5, 0, 7, 0.5, false);
+    const Recorder drawn = draw();
+    ASSERT_EQ(drawn.rectangles.size(), 2u);
+    EXPECT_EQ(drawn.rectangles[0].rect, QRectF(160, 220, 100, 150));
+    EXPECT_EQ(drawn.rectangles[0].fill.opacity, 0.5);
+    EXPECT_EQ(drawn.rectangles[1].rect, QRectF(260, 220, 200, 150));
+}
+
+TEST_F(DrawGraph, LogarithmicAxesMoveEveryPoint) {
+    adddot(g, 1, black, 10, 10);
+    addimage(g, 1, 1, 10, 10, black);
+    addellipse(g, 0, black, 0.5, 0.5, 0.1, 0.1, 0, TStrokeDash::Solid, 0, false); // has no place there
+    g.logx = g.logy = true;
+    const Recorder drawn = draw();
+    EXPECT_EQ(drawn.calls, QStringList({"begin", "frame", "clip", "symbol", "image", "unclip", "end"}));
+    EXPECT_EQ(drawn.symbols[0].at, QPointF(460, 70));
+}
+
+TEST_F(DrawGraph, BubblesFollowTheColourMap) {
+    addbubble(g, black, red, 0.5, 0.5, 5, true, 1);
+    addbubble(g, black, red, 0.5, 0.5, 0.1, false, 1);
+    g.colorscalemax = 1;
+    g.colorscheme = 1;
+    const Recorder drawn = draw();
+    EXPECT_EQ(drawn.bubbles[0].fill.color, black);
+    EXPECT_EQ(drawn.bubbles[0].radius, 5);
+    EXPECT_EQ(drawn.bubbles[1].fill.color, red);
+    EXPECT_DOUBLE_EQ(drawn.bubbles[1].radius, 40);
+}
+
+TEST_F(DrawGraph, AMatrixIsCutToTheViewport) {
+    addmatrix(g, {{0, 1}, {2, 3}}, 0, 0, 0, 1, 1, 0, false);
+    g.colorscheme = 1;
+    g.colorscalemax = 3;
+
+    g.xscalestart = 0.5; // the right column, and as much again beyond the matrix
+    g.xscaleend = 1.5;
+    setscale(g);
+    const MatrixMark half = draw().matrices.at(0);
+    EXPECT_EQ(half.source, QRectF(1, 0, 2, 2));
+    EXPECT_EQ(half.target, QRectF(60, 70, 200, 300));
+    EXPECT_EQ(half.documentTarget, QRectF(60, 70, 400, 300));
+    QImage picture = half.documentImage();
+    ASSERT_EQ(picture.size(), QSize(2, 2));
+    EXPECT_EQ(picture.pixel(0, 1), black);
+    EXPECT_EQ(picture.pixel(1, 1), white);
+
+    g.xscalestart = -1e9; // once asked for a picture of billions of pixels
+    g.xscaleend = 1e9;
+    setscale(g);
+    picture = draw().matrices.at(0).documentImage();
+    EXPECT_LE(std::max(picture.width(), picture.height()), 8192);
+
+    g.xscalestart = 2;
+    setscale(g);
+    EXPECT_TRUE(draw().matrices.empty());
+}
+
+TEST_F(DrawGraph, AxisNumbers) {
+    g.axes = true;
+    g.nohorizaxis = true;
+    g.mintick2 = 5;
+    const auto numbers = [this](double start, double end) {
+        g.yscalestart = start;
+        g.yscaleend = end;
+        setscale(g);
+        return draw().texts;
+    };
+    EXPECT_EQ(numbers(0, 1), QStringList({"0.00", "0.25", "0.50", "0.75"}));
+    g.logy = true;
+    EXPECT_EQ(numbers(-2, 2), QStringList({"0.01", "0.1", "1", "10"}));
+    g.logy = false;
+    g.linearizey = true;
+    EXPECT_EQ(numbers(-2, 2), QStringList({"0.25", "0.5", "1", "2"}));
+    g.linearizey = false;
+    g.absolutey = true;
+    EXPECT_EQ(numbers(-4, 0), QStringList({"4", "3", "2", "1"}));
+}
