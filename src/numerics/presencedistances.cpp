@@ -3,6 +3,7 @@
 #include "numerics/pairs.h"
 #include "numerics/rowbits.h"
 
+#include <bit>
 #include <cmath>
 #include <vector>
 
@@ -36,16 +37,29 @@ public:
                 }
         double sum = 0;
         for (int count : occurrences) cumfreq.push_back(sum += total > 0 ? count / total : 0);
+
+        // A power of two, so that rounding can not take a number into the wrong interval.
+        intervals = static_cast<double>(std::bit_ceil(cumfreq.size()));
+        for (int i = 0, k = 0; i < intervals; ++i) {
+            while (k + 1 < columns() && cumfreq[k] < i / intervals) ++k;
+            firstOf.push_back(k);
+        }
     }
 
     int columns() const { return static_cast<int>(cumfreq.size()); }
-    int next(Random &random) const { // numbered from 0
-        const auto found = std::lower_bound(cumfreq.begin(), cumfreq.end(), random.ran1());
-        return std::min(static_cast<int>(found - cumfreq.begin()), columns() - 1);
+
+    // The first column, numbered from 0, whose cumulative frequency is not below a random number.
+    int next(Random &random) const {
+        const double u = random.ran1();
+        int k = firstOf[static_cast<int>(u * intervals)];
+        while (k + 1 < columns() && cumfreq[k] < u) ++k;
+        return k;
     }
 
 private:
     std::vector<double> cumfreq;
+    double intervals;
+    std::vector<int> firstOf; // the first column that a number of each interval may draw
 };
 
 // The share of random pairs of rows with s1 and s2 columns that have fewer columns in common than
