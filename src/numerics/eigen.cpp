@@ -46,6 +46,59 @@ void rotateTriangle(TarrayDD &a, int p, int q, double s, double tau) {
     for (int j = q + 1; j <= a.rows(); ++j) turn(a[p][j], a[q][j]);
 }
 
+} // namespace
+
+bool jacobi(const TarrayDD &a, TarrayD &d, TarrayDD &v, Context &context) {
+    const auto equalsFirst = [&](double x) { return x == *a.data(); };
+    if (a.empty() || std::all_of(a.data(), a.data() + length(a.rows()) * length(a.columns()), equalsFirst)) {
+        context.fail("Degenerate input matrix for eigenanalysis - aborting");
+        return false;
+    }
+    return jacobiRotations(a, d, v, context);
+}
+
+bool jacobiRotations(TarrayDD a, TarrayD &d, TarrayDD &v, Context &context) {
+    constexpr int maximumSweeps = 50;
+    constexpr double negligible = 6e-8;
+    const int n = a.rows();
+    d = TarrayD(n);
+    for (int i = 1; i <= n; ++i) d[i] = a[i][i];
+    v = identity(n);
+    ColumnRotations rotations(v);
+
+    for (int sweep = 1; sweep <= maximumSweeps && !context.stopAsked(); ++sweep) {
+        const double sum = sumAboveDiagonal(a);
+        if (sum == 0) {
+            rotations.apply();
+            return true;
+        }
+        if (!std::isfinite(sum)) break;
+        const double threshold = sweep < 4 ? 0.2 * sum / (double(n) * n) : 0;
+        for (int p = 1; p < n && !context.stopAsked(); ++p)
+            for (int q = p + 1; q <= n; ++q) {
+                const double element = a[p][q], g = 100 * std::abs(element);
+                if (sweep > 4 && std::abs(d[p]) * negligible >= g && std::abs(d[q]) * negligible >= g) {
+                    a[p][q] = 0;
+                    continue;
+                }
+                if (std::abs(element) <= threshold) continue;
+                const double h = d[q] - d[p];
+                const double t = jacobiTangent(element, h, std::abs(h) * negligible >= g);
+                const double c = 1 / std::sqrt(1 + t * t), s = t * c;
+                d[p] -= t * element;
+                d[q] += t * element;
+                a[p][q] = 0;
+                rotateTriangle(a, p, q, s, s / (1 + c));
+                rotations.add(q, p, c, s);
+            }
+    }
+    rotations.apply();
+    if (!context.stopAsked()) context.fail("Jacobi did not converge");
+    return false;
+}
+
+namespace {
+
 // Squared lengths below this, in a matrix scaled to 1, are taken as 0.
 constexpr double tinySquare = 1e-280;
 
@@ -55,7 +108,7 @@ using HalfSquares = TarrayD;
 // Reduces the lower triangle of a to tridiagonal form: d is the diagonal and e[2..n] lies beside it. Row i
 // keeps the Householder vector that cleared it. Each pass over the rows above applies the change of the step
 // before and gathers the product with the new vector.
-HalfSquares reduceToTridiagonal(TarrayDD &a, TarrayD &d, TarrayD &e) {
+HalfSquares reduceToTridiagonal(TarrayDD &a, TarrayD &d, TarrayD &e, const Context &context) {
     const int n = a.rows();
     HalfSquares h(n + 1);
     TarrayD change(n), product(n);
@@ -64,7 +117,7 @@ HalfSquares reduceToTridiagonal(TarrayDD &a, TarrayD &d, TarrayD &e) {
         addScaled(a[row].begin(), -a[step][row], change.begin(), length(row));
         addScaled(a[row].begin(), -change[row], a[step].begin(), length(row));
     };
-    for (int i = n; i >= 2; --i) {
+    for (int i = n; i >= 2 && !context.stopAsked(); --i) {
         const int l = i - 1;
         const MutableValues u = a[i];
         applyChange(i, i + 1);
@@ -95,10 +148,10 @@ HalfSquares reduceToTridiagonal(TarrayDD &a, TarrayD &d, TarrayD &e) {
 }
 
 // Replaces the Householder vectors in the rows of a by the product of their reflections.
-void accumulate(TarrayDD &a, const HalfSquares &h) {
+void accumulate(TarrayDD &a, const HalfSquares &h, const Context &context) {
     const int n = a.rows();
     TarrayD product(n), next(n);
-    for (int i = 1; i <= n; ++i) {
+    for (int i = 1; i <= n && !context.stopAsked(); ++i) {
         std::fill(next.begin(), next.end(), 0.0);
         for (int k = 1; k < i; ++k) {
             if (h[i] != 0) addScaled(a[k].begin(), -a[i][k] / h[i], product.begin(), length(i - 1));
@@ -112,62 +165,7 @@ void accumulate(TarrayDD &a, const HalfSquares &h) {
     }
 }
 
-} // namespace
-
-bool jacobi(const TarrayDD &a, TarrayD &d, TarrayDD &v, Context &context) {
-    const auto equalsFirst = [&](double x) { return x == *a.data(); };
-    if (a.empty() || std::all_of(a.data(), a.data() + length(a.rows()) * length(a.columns()), equalsFirst)) {
-        context.fail("Degenerate input matrix for eigenanalysis - aborting");
-        return false;
-    }
-    return jacobiRotations(a, d, v, context);
-}
-
-bool jacobiRotations(TarrayDD a, TarrayD &d, TarrayDD &v, Context &context) {
-    constexpr int maximumSweeps = 50;
-    constexpr double negligible = 6e-8;
-    const int n = a.rows();
-    d = TarrayD(n);
-    for (int i = 1; i <= n; ++i) d[i] = a[i][i];
-    v = identity(n);
-    ColumnRotations rotations(v);
-
-    for (int sweep = 1; sweep <= maximumSweeps && !context.stopAsked(); ++sweep) {
-        const double sum = sumAboveDiagonal(a);
-        if (sum == 0) {
-            rotations.apply();
-            return true;
-        }
-        const double threshold = sweep < 4 ? 0.2 * sum / (double(n) * n) : 0;
-        for (int p = 1; p < n; ++p)
-            for (int q = p + 1; q <= n; ++q) {
-                const double element = a[p][q], g = 100 * std::abs(element);
-                if (sweep > 4 && std::abs(d[p]) * negligible >= g && std::abs(d[q]) * negligible >= g) {
-                    a[p][q] = 0;
-                    continue;
-                }
-                if (std::abs(element) <= threshold) continue;
-                const double h = d[q] - d[p];
-                const double t = jacobiTangent(element, h, std::abs(h) * negligible >= g);
-                const double c = 1 / std::sqrt(1 + t * t), s = t * c;
-                d[p] -= t * element;
-                d[q] += t * element;
-                a[p][q] = 0;
-                rotateTriangle(a, p, q, s, s / (1 + c));
-                rotations.add(q, p, c, s);
-            }
-    }
-    rotations.apply();
-    if (!context.stopAsked()) context.fail("Jacobi did not converge");
-    return false;
-}
-
-void tred2(TarrayDD &a, TarrayD &d, TarrayD &e) {
-    d = TarrayD(a.rows());
-    e = TarrayD(a.rows());
-    accumulate(a, reduceToTridiagonal(a, d, e));
-}
-
+// QL iteration: d becomes the eigenvalues, and z, the matrix of the reduction, their vectors.
 bool tqli(TarrayD &d, TarrayD &e, TarrayDD &z, Context &context) {
     constexpr int maximumSteps = 100000;
     const int n = d.size();
@@ -225,14 +223,17 @@ bool tqli(TarrayD &d, TarrayD &e, TarrayDD &z, Context &context) {
     return !context.stopAsked();
 }
 
+} // namespace
+
 bool eigensym(TarrayDD a, TarrayD &d, TarrayDD &vecs, Context &context) {
     const std::optional<int> exponent = scaleToOne(a);
     if (!exponent) {
         context.fail("Eigenanalysis did not converge");
         return false;
     }
-    TarrayD e;
-    tred2(a, d, e);
+    d = TarrayD(a.rows());
+    TarrayD e(a.rows());
+    accumulate(a, reduceToTridiagonal(a, d, e, context), context);
     const bool converged = tqli(d, e, a, context);
     for (double &x : d) x = std::ldexp(x, *exponent);
     vecs = std::move(a);

@@ -17,11 +17,6 @@ bool jacobiRotations(TarrayDD a, TarrayD &d, TarrayDD &v, Context &context);
 // and order of the vectors differ from jacobi's.
 bool eigensym(TarrayDD a, TarrayD &d, TarrayDD &vecs, Context &context);
 
-// The two steps of eigensym: a becomes the orthogonal matrix that makes it tridiagonal, with diagonal d and
-// e[2..n] beside it; that matrix, handed as z, then becomes the eigenvectors.
-void tred2(TarrayDD &a, TarrayD &d, TarrayD &e);
-bool tqli(TarrayD &d, TarrayD &e, TarrayDD &z, Context &context);
-
 // Sorts the values descending with the columns of v; of equal values the last comes first.
 void eigsrt(TarrayD &d, TarrayDD &v);
 void selsort3(TarrayD &d, TarrayDD &u, TarrayDD &v);

@@ -103,7 +103,7 @@ template <class Real> void Decomposition<Real>::reduceToBidiagonal() {
 // that the next one needs.
 template <class Real> void Decomposition<Real>::accumulateRight() {
     Vector<Real> products(n), next(n);
-    for (int i = n; i >= 1; --i) {
+    for (int i = n; i >= 1 && !context.stopAsked(); --i) {
         const int l = i + 1;
         const bool reflects = i < n && offDiagonal[l] != 0, nextReflects = i > 1 && offDiagonal[i] != 0;
         std::fill(next.begin(), next.end(), Real(0));
@@ -120,7 +120,7 @@ template <class Real> void Decomposition<Real>::accumulateRight() {
 
 template <class Real> void Decomposition<Real>::accumulateLeft() {
     Vector<Real> products(n), next(n);
-    for (int i = std::min(m, n); i >= 1; --i) {
+    for (int i = std::min(m, n); i >= 1 && !context.stopAsked(); --i) {
         const Real h = w[i] * a[i][i];
         std::fill(a[i].begin() + i, a[i].end(), Real(0));
         std::fill(next.begin(), next.end(), Real(0));

@@ -1,3 +1,4 @@
+#include "numerics/eigen.h"
 #include "numerics/matrix_matchers.h"
 #include "numerics/svd.h"
 
@@ -73,6 +74,18 @@ TEST(Svd, RefusesWhatIsNotFinite) {
         EXPECT_FALSE(num::svdcmp(u, w, v, context));
         EXPECT_EQ(context.message(), "SVD did not converge");
     }
+}
+
+TEST(Svd, StopsWithoutAMessageWhenAsked) {
+    struct Stopped : num::Context {
+        bool stopAsked() const override { return true; }
+    } context;
+    TarrayDD u = sample, v;
+    TarrayD w;
+    EXPECT_FALSE(num::svdcmp(u, w, v, context));
+    EXPECT_FALSE(num::eigensym({{2, 1}, {1, 2}}, w, v, context));
+    EXPECT_FALSE(num::jacobi({{2, 1}, {1, 2}}, w, v, context));
+    EXPECT_FALSE(context.failed());
 }
 
 TEST(Svd, SolvesLeastSquaresWithMinimumNorm) {
