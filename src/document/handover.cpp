@@ -237,6 +237,13 @@ std::optional<Tcolumns> getcolumns(const Sheet &sheet, const Selection &selectio
     return result;
 }
 
+num::TarrayD valuesbyrow(const Tcolumns &columns, const Tcolumn &column) {
+    num::TarrayD values(columns.numrows, num::missing);
+    for (int j = 1; j <= column.vec.size(); ++j)
+        values[column.firstrow - columns.firstrow + j] = column.vec[j];
+    return values;
+}
+
 Tcolumns getgroups_ascolumns(const Tcolumns &columns) {
     Tcolumns result;
     result.firstrow = columns.firstrow;

@@ -51,6 +51,10 @@ std::optional<Tmyarray> getarray(const Sheet &sheet, const Selection &selection,
                                  QString &message);
 std::optional<Tcolumns> getcolumns(const Sheet &sheet, const Selection &selection, QString &message);
 
+// A column's values for each row of the record, missing where the column has none: values of several
+// columns that stand in one sheet row get the same number.
+num::TarrayD valuesbyrow(const Tcolumns &columns, const Tcolumn &column);
+
 // The first column split by the groups of group column 1.
 Tcolumns getgroups_ascolumns(const Tcolumns &columns);
 

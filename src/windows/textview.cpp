@@ -150,6 +150,7 @@ void TextView::setText(const QString &html) {
         const Line &line = lines[i];
         QTextBlockFormat block;
         block.setAlignment(line.alignment);
+        block.setLineHeight(120, QTextBlockFormat::ProportionalHeight);
         if (line.ruler)
             block.setProperty(QTextFormat::BlockTrailingHorizontalRulerWidth,
                               QTextLength(QTextLength::PercentageLength, 100));

@@ -14,6 +14,8 @@ Window::~Window() { windows.removeOne(this); }
 const QList<Window *> &Window::all() { return windows; }
 
 void Window::bringToFront() {
+    windows.removeOne(this);
+    windows.append(this);
     if (isMinimized()) showNormal();
     raise();
     activateWindow();

@@ -15,7 +15,7 @@ public:
     explicit Window(const QString &caption, Closing closing = Closing::Destroys);
     ~Window() override;
 
-    // All windows that exist, hidden ones included, oldest first; one that is going is not among them.
+    // All windows that exist, hidden ones included, the front one last; one that is going is not among them.
     static const QList<Window *> &all();
 
     void bringToFront();

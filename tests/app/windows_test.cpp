@@ -1,0 +1,94 @@
+// Every window that the menu opens, used the way an impatient user does.
+#include "harness/darv.h"
+
+#include "app/menu.h"
+#include "windows/analysiswindow.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// Typical selections; a window is tried on the first that it accepts.
+const char *const sheets[] = {
+    // two samples of measurements
+    "Length\tWidth\n5.1\t3.5\n4.9\t3\n4.7\t3.2\n4.6\t3.1\n5\t3.6\n5.4\t3.9\n4.6\t3.4\n5\t3.4\n",
+    // counts of species in grouped samples
+    "Site:"
+    "Group\tAbra\tBalanus\tCardium\tDonax\nN\t5\t0\t3\t11\nN\t4\t1\t2\t9\nN\t6\t0\t5\t12\nS\t0\t7\t1\t2\n"
+    "S\t1\t9\t0\t3\nS\t0\t8\t2\t1\n",
+    // one grouped column
+    "Species:Group\tLength\na\t5.1\na\t4.9\na\t4.7\na\t4.6\nb\t6.2\nb\t6.4\nb\t5.9\nb\t6.1\n",
+    // landmarks of two points
+    "x1\ty1\tx2\ty2\tx3\ty3\n0\t0\t1\t0\t0.5\t0.9\n0\t0.1\t1.1\t0\t0.4\t1\n0.1\t0\t1\t0.1\t0.5\t1.1\n0\t0\t1."
+    "2\t0.1\t0.6\t1\n",
+    // two rows of counts
+    "a\tb\n12\t7\n5\t9\n",
+};
+
+QStringList pathOf(const MenuCommand &command) {
+    QStringList path{command.menu};
+    if (*command.submenu) path.append(command.submenu);
+    path.append(command.caption);
+    return path;
+}
+
+void toggleEverything(OpenWindow &window) {
+    for (auto *button : window->findChildren<QAbstractButton *>()) {
+        const bool option = qobject_cast<QCheckBox *>(button) || qobject_cast<QRadioButton *>(button);
+        if (!option || !button->isEnabled()) continue;
+        button->click();
+        window.wait();
+    }
+    for (auto *list : window->findChildren<QComboBox *>())
+        for (int item = list->count() - 1; item >= 0 && list->isEnabled(); --item) {
+            list->setCurrentIndex(item);
+            emit list->activated(item);
+            window.wait();
+        }
+}
+
+void copyEverything(OpenWindow &window) {
+    if (window.tabs().isEmpty()) window.press("Copy");
+    for (const QString &tab : window.tabs()) {
+        window.tab(tab);
+        window.press("Copy");
+    }
+}
+
+class EveryWindow : public testing::TestWithParam<int> {};
+
+TEST_P(EveryWindow, SurvivesItsUser) {
+    const MenuCommand &command = menuCommands()[GetParam()];
+    Darv darv;
+    OpenWindow window(nullptr);
+    for (const char *sheet : sheets) {
+        darv.type(sheet);
+        window = darv.choose(pathOf(command));
+        if (window.isShown()) break;
+    }
+    ASSERT_TRUE(window.isShown()) << "refused every sheet: " << darv.messages().join(" | ").toStdString();
+
+    toggleEverything(window);
+    darv.document().select(Selection::cells(firstDataRow, firstDataColumn, firstDataRow, firstDataColumn));
+    darv.choose(pathOf(command)); // one cell: most windows refuse it and stay as they were
+    if (!window.isShown()) return;
+    toggleEverything(window);
+    copyEverything(window);
+    window.close();
+    EXPECT_FALSE(window.isShown());
+}
+
+std::vector<int> windowCommands() {
+    std::vector<int> result;
+    for (int i = 0; i < menuCommands().size(); ++i) {
+        const QString menu = menuCommands()[i].menu;
+        if (menuCommands()[i].action && menu != "File" && menu != "Edit" && menu != "Transform")
+            result.push_back(i);
+    }
+    return result;
+}
+
+INSTANTIATE_TEST_SUITE_P(Menu, EveryWindow, testing::ValuesIn(windowCommands()),
+                         [](const auto &param) { return std::string(menuCommands()[param.param].name); });
+
+} // namespace

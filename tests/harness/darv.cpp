@@ -1,0 +1,213 @@
+#include "harness/darv.h"
+
+#include "app/menu.h"
+#include "windows/analysiswindow.h"
+
+#include <QApplication>
+#include <QClipboard>
+#include <QLabel>
+#include <QMenuBar>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// Captions as the user reads them, without mnemonics.
+QString plain(QString caption) { return caption.remove(u'&'); }
+
+} // namespace
+
+// ---- A window ----
+
+QWidget *OpenWindow::find(const QString &caption) {
+    if (!window) {
+        ADD_FAILURE() << "the window is gone";
+        return nullptr;
+    }
+    QWidget *found = nullptr;
+    for (auto *button : window->findChildren<QAbstractButton *>())
+        if (plain(button->text()) == caption && (!found || button->isVisible())) found = button;
+    for (auto *label : window->findChildren<QLabel *>())
+        if (!found && label->buddy() && plain(label->text()) == caption) found = label->buddy();
+    if (!found) {
+        ADD_FAILURE() << "no control \"" << caption.toStdString() << "\" in "
+                      << window->windowTitle().toStdString();
+        return nullptr;
+    }
+    for (auto *page = found; page; page = page->parentWidget())
+        for (auto *tabs : window->findChildren<QTabWidget *>())
+            if (tabs->indexOf(page) >= 0) tabs->setCurrentWidget(page);
+    return found;
+}
+
+void OpenWindow::set(const QString &caption, bool on) {
+    auto *button = qobject_cast<QAbstractButton *>(find(caption));
+    if (!button) return;
+    EXPECT_TRUE(button->isEnabled()) << caption.toStdString();
+    if (button->isChecked() != on) button->click();
+    wait();
+}
+
+void OpenWindow::set(const QString &label, const QString &text) {
+    QWidget *control = find(label);
+    if (auto *field = qobject_cast<QLineEdit *>(control)) {
+        field->setFocus();
+        field->selectAll();
+        field->insert(text);
+        field->setModified(true);
+        emit field->editingFinished();
+    } else if (auto *list = qobject_cast<QComboBox *>(control)) {
+        const int item = list->findText(text);
+        EXPECT_GE(item, 0) << text.toStdString();
+        list->setCurrentIndex(item);
+        emit list->activated(item);
+    }
+    wait();
+}
+
+void OpenWindow::press(const QString &caption) {
+    if (auto *button = qobject_cast<QAbstractButton *>(find(caption))) {
+        EXPECT_TRUE(button->isEnabled()) << caption.toStdString();
+        button->click();
+    }
+    wait();
+}
+
+bool OpenWindow::isEnabled(const QString &caption) {
+    const QWidget *control = find(caption);
+    return control && control->isEnabled();
+}
+
+void OpenWindow::tab(const QString &caption) {
+    for (auto *tabs : window->findChildren<QTabWidget *>())
+        for (int i = 0; i < tabs->count(); ++i)
+            if (tabs->tabText(i) == caption) return tabs->setCurrentIndex(i);
+    ADD_FAILURE() << "no tab " << caption.toStdString();
+}
+
+QStringList OpenWindow::tabs() const {
+    QStringList captions;
+    if (const auto *tabs = window->findChild<QTabWidget *>())
+        for (int i = 0; i < tabs->count(); ++i) captions.append(tabs->tabText(i));
+    return captions;
+}
+
+QString OpenWindow::text() const {
+    for (auto *view : window->findChildren<TextView *>())
+        if (view->isVisible()) return htmltotext(view->html());
+    return {};
+}
+
+QString OpenWindow::cell(const QString &row, const QString &column) const {
+    for (const auto *grid : window->findChildren<ResultGrid *>()) {
+        if (!grid->isVisible()) continue;
+        for (int r = 0; r < grid->rowCount(); ++r)
+            for (int c = 0; c < grid->columnCount(); ++c)
+                if (grid->cell(r, 0) == row && grid->cell(0, c) == column) return grid->cell(r, c);
+    }
+    ADD_FAILURE() << "no cell \"" << row.toStdString() << "\", \"" << column.toStdString() << '"';
+    return {};
+}
+
+QString OpenWindow::copy() {
+    QApplication::clipboard()->clear();
+    press("Copy");
+    return QApplication::clipboard()->text();
+}
+
+QImage OpenWindow::copyImage() {
+    QApplication::clipboard()->clear();
+    press("Copy");
+    return QApplication::clipboard()->image();
+}
+
+void OpenWindow::wait() {
+    QApplication::processEvents();
+    while (const auto *analysis = qobject_cast<AnalysisWindow *>(window)) {
+        if (!analysis->isProcessing()) break;
+        QApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    }
+}
+
+void OpenWindow::close() {
+    if (window) window->close();
+    QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+}
+
+void OpenWindow::save(const QString &path) {
+    QApplication::processEvents();
+    window->grab().save(path);
+}
+
+// ---- The program ----
+
+Darv::Darv()
+    : space(std::make_unique<Workspace>()),
+      form(std::make_unique<TmainForm>(space->document, menuCommands())) {
+    form->show();
+}
+
+Darv::~Darv() = default;
+
+void Darv::type(const QString &table) {
+    QStringList rows = table.split(u'\n');
+    if (rows.last().isEmpty()) rows.removeLast();
+    const int columns = static_cast<int>(rows.first().count(u'\t')) + 1;
+
+    Sheet sheet(static_cast<int>(rows.size()) - 1, columns);
+    for (int r = 0; r < rows.size(); ++r) {
+        const QStringList cells = rows[r].split(u'\t');
+        for (int c = 0; c < cells.size(); ++c) {
+            const int column = firstDataColumn + c;
+            if (r > 0) {
+                sheet.setCell(firstDataRow + r - 1, column, cells[c]);
+                continue;
+            }
+            sheet.setCell(nameRow, column, cells[c].section(u':', 0, 0));
+            if (cells[c].contains(u':')) sheet.setCell(typeRow, column, cells[c].section(u':', 1));
+        }
+    }
+    document().commit(sheet);
+    selectAll();
+}
+
+void Darv::selectColumns(const QStringList &names) {
+    QList<int> columns;
+    for (int column = firstDataColumn; column < document().sheet().columnCount(); ++column)
+        if (names.contains(document().sheet().columnName(column))) columns.append(column);
+    EXPECT_EQ(columns.size(), names.size());
+    document().select(Selection::ofColumns(document().sheet(), columns));
+}
+
+void Darv::selectAll() { choose("Edit", "Select all"); }
+
+void Darv::selectCells(int top, int left, int bottom, int right) {
+    document().select(Selection::cells(top, left, bottom, right));
+}
+
+QAction *Darv::command(const QStringList &path) const {
+    QList<QAction *> actions = form->menuBar()->actions();
+    QAction *found = nullptr;
+    for (const QString &caption : path) {
+        found = nullptr;
+        for (QAction *action : actions)
+            if (plain(action->text()) == caption) found = action;
+        if (!found) return nullptr;
+        if (found->menu()) actions = found->menu()->actions();
+    }
+    return found;
+}
+
+OpenWindow Darv::choose(const QStringList &path) {
+    QAction *action = command(path);
+    if (!action || !action->isEnabled()) {
+        ADD_FAILURE() << "no command " << path.join(" > ").toStdString();
+        return OpenWindow(nullptr);
+    }
+    action->trigger();
+    OpenWindow window(Window::all().isEmpty() ? nullptr : Window::all().last());
+    window.wait();
+    return window;
+}
+
+QStringList Darv::messages() { return std::exchange(dialogs.messages, {}); }

@@ -1,0 +1,33 @@
+#include "harness/testdialogs.h"
+
+#include <QPrinter>
+
+bool TestDialogs::confirm(const QString &text) {
+    messages.append(text);
+    return next() == "OK";
+}
+
+Answer TestDialogs::ask(const QString &text) {
+    messages.append(text);
+    const QString answer = next();
+    return answer == "Yes" ? Answer::Yes : answer == "No" ? Answer::No : Answer::Cancel;
+}
+
+QString TestDialogs::input(const QString &, const QString &, const QString &text) {
+    return answers.isEmpty() ? text : next();
+}
+
+QString TestDialogs::openFile(const QString &, const QString &, const QStringList &) { return next(); }
+
+Dialogs::SaveChoice TestDialogs::saveFile(const QString &, const QString &, const QStringList &filters) {
+    SaveChoice choice{next(), 0};
+    for (int i = 0; i < filters.size(); ++i)
+        if (!filter.isEmpty() && filters[i].contains(filter)) choice.filter = i;
+    return choice;
+}
+
+bool TestDialogs::print(QPrinter &printer) {
+    const QString path = next();
+    printer.setOutputFileName(path);
+    return !path.isEmpty();
+}
