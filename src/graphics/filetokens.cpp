@@ -2,9 +2,15 @@
 
 #include "document/numbertext.h"
 
+#include <charconv>
+
 QByteArray filenumber(double value) {
-    QByteArray text = generalNumber(value, 15, 1, Separator::Point).toLatin1();
-    if (!text.contains('E')) return text;
+    if (value == 0) return "0"; // also a negative zero
+    char buffer[32];
+    const char *const end =
+        std::to_chars(buffer, buffer + sizeof buffer, value, std::chars_format::general, 15).ptr;
+    QByteArray text(buffer, end - buffer);
+    if (!text.contains('e')) return text;
     text = fixedNumber(value, 20, Separator::Point).toLatin1();
     while (text.endsWith('0')) text.chop(1);
     if (text.endsWith('.')) text.chop(1);

@@ -110,10 +110,7 @@ public:
     }
     void errorBar(const ErrorBarMark &mark) override {
         stroke(mark.color, mark.width, mark.style);
-        const QPointF from = mark.from;
-        const QPointF to = mark.horizontal ? QPointF(mark.to.x(), from.y()) : QPointF(from.x(), mark.to.y());
-        const QPointF cap = mark.horizontal ? QPointF(0, mark.cap) : QPointF(mark.cap, 0);
-        const std::array lines{QLineF(from, to), QLineF(from - cap, from + cap), QLineF(to - cap, to + cap)};
+        const auto lines = mark.lines();
         painter.drawLines(lines.data(), 3);
     }
     void polyline(const PolylineMark &mark) override {

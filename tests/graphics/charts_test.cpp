@@ -1,0 +1,125 @@
+#include "graphics/boxplot.h"
+#include "graphics/charts.h"
+#include "graphics/histogram.h"
+#include "graphics/rose.h"
+
+#include "dialogs/dialogs.h"
+#include "testdata.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using num::missing;
+
+std::vector<std::vector<double>> corners(const grcontext &g, otype kind) {
+    std::vector<std::vector<double>> result;
+    for (const grobject &item : g.grobjects)
+        if (item.otyp == kind) result.push_back({item.x1, item.y1, item.x2, item.y2});
+    return result;
+}
+using Corners = std::vector<std::vector<double>>;
+
+TEST(Charts, SymbolsByTheirSheetNames) {
+    grcontext g;
+    for (const char *name : {"Fill square", "Image 2", "Image 9", "fill square", ""})
+        addsymbol(g, 1, QString(name), 3, 4, black);
+    ASSERT_EQ(g.grobjects.size(), 2U);
+    EXPECT_EQ(g.grobjects[0].otyp, otype::Filledsq);
+    EXPECT_EQ(g.grobjects[1].otyp, otype::Image);
+    EXPECT_EQ(g.grobjects[1].detail().symbol, 2);
+}
+
+TEST(Charts, MissingValuesAreSkippedAndBridged) {
+    const num::TarrayD y{1, missing, 3};
+    grcontext line;
+    addindexline(line, y, 5, black);
+    EXPECT_EQ(corners(line, otype::Line), (Corners{{5, 1, 7, 3}}));
+
+    grcontext points;
+    addxypoints(points, num::TarrayD{1, 2, 3}, y, black, true);
+    EXPECT_EQ(corners(points, otype::Dot), (Corners{{1, 1, 1, 1}, {3, 3, 3, 3}}));
+
+    grcontext steps;
+    addsteps(steps, num::TarrayD{1, missing, 3, 2}, black, 0);
+    EXPECT_EQ(corners(steps, otype::Line), (Corners{{0, 1, 1, 1}, {2, 3, 3, 3}, {3, 3, 3, 2}, {3, 2, 4, 2}}));
+}
+
+TEST(Charts, BarsOfTwoSeriesStandSideBySide) {
+    grcontext g;
+    addbars(g, num::TarrayD{5}, 1, 1, 2, black);
+    addbars(g, num::TarrayD{-6}, 2, 1, 2, black, true);
+    EXPECT_EQ(corners(g, otype::Rec), (Corners{{0.75, 0, 1, 5}, {0, 1, -6, 1.25}}));
+}
+
+TEST(Boxplot, Quartiles) {
+    for (const auto &[method, q1, median, q3] :
+         {std::tuple(1, 1.25, 2.5, 3.75), std::tuple(2, 1.0, 2.0, 4.0)}) {
+        grcontext g;
+        num::TarrayD data{4, 2, 1, 3};
+        addboxplot(g, data, {.method = method, .x = 2});
+        EXPECT_EQ(corners(g, otype::Rec), (Corners{{1.75, q1, 2.25, q3}}));
+        EXPECT_EQ(corners(g, otype::Line)[2], (std::vector{1.75, median, 2.25, median}));
+    }
+}
+
+TEST(Boxplot, Outliers) {
+    // Quartiles 3 and 9 by interpolated ranks: the fences are -6 and 18, -15 and 27.
+    grcontext g;
+    num::TarrayD data{1, 2, 3, 4, 5, 6, 7, 8, 9, 20, 40};
+    addboxplot(g, data, {.outliers = true});
+    EXPECT_EQ(corners(g, otype::Circle), (Corners{{1, 20, 1, 20}}));
+    EXPECT_EQ(corners(g, otype::Star), (Corners{{1, 40, 1, 40}}));
+    EXPECT_EQ(corners(g, otype::Line)[1], (std::vector{0.9, 9.0, 1.1, 9.0}));
+}
+
+TEST(Histogram, ClassesAndCurves) {
+    grcontext g;
+    double start = missing;
+    double finish = missing;
+    addhistogram(g, num::TarrayD{2, 4, 6, 8}, start, finish, {.colindex = 1, .normal = true, .kernel = true});
+    EXPECT_EQ(start, 2);
+    EXPECT_EQ(finish, 8);
+    EXPECT_EQ(corners(g, otype::Rec), (Corners{{2, 0, 5, 2}, {5, 0, 8, 2}}));
+
+    // R: 12 * dnorm(5, mean(d), sd(d)) and 12 * mean(dnorm(5, d, 0.9 * sd(d) * 4^-0.2)).
+    ASSERT_EQ(g.grobjects.size(), 4U);
+    EXPECT_NEAR(g.grobjects[2].detail().pointlisty[100], 12 * 0.1545097, 1e-6);
+    EXPECT_NEAR(g.grobjects[3].detail().pointlisty[100], 1.475342, 1e-6);
+
+    grcontext inner;
+    start = 3;
+    finish = 5;
+    addhistogram(inner, num::TarrayD{2.9, 3, 4, 5, 5.1}, start, finish, {});
+    EXPECT_EQ(corners(inner, otype::Rec), (Corners{{3, 0, 4, 1}, {4, 0, 5, 2}}));
+}
+
+TEST(Histogram, Defaults) {
+    const num::TarrayD eruptions = testColumn("faithful.txt", 1);
+    EXPECT_NEAR(kernelbandwidth(eruptions), 0.334777, 1e-6);
+    EXPECT_EQ(histbins(eruptions), 6);
+    EXPECT_EQ(histbins(num::TarrayD{3, 3, 3}), 2);
+    num::TarrayD outlier(1000);
+    for (int i = 1; i < 1000; ++i) outlier[i] = i;
+    outlier[1000] = 1e15;
+    EXPECT_EQ(histbins(outlier), 10000);
+}
+
+TEST(Rose, CountsAndSectors) {
+    grcontext g;
+    EXPECT_EQ(addrose(g, num::TarrayD{0, 90, 360, -270, 450}, {.nbins = 4, .equalarea = true}), 3);
+    const std::vector<double> radii{1, std::sqrt(3), 0, 1};
+    ASSERT_EQ(g.grobjects.size(), 4U);
+    for (std::size_t k = 0; k < 4; ++k) EXPECT_EQ(g.grobjects[k].detail().r, radii[k]);
+
+    // A curve of constant area follows directions that are spread evenly.
+    grcontext even;
+    num::TarrayD angles;
+    for (int i = 0; i < 360; ++i) angles.push_back(i);
+    addrose(even, angles, {.nbins = 36, .sectors = false, .kernel = true});
+    const grdetail &curve = even.grobjects.at(0).detail();
+    for (std::size_t j = 0; j < 50; ++j)
+        EXPECT_NEAR(std::hypot(curve.pointlistx[j], curve.pointlisty[j]), 10, 0.01);
+}
+
+} // namespace
