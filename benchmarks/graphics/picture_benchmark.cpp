@@ -1,3 +1,4 @@
+#include "graphics/charts.h"
 #include "graphics/picture.h"
 
 #include <QGuiApplication>
@@ -18,34 +19,21 @@ void scatter(benchmark::State &state, otype kind) {
     for (auto _ : state) benchmark::DoNotOptimize(drawpicture(g));
 }
 BENCHMARK_CAPTURE(scatter, dots, otype::Dot)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(scatter, squares, otype::Square)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(scatter, stars, otype::Star)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(scatter, triangles, otype::Filledtri)->Unit(benchmark::kMillisecond);
 
-double wave(int i) { return std::sin(i * 0.0001) + 0.1 * std::sin(i * 0.37); }
+double wave(int i) { return std::sin(i * 0.0001) + 2 * std::fabs(std::sin(i * 1234.567)); }
 
-void lines(benchmark::State &state) {
+void series(benchmark::State &state) {
+    num::TarrayD y(1'000'000);
+    for (int i = 1; i <= y.size(); ++i) y[i] = wave(i);
     for (auto _ : state) {
         grcontext g;
-        for (int i = 0; i < 1'000'000; ++i) addline(g, 1, black, i, wave(i), i + 1, wave(i + 1));
+        addindexline(g, y, 1, black, TStrokeDash::Solid, false);
         autoscale(g, true, true);
         benchmark::DoNotOptimize(drawpicture(g));
     }
 }
-BENCHMARK(lines)->Unit(benchmark::kMillisecond);
-
-void polyline(benchmark::State &state) {
-    std::vector<double> x, y;
-    for (int i = 0; i < 1'000'000; ++i) {
-        x.push_back(i);
-        y.push_back(wave(i));
-    }
-    grcontext g;
-    addpolyline(g, 1, black, x, y);
-    autoscale(g, true, true);
-    for (auto _ : state) benchmark::DoNotOptimize(drawpicture(g));
-}
-BENCHMARK(polyline)->Unit(benchmark::kMillisecond);
+BENCHMARK(series)->Unit(benchmark::kMillisecond);
 
 void matrix(benchmark::State &state) {
     num::TarrayDD values(1000, 1000);

@@ -58,8 +58,9 @@ std::vector<QPointF> vertices(const grcontext &g, const grobject &item) {
     std::vector<QPointF> points;
     points.reserve(n + 1);
     for (std::size_t k = 0; k < n; ++k) {
-        const QPointF p = toscreen(g, axisPoint(g, d.pointlistx[k], d.pointlisty[k]));
-        if (finite(p)) points.emplace_back(static_cast<float>(p.x()), static_cast<float>(p.y()));
+        const QPointF exact = toscreen(g, axisPoint(g, d.pointlistx[k], d.pointlisty[k]));
+        const QPointF p(static_cast<float>(exact.x()), static_cast<float>(exact.y()));
+        if (finite(p)) points.push_back(p);
     }
     return points;
 }
