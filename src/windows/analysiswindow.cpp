@@ -123,6 +123,16 @@ void AnalysisWindow::placeView(QWidget *view) { pages.last().views->addWidget(vi
 TextView *AnalysisWindow::addText() { return addView(new TextView); }
 ResultGrid *AnalysisWindow::addGrid() { return addView(new ResultGrid); }
 
+GraphView *AnalysisWindow::addGraph() {
+    auto *graph = addView(new GraphView(workspace().graphServices()));
+    auto *settings = new QPushButton("Graph settings");
+    settings->setAutoDefault(false);
+    connect(settings, &QPushButton::clicked, graph, &GraphView::showSettings);
+    pages.last().panel->layout()->addWidget(settings);
+    pages.last().panel->show();
+    return graph;
+}
+
 void AnalysisWindow::placeOption(const QString &label, QWidget *option, const Effect &effect) {
     QGridLayout *grid = optionsGroup ? optionsGroup : pages.last().options;
     const int row = grid->rowCount();

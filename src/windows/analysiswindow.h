@@ -50,6 +50,7 @@ protected:
 
     TextView *addText();
     ResultGrid *addGrid();
+    GraphView *addGraph(); // with its "Graph settings" button
     template <class View> View *addView(View *view) {
         placeView(view);
         return view;

@@ -7,6 +7,15 @@ Workspace::~Workspace() { existing = nullptr; }
 
 Workspace &workspace() { return *existing; }
 
+GraphServices Workspace::graphServices() {
+    GraphServices services;
+    services.symbolimages = [this](int number) { return document.state().images[number - 1].image; };
+    services.putInBasket = [this](const grcontext &graph) {
+        if (putInBasket) putInBasket(graph);
+    };
+    return services;
+}
+
 Workspace::Loan Workspace::borrowGenerators() {
     if (lent) return {{generators.random.branch(), generators.clock.branch()}, true};
     lent = true;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "document/document.h"
+#include "graphics/graphview.h"
 #include "numerics/random.h"
 
 struct Generators {
@@ -16,6 +17,8 @@ public:
     Workspace(const Workspace &) = delete;
 
     Document document;
+    std::function<void(const grcontext &)> putInBasket; // set by the graphics basket
+    GraphServices graphServices();
 
     // A computation takes the generators and gives them back where it left them. One that starts
     // while they are out gets branches of their sequences.
