@@ -1,6 +1,7 @@
 #include "document/sheet.h"
 
 #include <algorithm>
+#include <atomic>
 
 const QStringList &columnTypes() {
     static const QStringList types{"-", "Group", "Ordinal", "Nominal", "Binary", "String"};
@@ -34,7 +35,20 @@ bool Sheet::fits(qint64 rowCount, qint64 columnCount) {
         && rowCount * columnCount <= maximumCells;
 }
 
-Sheet::Sheet(int dataRows, int dataColumns) : rows(firstDataRow) {
+static QList<Sheet::Key> newKeys(int count) {
+    static std::atomic<Sheet::Key> used = 0;
+    Sheet::Key key = used.fetch_add(static_cast<Sheet::Key>(count));
+    QList<Sheet::Key> keys(count);
+    for (Sheet::Key &next : keys) next = ++key;
+    return keys;
+}
+
+template <class T> static void insertAt(QList<T> &list, int position, const QList<T> &added) {
+    list = list.first(position) + added + list.sliced(position);
+}
+
+Sheet::Sheet(int dataRows, int dataColumns)
+    : rows(firstDataRow), rowKeys(newKeys(firstDataRow - 1)), columnKeys(newKeys(firstDataColumn - 1)) {
     columns.resize(firstDataColumn - 1);
     for (auto &cells : columns) cells.resize(rows - 1);
     growColumns(firstDataColumn + dataColumns, defaultColumnName);
@@ -61,6 +75,7 @@ void Sheet::growColumns(int columnCount, const Naming &naming) {
 void Sheet::insertRows(int before, int count, const Naming &naming) {
     static const QString black("Black");
     for (auto &cells : columns) cells.insert(before - 1, count, QString());
+    insertAt(rowKeys, before - 1, newKeys(count));
     rows += count;
     for (int row = before; row < before + count; ++row) {
         columns[colorColumn - 1][row - 1] = black;
@@ -71,6 +86,7 @@ void Sheet::insertRows(int before, int count, const Naming &naming) {
 
 void Sheet::insertColumns(int before, int count, const Naming &naming) {
     columns.insert(before - 1, count, QList<QString>(rows - 1));
+    insertAt(columnKeys, before - 1, newKeys(count));
     for (int column = before; column < before + count; ++column) {
         columns[column - 1][typeRow - 1] = columnTypes().first();
         columns[column - 1][nameRow - 1] = naming(column);
@@ -79,16 +95,49 @@ void Sheet::insertColumns(int before, int count, const Naming &naming) {
 
 void Sheet::removeRows(int first, int count) {
     for (auto &cells : columns) cells.remove(first - 1, count);
+    rowKeys.remove(first - 1, count);
     rows -= count;
 }
 
-void Sheet::removeColumns(int first, int count) { columns.remove(first - 1, count); }
+void Sheet::removeColumns(int first, int count) {
+    columns.remove(first - 1, count);
+    columnKeys.remove(first - 1, count);
+}
 
 void Sheet::moveRow(int from, int to) {
     for (auto &cells : columns) cells.move(from - 1, to - 1);
+    rowKeys.move(from - 1, to - 1);
 }
 
-void Sheet::moveColumn(int from, int to) { columns.move(from - 1, to - 1); }
+void Sheet::moveColumn(int from, int to) {
+    columns.move(from - 1, to - 1);
+    columnKeys.move(from - 1, to - 1);
+}
+
+template <class T> static QList<T> arranged(const QList<T> &list, int fixed, const QList<int> &order) {
+    QList<T> result = list.first(fixed);
+    result.reserve(fixed + order.size());
+    for (const int item : order) result.append(list[item - 1]);
+    return result;
+}
+
+void Sheet::arrangeRows(const QList<int> &order) {
+    for (auto &cells : columns) cells = arranged(cells, firstDataRow - 1, order);
+    rowKeys = arranged(rowKeys, firstDataRow - 1, order);
+    rows = firstDataRow + static_cast<int>(order.size());
+}
+
+void Sheet::arrangeColumns(const QList<int> &order) {
+    columns = arranged(columns, firstDataColumn - 1, order);
+    columnKeys = arranged(columnKeys, firstDataColumn - 1, order);
+}
+
+void Sheet::clearData() {
+    for (int column = firstDataColumn; column < columnCount(); ++column)
+        std::fill(columns[column - 1].begin() + firstDataRow - 1, columns[column - 1].end(), QString());
+    rowKeys = newKeys(rows - 1);
+    columnKeys = newKeys(columnCount() - 1);
+}
 
 bool Sheet::isNumeric(int column) const { return type(column) != "Group" && type(column) != "String"; }
 

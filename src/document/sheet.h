@@ -52,6 +52,20 @@ public:
     void moveRow(int from, int to);
     void moveColumn(int from, int to);
 
+    // These grid rows or columns, in this order, become the sheet's data rows or columns.
+    void arrangeRows(const QList<int> &order);
+    void arrangeColumns(const QList<int> &order);
+
+    // Empties the data cells for other data: the rows and columns are not those they were.
+    void clearData();
+
+    // A row or column keeps its key wherever it moves.
+    using Key = quint64;
+    Key rowKey(int row) const { return rowKeys[row - 1]; }
+    Key columnKey(int column) const { return columnKeys[column - 1]; }
+    int findRow(Key key) const { return static_cast<int>(rowKeys.indexOf(key)) + 1; } // 0: it is gone
+    int findColumn(Key key) const { return static_cast<int>(columnKeys.indexOf(key)) + 1; }
+
     const QString &type(int column) const { return cell(typeRow, column); }
     const QString &columnName(int column) const { return cell(nameRow, column); }
     const QString &rowName(int row) const { return cell(row, rowNameColumn); }
@@ -64,11 +78,12 @@ public:
     };
     Extent used() const;
 
-    bool operator==(const Sheet &) const = default;
+    bool operator==(const Sheet &other) const { return rows == other.rows && columns == other.columns; }
 
 private:
     int rows = 0;
     QList<QList<QString>> columns; // from grid column 1, each from grid row 1
+    QList<Key> rowKeys, columnKeys;
 };
 
 QString defaultRowName(int row);       // "1" for the first data row

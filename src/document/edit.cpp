@@ -1,0 +1,8 @@
+#include "document/edit.h"
+
+void writeBack(Sheet &sheet, const Tmyarray &selected, const num::TarrayDD &numbers, int digits) {
+    for (int k = 1; k <= selected.numcolumns; ++k)
+        for (int i = 1; i <= selected.numrows; ++i)
+            if (const double x = numbers[i][k]; !num::isMissing(x))
+                sheet.setCell(selected.firstrow + i - 1, selected.datacolnums[k], generalNumber(x, digits));
+}

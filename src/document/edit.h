@@ -1,0 +1,24 @@
+// What the commands that change the sheet have in common: they are functions from a sheet and what is
+// selected in it to the changed sheet.
+#pragma once
+
+#include "document/handover.h"
+#include "document/numbertext.h"
+
+#include <optional>
+
+struct EditResult {
+    std::optional<Sheet> sheet; // nothing: the command changes nothing
+    QString message;            // tells the user why, or what went wrong on the way
+
+    EditResult() = default;
+    EditResult(Sheet changed) : sheet(std::move(changed)) {}
+    static EditResult refused(const QString &message) {
+        EditResult result;
+        result.message = message;
+        return result;
+    }
+};
+
+// Writes numbers to the cells from which the selected ones came. A cell whose number is missing stays.
+void writeBack(Sheet &sheet, const Tmyarray &selected, const num::TarrayDD &numbers, int digits = 15);

@@ -1,0 +1,71 @@
+#include "document/evaluate.h"
+
+#include "numerics/descriptive.h"
+
+namespace {
+
+// The value of a selected column in a row of the sheet, 0 where there is none.
+double valueIn(const Tcolumns &columns, qsizetype j, int row) {
+    if (j < 0 || j >= columns.columnlist.size()) return 0;
+    const Tcolumn &column = columns.columnlist[j];
+    const int i = row - column.firstrow + 1;
+    return i >= 1 && i <= column.vec.size() ? column.vec[i] : 0;
+}
+
+Expression::Cell statistics(const Tcolumn &column) {
+    Expression::Cell cell;
+    cell.variables[Expression::N] = column.n;
+    cell.variables[Expression::Mean] = num::mean(column.vec);
+    cell.variables[Expression::Stdev] = num::stdev(column.vec);
+    cell.variables[Expression::Sum] = num::total(column.vec);
+    double min = num::missing, max = -num::missing;
+    for (const double x : column.vec) {
+        if (num::isMissing(x)) continue;
+        min = std::min(min, x);
+        max = std::max(max, x);
+    }
+    cell.variables[Expression::Min] = min;
+    cell.variables[Expression::Max] = max;
+    return cell;
+}
+
+} // namespace
+
+Evaluation evaluate(const Sheet &sheet, const Selection &selection, const QString &text,
+                    Expression::Generators generators) {
+    QString message;
+    const auto columns = getcolumns(sheet, selection, message);
+    if (!columns) return {EditResult::refused(message)};
+
+    const Expression expression(text, sheet);
+    Sheet result = sheet;
+    for (int j = 0; j < columns->numcolumns; ++j) {
+        const Tcolumn &column = columns->columnlist[j];
+        if (column.vec.empty()) continue; // of texts
+        Expression::Cell cell = statistics(column);
+        cell.variables[Expression::J] = j + 1;
+        for (int k = 1; k <= column.nall; ++k) {
+            const double x = column.vec[k];
+            if (num::isMissing(x)) continue;
+            cell.row = column.firstrow + k - 1;
+            cell.variables[Expression::X] = x;
+            cell.variables[Expression::L] = valueIn(*columns, j - 1, cell.row);
+            cell.variables[Expression::R] = valueIn(*columns, j + 1, cell.row);
+            cell.variables[Expression::U] = k > 1 ? column.vec[k - 1] : 0;
+            cell.variables[Expression::D] = k < column.nall ? column.vec[k + 1] : 0;
+            cell.variables[Expression::I] = k;
+            cell.variables[Expression::Integral] += x;
+
+            const auto value =
+                expression.isValid() ? expression.evaluate(cell, generators) : std::optional<double>();
+            if (!value) {
+                result.setCell(cell.row, column.colnum, "Error");
+                Evaluation failed{result};
+                failed.edit.message = expression.message();
+                return failed;
+            }
+            result.setCell(cell.row, column.colnum, num::isMissing(*value) ? "?" : generalNumber(*value));
+        }
+    }
+    return {result, true};
+}

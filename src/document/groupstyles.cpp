@@ -1,0 +1,39 @@
+#include "document/groupstyles.h"
+
+#include "document/colornames.h"
+
+QList<GroupStyle> groupStyles(const Sheet &sheet, const Tmyarray &selected) {
+    struct Shared {
+        QString value;
+        bool isSet = false, differs = false;
+
+        void add(const QString &text) {
+            differs = differs || (isSet && value != text);
+            value = text;
+            isSet = true;
+        }
+        QString orElse(const QString &standard) const { return isSet && !differs ? value : standard; }
+    };
+    QList<Shared> colors(selected.numgroups1), symbols(selected.numgroups1);
+    for (int i = 1; i <= selected.numrows; ++i) {
+        const int group = selected.group1nums[i];
+        if (group == noGroup) continue;
+        colors[group - 1].add(colorName(rowColor(sheet.cell(selected.firstrow + i - 1, colorColumn))));
+        symbols[group - 1].add(selected.rowsymbols[i - 1]);
+    }
+    QList<GroupStyle> styles;
+    for (int group = 0; group < selected.numgroups1; ++group)
+        styles.append({selected.group1names[group], colors[group].orElse(colorName(black)),
+                       symbols[group].orElse(rowSymbols().first())});
+    return styles;
+}
+
+Sheet withGroupStyles(Sheet sheet, const Tmyarray &selected, const QList<GroupStyle> &styles) {
+    for (int i = 1; i <= selected.numrows; ++i) {
+        const int group = selected.group1nums[i];
+        if (group == noGroup) continue;
+        sheet.setCell(selected.firstrow + i - 1, colorColumn, styles[group - 1].color);
+        sheet.setCell(selected.firstrow + i - 1, symbolColumn, styles[group - 1].symbol);
+    }
+    return sheet;
+}

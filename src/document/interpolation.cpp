@@ -1,0 +1,133 @@
+#include "document/interpolation.h"
+
+#include "numerics/descriptive.h"
+
+#include <cmath>
+#include <numbers>
+
+std::optional<UnevenSeries> UnevenSeries::from(Tmyarray selected, QString &message) {
+    UnevenSeries series;
+    if (selected.numcolumns < 2) {
+        message = "Need at least two selected columns";
+        return std::nullopt;
+    }
+    num::TarrayDD values = selected.arr;
+    if (const int empty = num::fillmissing(values)) {
+        message = "No valid data in column " + selected.colnames[empty - 1];
+        return std::nullopt;
+    }
+    std::vector<int> order(static_cast<std::size_t>(values.rows()));
+    for (std::size_t i = 0; i < order.size(); ++i) order[i] = static_cast<int>(i) + 1;
+    std::stable_sort(order.begin(), order.end(), [&](int a, int b) { return values[a][1] < values[b][1]; });
+    series.rows = num::TarrayDD(values.rows(), values.columns());
+    for (int i = 1; i <= values.rows(); ++i)
+        std::copy_n(values[order[static_cast<std::size_t>(i - 1)]].begin(), values.columns(),
+                    series.rows[i].begin());
+    if (series.range() == 0) {
+        message = "Need at least two different positions";
+        return std::nullopt;
+    }
+    series.selected = std::move(selected);
+    return series;
+}
+
+bool UnevenSeries::hasEqualPositions() const {
+    for (int i = 2; i <= count(); ++i)
+        if (position(i) == position(i - 1)) return true;
+    return false;
+}
+
+EditResult UnevenSeries::withCount(const Sheet &sheet, Interpolation method, int points) const {
+    if (points < 2) return EditResult::refused("Invalid N value");
+    if (!Sheet::fits(qint64(selected.firstrow) + points, sheet.columnCount()))
+        return EditResult::refused(Sheet::tooLarge);
+    return resampled(sheet, method, points, range() / (points - 1));
+}
+
+EditResult UnevenSeries::withSpacing(const Sheet &sheet, Interpolation method, double spacing) const {
+    if (!(spacing > 0)) return EditResult::refused("Invalid numerical value");
+    constexpr double rounding = 1e-9; // 0.3 has room for 3 times 0.1
+    const double points = std::floor(range() / spacing + rounding) + 1;
+    if (points > Sheet::maximumCells
+        || !Sheet::fits(selected.firstrow + static_cast<qint64>(points), sheet.columnCount()))
+        return EditResult::refused(Sheet::tooLarge);
+    return resampled(sheet, method, static_cast<int>(points), spacing);
+}
+
+EditResult UnevenSeries::resampled(const Sheet &sheet, Interpolation method, int points,
+                                   double spacing) const {
+    const bool fitsCurve = method == Interpolation::Linear || method == Interpolation::Quadratic;
+    if (fitsCurve && hasEqualPositions())
+        return EditResult::refused("Two rows have the same position: use another method");
+    if (method == Interpolation::Quadratic && count() < 3)
+        return EditResult::refused("Quadratic interpolation needs at least three rows");
+
+    const auto value = [&](double x, int k, int column) {
+        switch (method) {
+        case Interpolation::Linear:
+            return linear(x, k, column);
+        case Interpolation::Quadratic:
+            return quadratic(x, k, column);
+        case Interpolation::Antialiasing:
+            return antialiased(x, k, column, spacing);
+        default:
+            return nearest(x, k, column);
+        }
+    };
+
+    Sheet result = sheet;
+    result.growRows(selected.firstrow + points, defaultRowName);
+    for (int column = 1; column <= selected.numcolumns; ++column) {
+        const int target = selected.datacolnums[column];
+        for (int i = points; i < selected.numrows; ++i) result.setCell(selected.firstrow + i, target, {});
+        int k = 1;
+        for (int i = 0; i < points; ++i) {
+            const double x = position(1) + i * spacing;
+            while (k < count() - 1 && position(k + 1) <= x) ++k;
+            result.setCell(selected.firstrow + i, target,
+                           generalNumber(column == 1 ? x : value(x, k, column)));
+        }
+    }
+    return result;
+}
+
+double UnevenSeries::nearest(double x, int k, int column) const {
+    const bool next = position(k + 1) <= x || position(k + 1) - x < x - position(k);
+    return rows[next ? k + 1 : k][column];
+}
+
+double UnevenSeries::linear(double x, int k, int column) const {
+    const double y = rows[k][column];
+    return y + (rows[k + 1][column] - y) * (x - position(k)) / (position(k + 1) - position(k));
+}
+
+double UnevenSeries::quadratic(double x, int k, int column) const {
+    int middle = k; // of the three points on the parabola
+    if (k == 1 || (k < count() - 1 && position(k + 2) - x < x - position(k - 1))) middle = k + 1;
+    const double x1 = position(middle - 1), x2 = position(middle), x3 = position(middle + 1);
+    const double y1 = rows[middle - 1][column], y2 = rows[middle][column], y3 = rows[middle + 1][column];
+    const double left = (y1 - y2) / (x1 - x2), right = (y3 - y2) / (x3 - x2);
+    const double curvature = (right - left) / (x3 - x1);
+    const double slope = right - curvature * (x3 - x2);
+    return y2 + (x - x2) * (slope + curvature * (x - x2));
+}
+
+// A windowed sinc filter that lets nothing through that the wider of the two spacings can't show.
+double UnevenSeries::antialiased(double x, int k, int column, double spacing) const {
+    constexpr int terms = 50;
+    constexpr double pi = std::numbers::pi;
+    const double frequency = pi / std::max(spacing, meanSpacing());
+    double sum = 0;
+    for (int t = 1; t <= terms; ++t) {
+        const int m = k - terms / 2 + t;
+        if (m <= 1 || m >= count()) continue;
+        const double phase = frequency * (position(m) - x);
+        if (std::abs(phase) < 1e-9) {
+            sum += rows[m][column];
+            continue;
+        }
+        const double hamming = 0.54 - 0.46 * std::cos(2 * pi * (t - 1) / (terms - 1));
+        sum += hamming * rows[m][column] * std::sin(phase) / phase;
+    }
+    return spacing > meanSpacing() ? sum * meanSpacing() / spacing : sum;
+}

@@ -1,0 +1,164 @@
+#include "document/rearrange.h"
+
+#include <QHash>
+
+#include <vector>
+
+namespace {
+
+QString dash() { return columnTypes().first(); }
+QString gridIndex(int index) { return QString::number(index); }
+
+// The sheet without its data and with room for others; nothing when they are too many.
+std::optional<Sheet> cleared(const Sheet &sheet, qint64 dataRows, qint64 dataColumns) {
+    const qint64 rows = std::max<qint64>(sheet.rowCount(), firstDataRow + dataRows);
+    const qint64 columns = std::max<qint64>(sheet.columnCount(), firstDataColumn + dataColumns);
+    if (!Sheet::fits(rows, columns)) return std::nullopt;
+    Sheet result = sheet;
+    result.clearData();
+    result.growRows(static_cast<int>(rows), gridIndex);
+    result.growColumns(static_cast<int>(columns), gridIndex);
+    return result;
+}
+
+// Counts pairs of values, each numbered in the order in which it first appears.
+template <class Value> class PairCounts {
+public:
+    void add(const Value &row, const Value &column) {
+        const int r = number(rowNumbers, rows, row), c = number(columnNumbers, columns, column);
+        ++counts[{r, c}];
+    }
+    int operator()(int row, int column) const { return counts.value({row, column}); }
+
+    QList<Value> rows, columns;
+
+private:
+    static int number(QHash<Value, int> &numbers, QList<Value> &values, const Value &value) {
+        const auto known = numbers.constFind(value);
+        if (known != numbers.constEnd()) return *known;
+        values.append(value);
+        return numbers[value] = static_cast<int>(values.size()) - 1;
+    }
+
+    QHash<Value, int> rowNumbers, columnNumbers;
+    QHash<std::pair<int, int>, int> counts;
+};
+
+template <class Value> void writeCounts(Sheet &sheet, const PairCounts<Value> &counts) {
+    for (int column = 0; column < counts.columns.size(); ++column)
+        for (int row = 0; row < counts.rows.size(); ++row)
+            sheet.setCell(firstDataRow + row, firstDataColumn + column, QString::number(counts(row, column)));
+}
+
+} // namespace
+
+EditResult transpose(const Sheet &sheet) {
+    const Sheet::Extent used = sheet.used();
+    if (used.row == 0) return {};
+    // One empty row and column follow the data.
+    const int dataRows = used.column - firstDataColumn + 2, dataColumns = used.row - firstDataRow + 2;
+    if (!Sheet::fits(firstDataRow + dataRows, firstDataColumn + dataColumns))
+        return EditResult::refused(Sheet::tooLarge);
+    Sheet result(dataRows, dataColumns);
+    for (int row = nameRow; row <= used.row; ++row)
+        for (int column = rowNameColumn; column <= used.column; ++column)
+            result.setCell(column - 1, row + 1, sheet.cell(row, column));
+    return result;
+}
+
+EditResult groupColumns(const Sheet &sheet, int size) {
+    const Sheet::Extent used = sheet.used();
+    if (used.row == 0 || size < 1) return {};
+    const int rows = used.row - firstDataRow + 1, columns = used.column - firstDataColumn + 1;
+    if (size > columns) return EditResult::refused("There are only " + QString::number(columns) + " columns");
+    const int groups = columns / size;
+    auto result = cleared(sheet, groups, qint64(size) * rows);
+    if (!result) return EditResult::refused(Sheet::tooLarge);
+    for (int group = 0; group < groups; ++group)
+        for (int member = 0; member < size; ++member)
+            for (int row = 0; row < rows; ++row)
+                result->setCell(firstDataRow + group, firstDataColumn + row * size + member,
+                                sheet.cell(firstDataRow + row, firstDataColumn + group * size + member));
+    return *result;
+}
+
+EditResult groupRows(const Sheet &sheet, int size) {
+    const Sheet::Extent used = sheet.used();
+    if (used.row == 0 || size < 1) return {};
+    const int rows = used.row - firstDataRow + 1, columns = used.column - firstDataColumn + 1;
+    if (size > rows) return EditResult::refused("There are only " + QString::number(rows) + " rows");
+    const int groups = rows / size;
+    auto result = cleared(sheet, groups, qint64(size) * columns);
+    if (!result) return EditResult::refused(Sheet::tooLarge);
+    for (int member = 0; member < size; ++member)
+        for (int column = 0; column < columns; ++column)
+            for (int group = 0; group < groups; ++group)
+                result->setCell(firstDataRow + group, firstDataColumn + member * columns + column,
+                                sheet.cell(firstDataRow + group * size + member, firstDataColumn + column));
+    return *result;
+}
+
+EditResult contingencyTable(const Sheet &sheet, const Selection &selection) {
+    QString message;
+    const auto selected = getarray(sheet, selection, false, message);
+    if (!selected) return EditResult::refused(message);
+    if (selected->numcolumns != 2) return EditResult::refused("Must select two columns");
+
+    PairCounts<double> counts;
+    for (int i = 1; i <= selected->numrows; ++i) {
+        const double row = selected->arr[i][1], column = selected->arr[i][2];
+        if (!num::isMissing(row) && !num::isMissing(column)) counts.add(row, column);
+    }
+    if (counts.rows.isEmpty()) return EditResult::refused("No valid data in array");
+    auto result = cleared(sheet, counts.rows.size(), counts.columns.size());
+    if (!result) return EditResult::refused(Sheet::tooLarge);
+    for (int i = 0; i < counts.rows.size(); ++i)
+        result->setCell(firstDataRow + i, rowNameColumn, "r" + generalNumber(counts.rows[i]));
+    for (int i = 0; i < counts.columns.size(); ++i)
+        result->setCell(nameRow, firstDataColumn + i, "c" + generalNumber(counts.columns[i]));
+    writeCounts(*result, counts);
+    return *result;
+}
+
+EditResult valuePairsToMatrix(const Sheet &sheet) {
+    const Sheet::Extent used = sheet.used();
+    if (used.row == 0 || sheet.columnCount() < firstDataColumn + 2) return {};
+    PairCounts<QString> counts;
+    for (int row = firstDataRow; row <= used.row; ++row)
+        counts.add(sheet.cell(row, firstDataColumn + 1), sheet.cell(row, firstDataColumn));
+
+    const int rows = static_cast<int>(counts.rows.size()), columns = static_cast<int>(counts.columns.size());
+    if (!Sheet::fits(firstDataRow + rows, firstDataColumn + columns))
+        return EditResult::refused(Sheet::tooLarge);
+    Sheet result(rows, columns);
+    for (int i = 0; i < rows; ++i) result.setCell(firstDataRow + i, rowNameColumn, counts.rows[i]);
+    for (int i = 0; i < columns; ++i) result.setCell(nameRow, firstDataColumn + i, counts.columns[i]);
+    writeCounts(result, counts);
+    return result;
+}
+
+EditResult stackGroups(const Sheet &sheet, const Selection &selection) {
+    QString message;
+    const auto selected = getarray(sheet, selection, false, message);
+    if (!selected) return EditResult::refused(message);
+    const int columns = selected->numcolumns, groups = selected->numgroups1;
+    auto result = cleared(sheet, 0, qint64(groups) * columns);
+    if (!result) return EditResult::refused(Sheet::tooLarge);
+
+    for (int column = firstDataColumn; column < result->columnCount(); ++column)
+        result->setCell(typeRow, column, dash());
+    for (int group = 0; group < groups; ++group)
+        for (int k = 0; k < columns; ++k)
+            result->setCell(nameRow, firstDataColumn + group * columns + k, selected->colnames[k]);
+
+    std::vector<int> members(static_cast<std::size_t>(groups) + 1);
+    for (int i = 1; i <= selected->numrows; ++i) {
+        const int group = selected->group1nums[i];
+        if (group == noGroup) continue;
+        const int row = firstDataRow + members[static_cast<std::size_t>(group)]++;
+        for (int k = 1; k <= columns; ++k)
+            if (const double x = selected->arr[i][k]; !num::isMissing(x))
+                result->setCell(row, firstDataColumn + (group - 1) * columns + k - 1, generalNumber(x));
+    }
+    return *result;
+}

@@ -1,0 +1,166 @@
+#include "document/rowscolumns.h"
+
+#include <vector>
+
+EditResult insertRows(const Sheet &sheet, const Selection &selection, int count) {
+    if (count < 1) return {};
+    if (!Sheet::fits(qint64(sheet.rowCount()) + count, sheet.columnCount()))
+        return EditResult::refused(Sheet::tooLarge);
+    const int first = std::clamp(selection.top, firstDataRow, sheet.rowCount());
+    Sheet result = sheet;
+    result.insertRows(first, count, [](int row) { return "r" + defaultRowName(row); });
+    if (first > firstDataRow)
+        for (int row = first; row < first + count; ++row)
+            for (const int attribute : {colorColumn, symbolColumn})
+                result.setCell(row, attribute, sheet.cell(first - 1, attribute));
+    return result;
+}
+
+EditResult insertColumns(const Sheet &sheet, const Selection &selection, int count) {
+    if (count < 1) return {};
+    if (!Sheet::fits(sheet.rowCount(), qint64(sheet.columnCount()) + count))
+        return EditResult::refused(Sheet::tooLarge);
+    const int first = std::clamp(selection.left, firstDataColumn, sheet.columnCount());
+    Sheet result = sheet;
+    result.insertColumns(first, count,
+                         [](int column) { return "c" + QString::number(column - firstDataColumn + 1); });
+    return result;
+}
+
+EditResult removeSelected(const Sheet &sheet, const Selection &selection) {
+    Sheet result = sheet;
+    if (selection.mode == Selection::Mode::Rows && selection.top >= firstDataRow) {
+        result.removeRows(selection.top, selection.bottom - selection.top + 1);
+    } else if (selection.mode == Selection::Mode::Columns && selection.left >= firstDataColumn) {
+        QList<int> left;
+        for (int column = firstDataColumn; column < sheet.columnCount(); ++column)
+            if (!selection.hasColumn(column)) left.append(column);
+        result.arrangeColumns(left);
+    }
+    return result;
+}
+
+// ---- Sorting ----
+
+namespace {
+
+struct SortKey {
+    int row;
+    std::optional<double> number;
+    QString text;
+};
+
+int compare(const SortKey &a, const SortKey &b) {
+    if (a.number && b.number) return (*a.number > *b.number) - (*a.number < *b.number);
+    return a.text.compare(b.text);
+}
+
+// Among numbers and texts this order has circles (10 < 9a < 9b, but 9 < 10), on which the standard algorithms
+// may fail. A merge sort leaves such cells in some order, and equal ones in the order they had.
+void mergeSort(std::vector<SortKey> &keys, int direction) {
+    std::vector<SortKey> merged(keys.size());
+    for (std::size_t width = 1; width < keys.size(); width *= 2) {
+        for (std::size_t begin = 0; begin < keys.size(); begin += 2 * width) {
+            const std::size_t middle = std::min(begin + width, keys.size());
+            const std::size_t end = std::min(begin + 2 * width, keys.size());
+            std::size_t left = begin, right = middle;
+            for (std::size_t i = begin; i < end; ++i) {
+                const bool takeRight =
+                    left == middle || (right < end && direction * compare(keys[right], keys[left]) < 0);
+                merged[i] = std::move(keys[takeRight ? right++ : left++]);
+            }
+        }
+        std::swap(keys, merged);
+    }
+}
+
+EditResult sorted(const Sheet &sheet, const Selection &selection, int direction) {
+    const QList<int> columns = selection.bounds(sheet).columns;
+    if (columns.isEmpty()) return EditResult::refused("No data columns selected");
+
+    std::vector<SortKey> keys;
+    QList<int> blanks;
+    for (int row = firstDataRow; row < sheet.rowCount(); ++row) {
+        const QString &text = sheet.cell(row, columns.first());
+        if (text.isEmpty())
+            blanks.append(row);
+        else
+            keys.push_back({row, readNumber(changecommas(text)), text});
+    }
+    mergeSort(keys, direction);
+
+    QList<int> order;
+    order.reserve(sheet.rowCount());
+    for (const SortKey &key : keys) order.append(key.row);
+    Sheet result = sheet;
+    result.arrangeRows(order + blanks);
+    return result;
+}
+
+} // namespace
+
+EditResult sortAscending(const Sheet &sheet, const Selection &selection) {
+    return sorted(sheet, selection, 1);
+}
+
+EditResult sortDescending(const Sheet &sheet, const Selection &selection) {
+    return sorted(sheet, selection, -1);
+}
+
+// ---- Removing what tells nothing ----
+
+namespace {
+
+// What the cells of a row or column hold.
+class Content {
+public:
+    void add(const QString &cell) {
+        if (cell.isEmpty()) return;
+        empty = false;
+        const QString text = cell.trimmed();
+        if (text.isEmpty() || text == "?") return;
+        const std::optional<double> number = readNumber(text);
+        if (!number || *number != 0) ++nonzero;
+        if (!known) {
+            firstNumber = number;
+            firstText = cell;
+        } else if (number && firstNumber ? *number != *firstNumber : cell != firstText) {
+            constant = false;
+        }
+        known = true;
+    }
+
+    bool is(const Uninformative &kind) const {
+        return !empty
+            && ((kind.allZero && nonzero == 0) || (kind.allMissing && !known)
+                || (kind.singleton && nonzero == 1) || (kind.constant && constant));
+    }
+
+private:
+    bool empty = true, known = false, constant = true;
+    int nonzero = 0;
+    std::optional<double> firstNumber;
+    QString firstText;
+};
+
+} // namespace
+
+Sheet removeUninformative(Sheet sheet, const Uninformative &rows, const Uninformative &columns) {
+    QList<int> informative;
+    for (int column = firstDataColumn; column < sheet.columnCount(); ++column) {
+        Content content;
+        for (int row = firstDataRow; row < sheet.rowCount(); ++row) content.add(sheet.cell(row, column));
+        if (!content.is(columns)) informative.append(column);
+    }
+    sheet.arrangeColumns(informative);
+
+    std::vector<Content> contents(static_cast<std::size_t>(sheet.rowCount()));
+    for (int column = firstDataColumn; column < sheet.columnCount(); ++column)
+        for (int row = firstDataRow; row < sheet.rowCount(); ++row)
+            contents[static_cast<std::size_t>(row)].add(sheet.cell(row, column));
+    informative.clear();
+    for (int row = firstDataRow; row < sheet.rowCount(); ++row)
+        if (!contents[static_cast<std::size_t>(row)].is(rows)) informative.append(row);
+    sheet.arrangeRows(informative);
+    return sheet;
+}

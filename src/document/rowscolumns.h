@@ -1,0 +1,25 @@
+// The commands that insert, remove and sort whole rows and columns.
+#pragma once
+
+#include "document/edit.h"
+
+// In front of the selection.
+EditResult insertRows(const Sheet &sheet, const Selection &selection, int count);
+EditResult insertColumns(const Sheet &sheet, const Selection &selection, int count);
+
+// The rows or columns whose headers are selected; attributes and mere cells stay.
+EditResult removeSelected(const Sheet &sheet, const Selection &selection);
+
+// By the first selected column: numbers by value, texts by their characters, empty cells last.
+EditResult sortAscending(const Sheet &sheet, const Selection &selection);
+EditResult sortDescending(const Sheet &sheet, const Selection &selection);
+
+// Which rows or columns tell nothing and shall go.
+struct Uninformative {
+    bool allZero = false;
+    bool allMissing = false;
+    bool singleton = false; // one value other than zero
+    bool constant = false;  // all values or texts equal
+};
+// Columns first, then what is uninformative in the rows that are left. Empty rows and columns stay.
+Sheet removeUninformative(Sheet sheet, const Uninformative &rows, const Uninformative &columns);

@@ -1,0 +1,53 @@
+#include "document/search.h"
+
+bool SearchText::matches(const QString &cell) const {
+    if (meansEmpty() && cell.isEmpty()) return true;
+    const auto sensitivity = matchCase ? Qt::CaseSensitive : Qt::CaseInsensitive;
+    return wholeCells ? cell.compare(text, sensitivity) == 0
+                      : !text.isEmpty() && cell.contains(text, sensitivity);
+}
+
+std::optional<CellPosition> Search::find(const Sheet &sheet, const SearchText &wanted, CellPosition first,
+                                         Direction direction) {
+    const int rows = sheet.rowCount() - first.row, columns = sheet.columnCount() - first.column;
+    if (rows < 1 || columns < 1) return std::nullopt;
+    const qint64 cells = qint64(rows) * columns;
+    const auto position = [&](qint64 index) {
+        index = (index + cells) % cells;
+        return CellPosition{first.row + static_cast<int>(index % rows),
+                            first.column + static_cast<int>(index / rows)};
+    };
+
+    const int row = std::clamp(next.row, first.row, sheet.rowCount() - 1) - first.row;
+    const int column = std::clamp(next.column, first.column, sheet.columnCount() - 1) - first.column;
+    const qint64 start = qint64(column) * rows + row;
+    const int step = direction == Direction::Forward ? 1 : -1;
+    for (qint64 i = 0; i < cells; ++i) {
+        const CellPosition cell = position(start + step * i);
+        if (!wanted.matches(sheet.cell(cell.row, cell.column))) continue;
+        next = position(start + step * (i + 1));
+        return cell;
+    }
+    return std::nullopt;
+}
+
+EditResult replaceSelected(const Sheet &sheet, const Selection &selection, const SearchText &wanted,
+                           const QString &replacement) {
+    const auto sensitivity = wanted.matchCase ? Qt::CaseSensitive : Qt::CaseInsensitive;
+    Sheet result = sheet;
+    bool found = false;
+    for (int column = std::max(selection.left, 1); column <= selection.right; ++column) {
+        if (!selection.hasColumn(column)) continue;
+        for (int row = std::max(selection.top, 1); row <= selection.bottom; ++row) {
+            const QString &cell = sheet.cell(row, column);
+            if (wanted.meansEmpty() ? !cell.isEmpty() : !wanted.matches(cell)) continue;
+            found = true;
+            const bool whole = wanted.meansEmpty() || wanted.wholeCells;
+            result.setCell(row, column,
+                           whole ? replacement
+                                 : QString(cell).replace(wanted.text, replacement, sensitivity));
+        }
+    }
+    if (!found) return EditResult::refused("Not found");
+    return result;
+}

@@ -1,0 +1,78 @@
+#include "document/sizeremoval.h"
+
+#include "numerics/numerics.h"
+
+#include <cmath>
+
+namespace {
+
+using num::TarrayD;
+using num::TarrayDD;
+
+bool takeLogarithms(TarrayDD &values) {
+    for (int i = 1; i <= values.rows(); ++i)
+        for (double &x : values[i]) {
+            if (x <= 0) return false;
+            x = std::log10(x);
+        }
+    return true;
+}
+
+TarrayD firstComponent(const TarrayDD &values, num::Context &context) {
+    const int m = values.columns();
+    TarrayDD covariances(m, m);
+    for (int a = 1; a <= m; ++a) {
+        const TarrayD column = values.column(a);
+        for (int b = 1; b <= a; ++b)
+            covariances[a][b] = covariances[b][a] = num::covariance(column, values.column(b));
+    }
+    TarrayD d;
+    TarrayDD vectors;
+    if (!num::eigensym(covariances, d, vectors, context)) return {};
+    num::eigsrt(d, vectors);
+    return vectors.column(1);
+}
+
+// Projects every row onto the space orthogonal to v.
+void removeDirection(TarrayDD &values, const TarrayD &v) {
+    double length = 0;
+    for (const double x : v) length += x * x;
+    for (int i = 1; i <= values.rows(); ++i) {
+        double along = 0;
+        for (int k = 1; k <= v.size(); ++k) along += values[i][k] * v[k];
+        for (int k = 1; k <= v.size(); ++k) values[i][k] -= along * v[k] / length;
+    }
+}
+
+} // namespace
+
+EditResult removeSize(const Sheet &sheet, const Tmyarray &selected, SizeRemoval method) {
+    TarrayDD values = selected.arr;
+    if (const int empty = num::fillmissing(values))
+        return EditResult::refused("No valid data in column " + selected.colnames[empty - 1]);
+    if (values.rows() < 2) return EditResult::refused("Must select at least two rows");
+
+    TarrayDD logs = values;
+    if (method != SizeRemoval::IsometricBurnaby && !takeLogarithms(logs))
+        return EditResult::refused("Can not log-transform zero or negative values");
+
+    if (method == SizeRemoval::AllometricStandard) {
+        const TarrayD standard = logs.column(1);
+        const double mean = num::mean(values.column(1));
+        for (int k = 1; k <= values.columns(); ++k) {
+            const auto line = num::linfit(standard, logs.column(k));
+            if (!line) return EditResult::refused("The first column must hold different values");
+            for (int i = 1; i <= values.rows(); ++i) values[i][k] *= std::pow(mean / values[i][1], line->b);
+        }
+    } else {
+        if (method == SizeRemoval::AllometricBurnaby) values = logs;
+        num::Context context;
+        const TarrayD size = firstComponent(values, context);
+        if (context.failed()) return EditResult::refused(QString::fromStdString(context.message()));
+        removeDirection(values, size);
+    }
+    Sheet result = sheet;
+    constexpr int digits = 7;
+    writeBack(result, selected, values, digits);
+    return result;
+}

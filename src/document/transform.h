@@ -1,0 +1,14 @@
+// The commands that put a transformed value in the place of every selected number.
+#pragma once
+
+#include "document/edit.h"
+
+EditResult logTransform(const Sheet &sheet, const Selection &selection);
+EditResult subtractMean(const Sheet &sheet, const Selection &selection);
+EditResult removeTrend(const Sheet &sheet, const Selection &selection);
+EditResult convertToRanks(const Sheet &sheet, const Selection &selection);
+EditResult rowPercentage(const Sheet &sheet, const Selection &selection);
+EditResult normalizeRowLength(const Sheet &sheet, const Selection &selection);
+
+// Columns are x1, y1, x2, y2, ... of landmarks; the first comes to (0, 0), the second to (1, 0).
+EditResult booksteinFitting(const Sheet &sheet, const Selection &selection);
