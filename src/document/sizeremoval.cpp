@@ -57,12 +57,12 @@ EditResult removeSize(const Sheet &sheet, const Tmyarray &selected, SizeRemoval 
         return EditResult::refused("Can not log-transform zero or negative values");
 
     if (method == SizeRemoval::AllometricStandard) {
-        const TarrayD standard = logs.column(1);
-        const double mean = num::mean(values.column(1));
+        const TarrayD standard = values.column(1), logStandard = logs.column(1);
+        const double mean = num::mean(standard);
         for (int k = 1; k <= values.columns(); ++k) {
-            const auto line = num::linfit(standard, logs.column(k));
+            const auto line = num::linfit(logStandard, logs.column(k));
             if (!line) return EditResult::refused("The first column must hold different values");
-            for (int i = 1; i <= values.rows(); ++i) values[i][k] *= std::pow(mean / values[i][1], line->b);
+            for (int i = 1; i <= values.rows(); ++i) values[i][k] *= std::pow(mean / standard[i], line->b);
         }
     } else {
         if (method == SizeRemoval::AllometricBurnaby) values = logs;

@@ -1,0 +1,94 @@
+#include "document/evaluate.h"
+#include "document/tables.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class Expressions : public testing::Test {
+protected:
+    QString result(const QString &cells, const QString &expression, QList<int> columns = {4}) {
+        Sheet sheet = table(cells);
+        if (sheet.columnCount() > 5) sheet.setCell(nameRow, 5, "Length, left"); // beside A
+        return tableText(
+            evaluate(sheet, Selection::ofColumns(sheet, columns), expression, {random, clock}).edit);
+    }
+
+    num::Random random;
+    num::ClockRandom clock{1};
+};
+
+TEST_F(Expressions, Values) {
+    const struct {
+        const char *expression, *value; // for x = 3
+    } cases[] = {
+        {"-2^2", "4"},
+        {"2^3^2", "512"},
+        {"7 mod 4 * 2", "6"},
+        {"-7.5 mod 5", "-3"}, // rounded to even first
+        {"2*7 mod 4", "Expected operator - abortingError"},
+        {"1 + 2*x - 4/8", "6.5"},
+        {"0,5*X", "1.5"},
+        {"2 - -3", "5"},
+        {"- -3", "Expected expression - abortingError"},
+        {"1.5e-3 + .5", "0.5015"},
+        {"sqr(sin(x)) + sqr(cos(x))", "1"},
+        {"atan(1)*4 + asin(1)", "4.71238898038469"},
+        {"exp(ln(5)) + abs(-2) + sqrt(16)", "11"},
+        {"round(2.5) + trunc(-2.7)", "0"},
+        {"abs x", "Expected opening parenthesis - abortingError"},
+        {"(1+2", "Expected operator or closing parenthesis. - abortingError"},
+        {"2+", "Expected expression - abortingError"},
+        {"", "Expected expression - abortingError"},
+        {"2 x", "Expected operator - abortingError"},
+        {"nonsense", "Expected expression - abortingError"},
+        {"1e", " - abortingError"},
+        {"ln(0)", "Error"},
+        {"1/0", "Error"},
+        {"5 mod 0.2", "Error"},
+        {"(-8)^0.5", "Error"},
+        {"exp(1000)", "Error"},
+        {"!", "Error"},
+        {"-!", "Expected expression - abortingError"},
+        {"((((((((((((x))))))))))))", "3"},
+        {"(((((((((((((x)))))))))))))", "Parser stack overflow - abortingError"},
+    };
+    for (const auto &c : cases) EXPECT_EQ(result("3", c.expression), c.value) << c.expression;
+}
+
+TEST_F(Expressions, Cells) {
+    const struct {
+        const char *expression, *columns; // A and B from 1 10 / _ 20 / 4 ? / 8 40
+    } cases[] = {
+        {"x*2", "2 20 / _ 40 / 8 ? / 16 80"},
+        {"x - mean*3/10", "-0.3 3 / _ 13 / 2.7 ? / 6.7 33"},
+        {"integral", "1 10 / _ 30 / 5 ? / 13 70"},
+        {"i + 100*j", "101 201 / _ 202 / 103 ? / 104 204"},
+        {"u", "0 0 / _ 10 / ? ? / 4 ?"},
+        {"d", "? 20 / _ ? / 8 ? / 0 0"},
+        {"r", "10 0 / _ 0 / ? ? / 40 0"},
+        {"l", "0 1 / _ ? / 0 ? / 0 8"},
+        {"n + min/100 + max/10000", "3.0108 3.104 / _ 3.104 / 3.0108 ? / 3.0108 3.104"},
+        {"sum", "13 70 / _ 70 / 13 ? / 13 70"},
+        {"round(stdev*1000)", "3512 15275 / _ 15275 / 3512 ? / 3512 15275"}, // R: sd
+        {"%A", "1 1 / _ ? / 4 ? / 8 8"},
+        {"%Length, left / 10", "1 1 / _ 2 / ? ? / 4 4"},
+        {"%unknown", "0 0 / _ 0 / 0 ? / 0 0"},
+        {"ln(x - 4)", "Error 10 / _ 20 / 4 ? / 8 40"},
+        {"ln(5 - x)", "1.38629436111989 10 / _ 20 / 0 ? / Error 40"},
+    };
+    for (const auto &c : cases)
+        EXPECT_EQ(result("1 10 / _ 20 / 4 ? / 8 40", c.expression, {4, 5}), c.columns) << c.expression;
+}
+
+TEST_F(Expressions, NeighboursStandInTheSameRow) { // although column A begins one row later
+    EXPECT_EQ(result("_ 1 / 5 2 / 6 3", "l", {4, 5}), "_ 0 / 0 5 / 0 6");
+}
+
+TEST_F(Expressions, DeviatesAreDrawnForEachCell) {
+    const QString drawn = result("1 / 1 / 1", "random");
+    EXPECT_NE(drawn.section(" / ", 0, 0), drawn.section(" / ", 1, 1));
+    EXPECT_EQ(result("1", "normal"), generalNumber(num::Random().gasdev()));
+}
+
+} // namespace

@@ -1,0 +1,63 @@
+#include "document/rearrange.h"
+#include "document/tables.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+QString names(const Sheet &sheet) {
+    const Sheet::Extent used = sheet.used();
+    QStringList rows, columns;
+    for (int row = firstDataRow; row <= used.row; ++row) rows.append(sheet.rowName(row));
+    for (int column = firstDataColumn; column <= used.column; ++column)
+        columns.append(sheet.columnName(column));
+    return rows.join(u' ') + " : " + columns.join(u' ');
+}
+
+TEST(Rearrange, Transpose) {
+    Sheet sheet = table("1 2 3 / 4 _ 6");
+    sheet.setCell(firstDataRow, colorColumn, "Red");
+    const Sheet transposed = *transpose(sheet).sheet;
+    EXPECT_EQ(tableText(transposed), "1 4 / 2 _ / 3 6");
+    EXPECT_EQ(names(transposed), "A B C : 1 2");
+    EXPECT_EQ(transposed.rowCount(), 7); // one more than the data need, named by its number
+    EXPECT_EQ(transposed.rowName(6), "4");
+    const Sheet back = *transpose(transposed).sheet;
+    EXPECT_EQ(tableText(back), tableText(sheet));
+    EXPECT_EQ(names(back), names(sheet));
+    EXPECT_FALSE(transpose(Sheet()).sheet);
+}
+
+TEST(Rearrange, GroupsBecomeRows) {
+    EXPECT_EQ(tableText(groupColumns(table("1 2 3 4 5 6 / a b c d e f"), 3)), "1 2 3 a b c / 4 5 6 d e f");
+    EXPECT_EQ(tableText(groupColumns(table("1 2 3 / a b c"), 2)), "1 2 a b");
+    EXPECT_EQ(tableText(groupColumns(table("1 2 / a b"), 3)), "There are only 2 columns");
+    EXPECT_EQ(tableText(groupRows(table("1 2 / 3 4 / 5 6 / 7 8"), 2)), "1 2 3 4 / 5 6 7 8");
+    EXPECT_FALSE(groupRows(table("1 2 / 3 4"), 0).sheet);
+}
+
+TEST(Rearrange, CountPairs) {
+    const Sheet observations = table("1 5 / 1 6 / _ 5 / 2 5");
+    const Sheet counts = *contingencyTable(observations, everything(observations)).sheet;
+    EXPECT_EQ(tableText(counts), "1 1 / 1 0");
+    EXPECT_EQ(names(counts), "r1 r2 : c5 c6");
+    const Sheet one = table("1 / 2");
+    EXPECT_EQ(tableText(contingencyTable(one, everything(one))), "Must select two columns");
+
+    const Sheet matrix = *valuePairsToMatrix(table("a x / b x / a x / a y")).sheet;
+    EXPECT_EQ(tableText(matrix), "2 1 / 1 0");
+    EXPECT_EQ(names(matrix), "x y : a b");
+    EXPECT_FALSE(valuePairsToMatrix(Sheet()).sheet);
+}
+
+TEST(Rearrange, StackGroups) {
+    Sheet sheet = table("1 a 10 / 2 b 20 / _ a 30 / 4 ? 40");
+    sheet.setCell(typeRow, 5, "Group");
+    const Sheet stacked = *stackGroups(sheet, everything(sheet)).sheet;
+    EXPECT_EQ(tableText(stacked), "1 10 2 20 / _ 30 _ _");
+    EXPECT_EQ(names(stacked), "1 2 : A C A C");
+    EXPECT_EQ(stacked.type(5), "-");
+    EXPECT_EQ(stacked.findRow(sheet.rowKey(firstDataRow)), 0); // row 1 no longer is what it was
+}
+
+} // namespace

@@ -1,0 +1,135 @@
+#include "document/groupstyles.h"
+#include "document/rowscolumns.h"
+#include "document/search.h"
+#include "document/tables.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+QString column(const Sheet &sheet, int column) {
+    return sheet.column(column).sliced(firstDataRow - 1).join(u' ');
+}
+
+TEST(RowsColumns, Insert) {
+    Sheet sheet = table("1 2 / 3 4");
+    sheet.setCell(firstDataRow, colorColumn, "Red");
+    sheet.setCell(firstDataRow, symbolColumn, "Star");
+    const Sheet rows = *insertRows(sheet, Selection::cells(4, 4, 4, 5), 2).sheet;
+    EXPECT_EQ(tableText(rows), "1 2 / _ _ / _ _ / 3 4");
+    EXPECT_EQ(column(rows, rowNameColumn), "1 r2 r3 2");
+    EXPECT_EQ(column(rows, colorColumn), "Red Red Red Black");
+    EXPECT_EQ(column(rows, symbolColumn), "Star Star Star Dot");
+
+    const Sheet atTop = *insertRows(sheet, Selection::cells(1, 4, 1, 4), 1).sheet;
+    EXPECT_EQ(column(atTop, colorColumn), "Black Red Black");
+
+    const Sheet columns = *insertColumns(sheet, Selection::cells(3, 5, 3, 5), 1).sheet;
+    EXPECT_EQ(tableText(columns), "1 _ 2 / 3 _ 4");
+    EXPECT_EQ(columns.columnName(5), "c2");
+
+    EXPECT_FALSE(insertRows(sheet, {}, 0).sheet);
+    EXPECT_EQ(tableText(insertColumns(sheet, {}, 2'000'000'000)), Sheet::tooLarge);
+}
+
+TEST(RowsColumns, RemoveExactlyTheSelected) {
+    const Sheet sheet = table("1 2 3 / 4 5 6 / 7 8 9");
+    EXPECT_EQ(tableText(removeSelected(sheet, Selection::ofColumns(sheet, {4, 6}))), "2 / 5 / 8");
+    EXPECT_EQ(tableText(removeSelected(sheet, Selection::ofRows(sheet, 3, 4))), "7 8 9");
+    EXPECT_EQ(*removeSelected(sheet, Selection::cells(3, 4, 4, 5)).sheet, sheet);
+    EXPECT_EQ(*removeSelected(sheet, Selection::ofColumns(sheet, {3, 4})).sheet, sheet);
+}
+
+TEST(RowsColumns, SortWholeRows) {
+    const struct {
+        const char *before, *ascending, *descending;
+    } cases[] = {
+        {"10 a / _ b / 9 c / -1 d / 9 e", "-1 d / 9 c / 9 e / 10 a / _ b", "10 a / 9 c / 9 e / -1 d / _ b"},
+        {"x 1 / 1,5 2 / X 3 / 1.25 4", "1.25 4 / 1,5 2 / X 3 / x 1", "x 1 / X 3 / 1,5 2 / 1.25 4"},
+    };
+    for (const auto &c : cases) {
+        const Sheet sheet = table(c.before);
+        const Selection selection = Selection::ofColumns(sheet, {4});
+        EXPECT_EQ(tableText(sortAscending(sheet, selection)), c.ascending);
+        EXPECT_EQ(tableText(sortDescending(sheet, selection)), c.descending);
+    }
+    const Sheet sheet = table("3 / 1 / 2");
+    const Sheet sorted = *sortDescending(sheet, everything(sheet)).sheet;
+    EXPECT_EQ(column(sorted, rowNameColumn), "1 3 2");
+    EXPECT_EQ(sorted.columnName(firstDataColumn), "A");
+    EXPECT_EQ(sorted.findRow(sheet.rowKey(4)), 5);
+    EXPECT_EQ(tableText(sortAscending(Sheet(), {})), "No data columns selected");
+}
+
+TEST(RowsColumns, RemoveUninformative) {
+    const Uninformative zero{.allZero = true}, missing{.allMissing = true}, singleton{.singleton = true},
+        constant{.constant = true};
+    const struct {
+        const char *before;
+        Uninformative rows, columns;
+        const char *after;
+    } cases[] = {
+        {"0 ? 1 _ / ? ? 2 _ / 0 ? 3 5", {}, zero, "1 _ / 2 _ / 3 5"},
+        {"0 ? 1 / ? ? 2", {}, missing, "0 1 / ? 2"},
+        {"0 0 4 / 7 a 4 / 0 0 5", {}, singleton, "4 / 4 / 5"},
+        {"2 a a ? / 2.0 a b ? / _ a b ?", {}, constant, "a / b / b"},
+        {"0 0 / 0 5 / 1 5", zero, {}, "0 5 / 1 5"},
+        {"5 0 / 5 1 / 5 2", zero, constant, "1 / 2"}, // rows are judged without the column that has gone
+        {"0 0 / 0 0", {}, {}, "0 0 / 0 0"},
+    };
+    for (const auto &c : cases)
+        EXPECT_EQ(tableText(removeUninformative(table(c.before), c.rows, c.columns)), c.after) << c.before;
+}
+
+TEST(Search, GoesOnFromTheLastCellFound) {
+    const Sheet sheet = table("10 1 / 21 A / 1 _");
+    const CellPosition data{firstDataRow, firstDataColumn};
+    const auto found = [&](Search &search, const SearchText &text, Search::Direction direction) {
+        const auto cell = search.find(sheet, text, data, direction);
+        return cell ? sheet.cell(cell->row, cell->column) + '@' + QString::number(cell->column) : "none";
+    };
+    using enum Search::Direction;
+    Search search;
+    for (const char *next : {"10@4", "21@4", "1@4", "1@5", "10@4"})
+        EXPECT_EQ(found(search, {"1"}, Forward), next);
+    EXPECT_EQ(found(search, {"1", false, true}, Forward), "1@4");
+    EXPECT_EQ(found(search, {"1", false, true}, Forward), "1@5");
+    EXPECT_EQ(found(search, {"1", false, true}, Backward), "1@5");
+    EXPECT_EQ(found(search, {"1", false, true}, Backward), "1@4");
+    EXPECT_EQ(found(search, {"a", true}, Forward), "none");
+    EXPECT_EQ(found(search, {"a"}, Forward), "A@5");
+    EXPECT_EQ(found(search, {"Empty"}, Forward), "@5");
+    EXPECT_EQ(found(search, {"Black"}, Forward), "none");
+    EXPECT_TRUE(search.find(sheet, {"Black"}, {typeRow, colorColumn}, Forward));
+}
+
+TEST(Search, ReplacesInSelectedCells) {
+    const Sheet sheet = table("10 11 / _ a / A 1");
+    const Selection first = Selection::ofColumns(sheet, {4}), all = everything(sheet);
+    const Selection cells = Selection::cells(3, 4, 5, 5);
+    EXPECT_EQ(tableText(replaceSelected(sheet, first, {"1"}, "7")), "70 11 / _ a / A 1");
+    EXPECT_EQ(tableText(replaceSelected(sheet, cells, {"1", false, true}, "7")), "10 11 / _ a / A 7");
+    EXPECT_EQ(tableText(replaceSelected(sheet, cells, {"a"}, "b")), "10 11 / _ b / b 1");
+    EXPECT_EQ(tableText(replaceSelected(sheet, cells, {"empty"}, "0")), "10 11 / 0 a / A 1");
+    EXPECT_EQ(tableText(replaceSelected(sheet, all, {"zz"}, "0")), "Not found");
+}
+
+TEST(GroupStyles, ColorAndMarkRows) {
+    Sheet sheet = table("1 a / 2 b / 3 a / 4 ?");
+    sheet.setCell(typeRow, 5, "Group");
+    sheet.setCell(4, colorColumn, "Red");
+    sheet.setCell(5, symbolColumn, "Star");
+    sheet.setCell(6, colorColumn, "Blue");
+    QString message;
+    const auto selected = getarray(sheet, everything(sheet), true, message);
+    QList<GroupStyle> styles = groupStyles(sheet, *selected);
+    ASSERT_EQ(styles.size(), 2);
+    EXPECT_EQ(styles[1].color, "Red");
+    EXPECT_EQ(styles[0].symbol, "Dot"); // the rows of group a differ
+    styles[0].color = "Green";
+    const Sheet result = withGroupStyles(sheet, *selected, styles);
+    EXPECT_EQ(column(result, colorColumn), "Green Red Green Blue");
+    EXPECT_EQ(column(result, symbolColumn), "Dot Dot Dot Dot");
+}
+
+} // namespace
