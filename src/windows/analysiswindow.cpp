@@ -287,4 +287,6 @@ void AnalysisWindow::copy() {
         QApplication::clipboard()->setText(htmltotext(text->html()));
     else if (auto *grid = qobject_cast<ResultGrid *>(view))
         QApplication::clipboard()->setText(gridtotext(*grid));
+    else if (auto *graph = qobject_cast<GraphView *>(view))
+        graph->copy();
 }
