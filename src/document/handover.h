@@ -5,6 +5,7 @@
 #include "numerics/arrays.h"
 
 #include <optional>
+#include <vector>
 
 // Marks a row without a group.
 inline constexpr int noGroup = 2147483647;
@@ -54,6 +55,13 @@ std::optional<Tcolumns> getcolumns(const Sheet &sheet, const Selection &selectio
 // A column's values for each row of the record, missing where the column has none: values of several
 // columns that stand in one sheet row get the same number.
 num::TarrayD valuesbyrow(const Tcolumns &columns, const Tcolumn &column);
+
+// The known values of a column or of a group.
+struct Sample {
+    QString name;
+    num::TarrayD values;
+};
+using Samples = std::vector<Sample>;
 
 // The first column split by the groups of group column 1.
 Tcolumns getgroups_ascolumns(const Tcolumns &columns);

@@ -3,6 +3,8 @@
 #include "dialogs/dialogs.h"
 #include "windows/workspace.h"
 
+#include <algorithm>
+
 std::nullopt_t refuse(const QString &message) {
     dialogs().error(message);
     return std::nullopt;
@@ -24,15 +26,19 @@ std::optional<Tcolumns> getcolumns() {
     return result;
 }
 
-std::optional<Tcolumns> getsamples() {
+std::optional<Samples> getsamples() {
     auto columns = getcolumns();
     if (!columns) return std::nullopt;
     columns->columnlist.removeIf([](const Tcolumn &column) { return column.datatype == "String"; });
-    columns->numcolumns = static_cast<int>(columns->columnlist.size());
-    if (columns->numcolumns == 0) return refuse("No data columns selected");
-    if (columns->numcolumns > 1) return columns;
-    Tcolumns samples = getgroups_ascolumns(*columns);
-    samples.columnlist.removeIf([](const Tcolumn &sample) { return sample.n == 0; });
-    samples.numcolumns = static_cast<int>(samples.columnlist.size());
+    if (columns->columnlist.isEmpty()) return refuse("No data columns selected");
+    if (columns->columnlist.size() == 1) columns = getgroups_ascolumns(*columns);
+
+    Samples samples;
+    for (const Tcolumn &column : std::as_const(columns->columnlist)) {
+        if (column.n == 0) continue;
+        num::TarrayD known = column.vec;
+        known.resize(static_cast<int>(std::remove(known.begin(), known.end(), num::missing) - known.begin()));
+        samples.push_back({column.name, std::move(known)});
+    }
     return samples;
 }

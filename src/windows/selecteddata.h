@@ -6,8 +6,9 @@
 std::optional<Tmyarray> getarray(bool acceptempty = false);
 std::optional<Tcolumns> getcolumns();
 
-// Two or more selected columns, else the one column split by its groups. Columns of text are left out.
-std::optional<Tcolumns> getsamples();
+// Two or more selected columns, else the one column split by its groups. Columns of text and groups without
+// a known value are left out.
+std::optional<Samples> getsamples();
 
 // For checks: shows the message and gives nothing.
 std::nullopt_t refuse(const QString &message);
