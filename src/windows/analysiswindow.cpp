@@ -244,7 +244,7 @@ void AnalysisWindow::setBusy(bool busy) {
 void AnalysisWindow::look() {
     if (running->work.wait_for(0s) == std::future_status::ready) {
         finish();
-    } else if (const double done = running->task.fractionDone(); done > 0) {
+    } else if (const double done = running->task.fractionDone(); showsProgress && done > 0) {
         progressBar->setRange(0, 100);
         progressBar->setValue(static_cast<int>(100 * done));
     }

@@ -82,6 +82,9 @@ protected:
 
     virtual void compute() {}
 
+    // For work that can't tell how far it is: the window only shows that it goes on.
+    void showOnlyBusy() { showsProgress = false; }
+
     // Has `work` done in the background and hands its result to `show`, unless it failed: then its
     // message appears and everything stays as it was. `work` gets copies, never this window.
     template <class Work, class Show> void start(Work work, Show show) {
@@ -131,6 +134,7 @@ private:
 
     std::unique_ptr<Running> running;
     QTimer lookTimer;
+    bool showsProgress = true;
     bool computed = false; // something has been shown
 };
 

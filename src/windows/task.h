@@ -13,7 +13,11 @@ public:
 
     // The work's side.
     bool stopAsked() const override { return stop; }
-    void progress(double fraction) override { done = fraction; }
+    void progress(double fraction) override { done = (part + fraction) / parts; }
+    void beginPart(int number, int of) { // from 1: progress counts within this part of the work from now on
+        part = number - 1;
+        parts = of;
+    }
     num::Random &random() { return loan.generators.random; }
     num::ClockRandom &clockRandom() { return loan.generators.clock; }
 
@@ -26,4 +30,5 @@ private:
     Workspace::Loan loan;
     std::atomic<bool> stop = false;
     std::atomic<double> done = 0;
+    int part = 0, parts = 1;
 };
