@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
 #include <future>
 #include <limits>
 #include <mutex>
@@ -104,6 +105,24 @@ bool repeatInParallel(int n, const Sample &sample, Context &context, Draw draw, 
     work(true);
     for (std::future<void> &helper : helpers) helper.get();
     return !stopped;
+}
+
+// The same for repetitions that all draw equally often: compute(k, random, sample) makes its `draws` draws
+// itself, so that the drawing too is spread over the processors.
+template <class Generator, class Sample, class Compute>
+bool repeatInParallel(int n, std::int64_t draws, Generator &random, const Sample &sample, Context &context,
+                      Compute compute) {
+    struct Own {
+        Generator random;
+        Sample sample;
+    };
+    return repeatInParallel(
+        n, Own{random, sample}, context,
+        [&](Own &own) {
+            own.random = random;
+            random.skip(draws);
+        },
+        [&](int k, Own &own) { compute(k, own.random, own.sample); });
 }
 
 } // namespace num
