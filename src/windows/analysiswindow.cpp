@@ -1,13 +1,10 @@
 #include "windows/analysiswindow.h"
 
 #include "dialogs/dialogs.h"
-#include "document/numbertext.h"
 #include "windows/printform.h"
 
 #include <QApplication>
 #include <QClipboard>
-#include <QGroupBox>
-#include <QLabel>
 #include <QProgressBar>
 #include <QScrollArea>
 #include <QSplitter>
@@ -19,7 +16,7 @@ using namespace std::chrono_literals;
 static constexpr auto unnoticed = 100ms;
 static constexpr auto lookInterval = 30ms;
 
-AnalysisWindow::AnalysisWindow(const QString &caption) : Window(caption) {
+AnalysisWindow::AnalysisWindow(const QString &caption) : OptionsWindow(caption) {
     pages.append(makePage());
 
     progressBar = new QProgressBar;
@@ -62,14 +59,8 @@ AnalysisWindow::Page AnalysisWindow::makePage() {
     page.widget = new QWidget;
     page.views = new QSplitter(Qt::Vertical);
     page.views->setChildrenCollapsible(false);
-    page.panel = new QWidget;
-    page.panel->hide();
-    auto *column = new QVBoxLayout(page.panel);
-    column->setContentsMargins(8, 0, 0, 0);
-    page.options = new QGridLayout;
-    page.options->setColumnStretch(1, 1);
-    column->addLayout(page.options);
-    column->addStretch(1);
+    page.panel = addPanel();
+    page.panel->layout()->setContentsMargins(8, 0, 0, 0);
     auto *layout = new QHBoxLayout(page.widget);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->addWidget(page.views, 1);
@@ -133,91 +124,6 @@ GraphView *AnalysisWindow::addGraph() {
     return graph;
 }
 
-void AnalysisWindow::placeOption(const QString &label, QWidget *option, const Effect &effect) {
-    QGridLayout *grid = optionsGroup ? optionsGroup : pages.last().options;
-    const int row = grid->rowCount();
-    if (label.isEmpty()) {
-        grid->addWidget(option, row, 0, 1, 2);
-    } else {
-        auto *text = new QLabel(label);
-        text->setBuddy(option);
-        grid->addWidget(text, row, 0);
-        grid->addWidget(option, row, 1);
-    }
-    pages.last().panel->show();
-    if (effect.computes) computingOptions.append(option);
-}
-
-QCheckBox *AnalysisWindow::check(const QString &caption, Effect effect) {
-    auto *option = new QCheckBox(caption);
-    placeOption({}, option, effect);
-    if (effect.action) connect(option, &QCheckBox::clicked, this, effect.action);
-    return option;
-}
-
-QRadioButton *AnalysisWindow::radio(const QString &caption, Effect effect) {
-    auto *option = new QRadioButton(caption);
-    placeOption({}, option, effect);
-    const auto siblings =
-        option->parentWidget() ? option->parentWidget()->findChildren<QRadioButton *>() : QList{option};
-    if (siblings.first() == option) option->setChecked(true);
-    if (effect.action) connect(option, &QRadioButton::clicked, this, effect.action);
-    return option;
-}
-
-QComboBox *AnalysisWindow::choice(const QString &label, const QStringList &items, Effect effect) {
-    auto *option = new QComboBox;
-    option->addItems(items);
-    placeOption(label, option, effect);
-    if (effect.action) connect(option, &QComboBox::activated, this, effect.action);
-    return option;
-}
-
-QLineEdit *AnalysisWindow::field(const QString &label, const QString &text, Effect effect) {
-    auto *option = new QLineEdit(text);
-    option->setMaximumWidth(100);
-    placeOption(label, option, effect);
-    if (effect.action)
-        connect(option, &QLineEdit::editingFinished, this, [option, action = effect.action] {
-            if (!option->isModified()) return;
-            option->setModified(false);
-            action();
-        });
-    return option;
-}
-
-QPushButton *AnalysisWindow::button(const QString &caption, Effect effect) {
-    auto *option = new QPushButton(caption);
-    option->setAutoDefault(false);
-    placeOption({}, option, effect);
-    connect(option, &QPushButton::clicked, this, effect.action);
-    return option;
-}
-
-void AnalysisWindow::group(const QString &caption, const std::function<void()> &options) {
-    auto *box = new QGroupBox(caption);
-    auto *grid = new QGridLayout(box);
-    placeOption({}, box, {});
-    optionsGroup = grid;
-    options();
-    optionsGroup = nullptr;
-}
-
-// ---- Reading fields ----
-
-std::optional<int> AnalysisWindow::count(const QLineEdit *field, int lowest, int highest) {
-    const auto value = readInteger(field->text().trimmed());
-    if (value && *value >= lowest && *value <= highest) return value;
-    dialogs().error("Invalid numerical value");
-    return std::nullopt;
-}
-
-std::optional<double> AnalysisWindow::number(const QLineEdit *field) {
-    const auto value = readNumber(field->text().trimmed());
-    if (!value) dialogs().error("Invalid numerical value");
-    return value;
-}
-
 // ---- Computing ----
 
 void AnalysisWindow::begin(std::function<void(Task &)> work, std::function<void()> show) {
@@ -238,7 +144,7 @@ void AnalysisWindow::setBusy(bool busy) {
     progressBar->setRange(0, 0);
     progressBar->setVisible(busy);
     closeButton->setDisabled(busy);
-    for (QWidget *option : computingOptions) option->setDisabled(busy);
+    enableComputing(!busy);
 }
 
 void AnalysisWindow::look() {

@@ -2,16 +2,11 @@
 // reads its data, has them computed in the background and fills its views; the rest happens here.
 #pragma once
 
+#include "windows/optionswindow.h"
 #include "windows/resultgrid.h"
 #include "windows/task.h"
 #include "windows/textview.h"
-#include "windows/window.h"
 
-#include <QCheckBox>
-#include <QComboBox>
-#include <QLineEdit>
-#include <QPushButton>
-#include <QRadioButton>
 #include <QTabWidget>
 #include <QTimer>
 
@@ -19,18 +14,10 @@
 #include <memory>
 #include <optional>
 
-class QGridLayout;
 class QProgressBar;
 class QSplitter;
 
-// What happens when the user changes an option; setting it in code does nothing. An option without
-// an effect waits for the next computation.
-struct Effect {
-    std::function<void()> action;
-    bool computes = false; // off while a computation runs
-};
-
-class AnalysisWindow : public Window {
+class AnalysisWindow : public OptionsWindow {
     Q_OBJECT
 
 public:
@@ -63,20 +50,7 @@ protected:
     template <class Form> Effect redraws(void (Form::*method)()) { return {bound(method), false}; }
     Effect redraws(std::function<void()> action) { return {std::move(action), false}; }
 
-    QCheckBox *check(const QString &caption, Effect effect = {});
-    QRadioButton *radio(const QString &caption, Effect effect = {}); // the first of a group is chosen
-    QComboBox *choice(const QString &label, const QStringList &items, Effect effect = {});
-    QLineEdit *field(const QString &label, const QString &text,
-                     Effect effect = {}); // acts on Enter and on leaving
-    QPushButton *button(const QString &caption, Effect effect);
     QPushButton *recomputeButton() { return button("Recompute", recomputes()); }
-    void group(const QString &caption, const std::function<void()> &options);
-
-    // ---- Reading fields: nothing after an error box when the text can't be used ----
-
-    static constexpr int maximumCount = 10'000'000;
-    std::optional<int> count(const QLineEdit *field, int lowest = 1, int highest = maximumCount);
-    std::optional<double> number(const QLineEdit *field);
 
     // ---- Computing ----
 
@@ -102,7 +76,6 @@ private:
         QWidget *widget = nullptr;
         QSplitter *views = nullptr;
         QWidget *panel = nullptr; // the options
-        QGridLayout *options = nullptr;
     };
     struct Running {
         explicit Running(Workspace::Loan loan) : task(std::move(loan)) {}
@@ -111,12 +84,8 @@ private:
         std::function<void()> show;
     };
 
-    template <class Form> std::function<void()> bound(void (Form::*method)()) {
-        return [this, method] { (static_cast<Form *>(this)->*method)(); };
-    }
     Page makePage();
     void placeView(QWidget *view);
-    void placeOption(const QString &label, QWidget *option, const Effect &effect);
     void addDetachButton(const Page &page, const QString &caption);
 
     void begin(std::function<void(Task &)> work, std::function<void()> show);
@@ -127,8 +96,6 @@ private:
 
     QList<Page> pages;
     QTabWidget *tabs = nullptr;
-    QGridLayout *optionsGroup = nullptr; // where options go while a group is built
-    QList<QWidget *> computingOptions;
     QProgressBar *progressBar;
     QPushButton *closeButton;
 

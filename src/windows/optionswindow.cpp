@@ -1,0 +1,107 @@
+#include "windows/optionswindow.h"
+
+#include "dialogs/dialogs.h"
+#include "document/numbertext.h"
+
+#include <QGroupBox>
+#include <QLabel>
+#include <QVBoxLayout>
+
+QWidget *OptionsWindow::addPanel() {
+    panel = new QWidget;
+    panel->hide();
+    auto *column = new QVBoxLayout(panel);
+    column->setContentsMargins(0, 0, 0, 0);
+    options = new QGridLayout;
+    options->setColumnStretch(1, 1);
+    column->addLayout(options);
+    column->addStretch(1);
+    return panel;
+}
+
+void OptionsWindow::placeOption(const QString &label, QWidget *option, const Effect &effect) {
+    const int row = options->rowCount();
+    if (label.isEmpty()) {
+        options->addWidget(option, row, 0, 1, 2);
+    } else {
+        auto *text = new QLabel(label);
+        text->setBuddy(option);
+        options->addWidget(text, row, 0);
+        options->addWidget(option, row, 1);
+    }
+    panel->show();
+    if (effect.computes) computingOptions.append(option);
+}
+
+QCheckBox *OptionsWindow::check(const QString &caption, Effect effect) {
+    auto *option = new QCheckBox(caption);
+    placeOption({}, option, effect);
+    if (effect.action) connect(option, &QCheckBox::clicked, this, effect.action);
+    return option;
+}
+
+QRadioButton *OptionsWindow::radio(const QString &caption, Effect effect) {
+    auto *option = new QRadioButton(caption);
+    placeOption({}, option, effect);
+    const auto siblings =
+        option->parentWidget() ? option->parentWidget()->findChildren<QRadioButton *>() : QList{option};
+    if (siblings.first() == option) option->setChecked(true);
+    if (effect.action) connect(option, &QRadioButton::clicked, this, effect.action);
+    return option;
+}
+
+QComboBox *OptionsWindow::choice(const QString &label, const QStringList &items, Effect effect) {
+    auto *option = new QComboBox;
+    option->addItems(items);
+    placeOption(label, option, effect);
+    if (effect.action) connect(option, &QComboBox::activated, this, effect.action);
+    return option;
+}
+
+QLineEdit *OptionsWindow::field(const QString &label, const QString &text, Effect effect) {
+    auto *option = new QLineEdit(text);
+    option->setMaximumWidth(100);
+    placeOption(label, option, effect);
+    if (effect.action)
+        connect(option, &QLineEdit::editingFinished, this, [option, action = effect.action] {
+            if (!option->isModified()) return;
+            option->setModified(false);
+            action();
+        });
+    return option;
+}
+
+QPushButton *OptionsWindow::button(const QString &caption, Effect effect) {
+    auto *option = new QPushButton(caption);
+    option->setAutoDefault(false);
+    placeOption({}, option, effect);
+    connect(option, &QPushButton::clicked, this, effect.action);
+    return option;
+}
+
+void OptionsWindow::group(const QString &caption, const std::function<void()> &addOptions) {
+    auto *box = new QGroupBox(caption);
+    placeOption({}, box, {});
+    QGridLayout *outside = std::exchange(options, new QGridLayout(box));
+    addOptions();
+    options = outside;
+}
+
+void OptionsWindow::enableComputing(bool on) {
+    for (QWidget *option : computingOptions) option->setEnabled(on);
+}
+
+// ---- Reading fields ----
+
+std::optional<int> OptionsWindow::count(const QLineEdit *field, int lowest, int highest) {
+    const auto value = readInteger(field->text().trimmed());
+    if (value && *value >= lowest && *value <= highest) return value;
+    dialogs().error("Invalid numerical value");
+    return std::nullopt;
+}
+
+std::optional<double> OptionsWindow::number(const QLineEdit *field) {
+    const auto value = readNumber(field->text().trimmed());
+    if (!value) dialogs().error("Invalid numerical value");
+    return value;
+}
