@@ -1,0 +1,27 @@
+// A slider with its label above and its value beside it.
+#pragma once
+
+#include <QWidget>
+
+class QLabel;
+class QSlider;
+
+class ValueSlider : public QWidget {
+    Q_OBJECT
+
+public:
+    ValueSlider(const QString &label, double lowest, double highest, double value, double step = 1);
+
+    double value() const;
+    void setValue(double value); // without `changed`
+
+signals:
+    void changed(double value);
+
+private:
+    void showValue();
+
+    double step;
+    QSlider *slider;
+    QLabel *text;
+};
