@@ -1,9 +1,18 @@
 #include "document/document.h"
 
+#include <QFileInfo>
+#include <QImageReader>
+
 #include <algorithm>
 
 // With the state before the first of them that makes ten states of the whole document.
 static constexpr int maximumWholeChanges = 9;
+
+SymbolImage loadSymbolImage(const QString &path) {
+    if (!QFileInfo(path).isFile()) return {}; // a device or pipe would never end
+    const QImage image = QImageReader(path).read();
+    return image.isNull() ? SymbolImage() : SymbolImage{image, path};
+}
 
 void Document::commit(DocumentState next) {
     remember(WholeChange{current, next});

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "document/selection.h"
+#include "document/stratchart.h"
 
 #include <QImage>
 #include <QObject>
@@ -15,6 +16,15 @@ struct SymbolImage { // shown for the row symbols "Image 1" to "Image 8"
     QString path;
 
     bool operator==(const SymbolImage &) const = default;
+};
+
+// Without path and image when the file can't be read.
+SymbolImage loadSymbolImage(const QString &path);
+
+struct TaxonName { // of the dictionary that may come with a range-chart datum file
+    QString code, name;
+
+    bool operator==(const TaxonName &) const = default;
 };
 
 // Shared by all states of one document, so that "Save as" holds for its whole history.
@@ -35,7 +45,10 @@ struct DocumentState {
     Sheet sheet;
     std::shared_ptr<DocumentIdentity> identity = std::make_shared<DocumentIdentity>();
     std::array<SymbolImage, 8> images;
-    int decimals = 0;          // position in "Decimals:"; 0 shows numbers as typed
+    int decimals = 0; // position in "Decimals:"; 0 shows numbers as typed
+    StratChart chart;
+    QStringList unreadLines; // of the native file: what they say is unknown, so they are written back
+    QList<TaxonName> dictionary;
     CellPosition firstVisible; // where the grid is scrolled to
 };
 

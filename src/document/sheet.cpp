@@ -55,12 +55,11 @@ Sheet::Sheet(int dataRows, int dataColumns)
     growRows(firstDataRow + dataRows, defaultRowName);
 }
 
-void Sheet::setCell(int row, int column, const QString &text) {
-    QString &cell = columns[column - 1][row - 1];
-    cell = text;
-    const auto breaksLayout = [](QChar c) { return c == u'\t' || c == u'\r' || c == u'\n'; };
-    if (std::any_of(text.begin(), text.end(), breaksLayout))
-        std::replace_if(cell.begin(), cell.end(), breaksLayout, u' ');
+void Sheet::setCell(int row, int column, QString text) {
+    const auto breaksLayout = [](QChar c) { return c < u' ' && (c == u'\t' || c == u'\r' || c == u'\n'); };
+    if (std::any_of(text.cbegin(), text.cend(), breaksLayout))
+        std::replace_if(text.begin(), text.end(), breaksLayout, u' ');
+    columns[column - 1][row - 1] = std::move(text);
 }
 
 void Sheet::growRows(int rowCount, const Naming &naming) {

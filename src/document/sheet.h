@@ -37,7 +37,7 @@ public:
     int columnCount() const { return static_cast<int>(columns.size()) + 1; }
 
     const QString &cell(int row, int column) const { return columns[column - 1][row - 1]; }
-    void setCell(int row, int column, const QString &text); // a TAB or line break becomes a blank
+    void setCell(int row, int column, QString text); // a TAB or line break becomes a blank
 
     // A whole column: item r - 1 is grid row r.
     const QList<QString> &column(int column) const { return columns[column - 1]; }

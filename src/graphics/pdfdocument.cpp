@@ -1,6 +1,6 @@
 #include "graphics/pdfdocument.h"
 
-#include "graphics/windows1252.h"
+#include "document/windows1252.h"
 
 #include <QFont>
 #include <QPainterPath>

@@ -8,3 +8,6 @@
 
 // Nothing when a character lies outside the encoding.
 std::optional<QByteArray> toWindows1252(const QString &text);
+
+// Bytes without a character in the encoding become the control character of the same number.
+QString fromWindows1252(const QByteArray &bytes);

@@ -1,0 +1,242 @@
+#include "formats/native.h"
+
+#include "document/numbertext.h"
+#include "formats/reading.h"
+#include "formats/scanner.h"
+
+#include <QThread>
+
+#include <algorithm>
+#include <future>
+#include <vector>
+
+static constexpr int leastRows = 40;
+
+// ---- Reading ----
+
+QString unquoted(QStringView cell) {
+    QString text = cell.toString();
+    if (text.size() < 2 || !text.startsWith(u'"') || !text.endsWith(u'"')) return text;
+    const QLatin1String doubled("\"\"");
+    QString inner = text.mid(1, text.size() - 2);
+    if (QString(inner).remove(doubled).contains(u'"')) return text;
+    return inner.replace(doubled, QLatin1String("\""));
+}
+
+static void readGridLine(QStringView line, int row, Sheet &sheet) {
+    const char16_t *const end = line.utf16() + line.size();
+    int column = colorColumn;
+    for (const char16_t *start = line.utf16(); start < end; ++column) {
+        const char16_t *const stop = std::find(start, end, u'\t');
+        const QStringView cell(start, stop);
+        if (cell.startsWith(u'"'))
+            sheet.setCell(row, column, unquoted(cell));
+        else
+            sheet.setCell(row, column, cell == u"." ? QString() : cell.toString());
+        start = stop + 1;
+    }
+}
+
+// On all processors: every cell has its own place, and the sheet is no one else's yet.
+static void readGridLines(const QList<QStringView> &lines, Sheet &sheet) {
+    const auto readBlock = [&](qsizetype first, qsizetype end) {
+        for (qsizetype i = first; i < end; ++i) readGridLine(lines[i], static_cast<int>(i) + 1, sheet);
+    };
+    const qsizetype size = std::max<qsizetype>(1000, lines.size() / QThread::idealThreadCount() + 1);
+    std::vector<std::future<void>> blocks;
+    for (qsizetype first = 0; first < lines.size(); first += size)
+        blocks.push_back(
+            std::async(std::launch::async, readBlock, first, std::min(first + size, lines.size())));
+    for (std::future<void> &block : blocks) block.get();
+}
+
+static Sheet readGrid(const QList<QStringView> &lines) {
+    qint64 columns = 0;
+    for (const QStringView line : lines)
+        columns = std::max<qint64>(columns, std::count(line.utf16(), line.utf16() + line.size(), u'\t') + 1);
+    Sheet sheet = makeSheet(std::max<qint64>(lines.size() + 1, leastRows) - firstDataRow, 26);
+    makeRoom(sheet, 0, columns - firstDataColumn);
+    readGridLines(lines, sheet);
+    sheet.setCell(typeRow, colorColumn, QString()); // the format's mark
+    return sheet;
+}
+
+namespace {
+
+// The lines after the grid.
+class TagReader {
+public:
+    TagReader(DocumentState &state, Notices &notices) : state(state), notices(notices) {
+        state.decimals = 0;
+        state.unreadLines.clear();
+    }
+
+    void read(QStringView line) {
+        try {
+            if (line.startsWith(u"<image"))
+                readImage(line);
+            else if (line.startsWith(u"<decimals>"))
+                readDecimals(line);
+            else if (line.startsWith(u"<stratchart"))
+                readChart(line);
+            else if (line.startsWith(u"<stratpanel"))
+                readPanel(line);
+        } catch (const Unreadable &problem) {
+            const QString text = line.toString();
+            state.unreadLines.append(text);
+            notices.append({Notice::Kind::Warning, problem.message + " in the line " + text});
+        }
+    }
+
+private:
+    void readImage(QStringView line) {
+        const int number = toInteger(line.mid(7, 1));
+        if (number >= 1 && number <= static_cast<int>(state.images.size()))
+            state.images[number - 1] = loadSymbolImage(line.mid(9).toString());
+    }
+
+    void readDecimals(QStringView line) {
+        const int decimals = toInteger(line.mid(10));
+        if (decimals >= 0 && decimals <= 4) state.decimals = decimals + 1;
+    }
+
+    QStringList tokens(QStringView line) const {
+        Scanner scanner(line.mid(11), {.separators = " ", .marks = ">", .quote = '"'});
+        QStringList result;
+        for (Token token = scanner.next(); token && !token.is('>'); token = scanner.next())
+            result.append(token.text);
+        return result;
+    }
+
+    void readChart(QStringView line) {
+        chartRead = false;
+        const QStringList values = tokens(line);
+        StratChart chart;
+        chart.chartheight = toInteger(values.value(0));
+        chart.bottomlevel = toNumber(values.value(1));
+        chart.toplevel = toNumber(values.value(2));
+        chart.depthaxis = values.value(3) != "0";
+        chart.fontname = values.value(4);
+        chart.fontsize = toNumber(values.value(5));
+        chart.leveltick = toInteger(values.value(6));
+        state.chart = chart;
+        chartRead = true;
+    }
+
+    void readPanel(QStringView line) {
+        if (!chartRead) throw Unreadable{"No chart settings"};
+        const QStringList values = tokens(line);
+        StratPanel panel;
+        panel.width = values.value(0);
+        panel.title = values.value(1);
+        panel.depth = toInteger(values.value(2));
+        panel.data = toInteger(values.value(3));
+        panel.data2 = toInteger(values.value(4));
+        panel.type = toInteger(values.value(5));
+        panel.levels = values.value(6) != "0";
+        panel.levelsr = values.value(7) != "0";
+        state.chart.panels.append(panel);
+    }
+
+    DocumentState &state;
+    Notices &notices;
+    bool chartRead = false;
+};
+
+} // namespace
+
+DocumentState readNative(const QString &text, const DocumentState &open, Notices &notices) {
+    QList<QStringView> grid, tags;
+    for (const QStringView line : splitLines(text)) (line.startsWith(u'<') ? tags : grid).append(line);
+
+    DocumentState state = open;
+    state.sheet = readGrid(grid);
+    TagReader reader(state, notices);
+    for (const QStringView tag : tags) reader.read(tag);
+    return state;
+}
+
+// ---- Writing ----
+
+static bool hasDefaultAttributes(const Sheet &sheet, int row) {
+    return sheet.cell(row, colorColumn) == QLatin1String("Black")
+        && sheet.cell(row, symbolColumn) == rowSymbols().first() && sheet.rowName(row) == defaultRowName(row);
+}
+
+Sheet::Extent writtenExtent(const Sheet &sheet) {
+    const Sheet::Extent data = sheet.used();
+    int row = sheet.rowCount() - 1, column = sheet.columnCount() - 1;
+    while (row > std::max(data.row, nameRow) && hasDefaultAttributes(sheet, row)) --row;
+    while (column > std::max(data.column, rowNameColumn) && sheet.type(column) == columnTypes().first()
+           && sheet.columnName(column) == defaultColumnName(column))
+        --column;
+    return {row, column};
+}
+
+static void writeCell(const QString &cell, int column, QString &line) {
+    const bool misread = cell == QLatin1String(".") || cell.startsWith(u'"')
+                      || (column == colorColumn && cell.startsWith(u'<'));
+    line += misread ? u'"' + QString(cell).replace(u'"', QLatin1String("\"\"")) + u'"' : cell;
+}
+
+static QByteArray writeGrid(const Sheet &sheet) {
+    const Sheet::Extent extent = writtenExtent(sheet);
+    QByteArray bytes;
+    QString line;
+    for (int row = typeRow; row <= extent.row; ++row) {
+        line.resize(0); // keeps its memory
+        for (int column = colorColumn; column <= extent.column; ++column) {
+            if (row == typeRow && column == colorColumn)
+                line += u':';
+            else
+                writeCell(sheet.cell(row, column), column, line);
+            line += u'\t';
+        }
+        line += QLatin1String("\r\n");
+        bytes += line.toUtf8();
+    }
+    return bytes;
+}
+
+// A token that blanks or a ">" don't split.
+static QString quoted(QString token) { return u'"' + token.replace(u'"', QLatin1String("\"\"")) + u'"'; }
+
+static QString widthToken(const QString &width) {
+    const bool plain =
+        !width.isEmpty() && !width.contains(u' ') && !width.contains(u'>') && !width.contains(u'"');
+    return plain ? width : quoted(width);
+}
+
+static QString flag(bool checked) { return checked ? "-1" : "0"; }
+
+static void writeChart(const StratChart &chart, QStringList &lines) {
+    if (chart.panels.isEmpty()) return;
+    const auto number = [](double value) { return generalNumber(value, 15, 1, Separator::Point); };
+    const auto line = [&lines](const char *tag, const QStringList &tokens, const char *end) {
+        lines.append(tag + tokens.join(u' ') + end);
+    };
+    line("<stratchart ",
+         {QString::number(chart.chartheight), number(chart.bottomlevel), number(chart.toplevel),
+          flag(chart.depthaxis), quoted(chart.fontname), number(chart.fontsize),
+          QString::number(chart.leveltick)},
+         " >");
+    for (const StratPanel &panel : chart.panels)
+        line("<stratpanel ",
+             {widthToken(panel.width), quoted(panel.title), QString::number(panel.depth),
+              QString::number(panel.data), QString::number(panel.data2), QString::number(panel.type),
+              flag(panel.levels), flag(panel.levelsr)},
+             "  >");
+}
+
+QByteArray writeNative(const DocumentState &state) {
+    QByteArray bytes = writeGrid(state.sheet);
+    QStringList lines;
+    for (std::size_t i = 0; i < state.images.size(); ++i)
+        if (!state.images[i].path.isEmpty())
+            lines.append("<image " + QString::number(i + 1) + ">" + state.images[i].path);
+    if (state.decimals > 0) lines.append("<decimals>" + QString::number(state.decimals - 1));
+    writeChart(state.chart, lines);
+    lines += state.unreadLines;
+    for (const QString &line : lines) bytes += line.toUtf8() + "\r\n";
+    return bytes;
+}

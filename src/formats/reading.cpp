@@ -1,0 +1,83 @@
+#include "formats/reading.h"
+
+#include "document/colornames.h"
+#include "document/numbertext.h"
+#include "document/windows1252.h"
+
+#include <QStringDecoder>
+
+#include <algorithm>
+
+QString decodeText(const QByteArray &bytes) {
+    const auto marked = QStringConverter::encodingForData(bytes);
+    QStringDecoder decoder(marked.value_or(QStringConverter::Utf8), QStringConverter::Flag::Stateless);
+    QString text = decoder.decode(bytes);
+    return marked || !decoder.hasError() ? text : fromWindows1252(bytes);
+}
+
+QList<QStringView> splitLines(QStringView text) {
+    QList<QStringView> lines;
+    const char16_t *const end = text.utf16() + text.size();
+    for (const char16_t *start = text.utf16(); start != end;) {
+        const char16_t *stop = std::find_if(start, end, [](char16_t c) { return c == u'\n' || c == u'\r'; });
+        lines.append(QStringView(start, stop));
+        if (end - stop > 1 && stop[0] == u'\r' && stop[1] == u'\n') ++stop;
+        start = stop == end ? end : stop + 1;
+    }
+    return lines;
+}
+
+QList<QStringView> splitAtBlanks(QStringView text) {
+    QList<QStringView> parts;
+    qsizetype start = 0;
+    for (qsizetype i = 0; i <= text.size(); ++i) {
+        if (i < text.size() && text[i] != u' ' && text[i] != u'\t') continue;
+        if (i > start) parts.append(text.sliced(start, i - start));
+        start = i + 1;
+    }
+    return parts;
+}
+
+int toInteger(QStringView text) {
+    if (const auto value = readInteger(text)) return *value;
+    throw Unreadable{"\"" + text.toString() + "\" is not a valid integer"};
+}
+
+double toNumber(QStringView text) {
+    if (const auto value = readNumber(text)) return *value;
+    throw Unreadable{"\"" + text.toString() + "\" is not a valid number"};
+}
+
+static void checkSize(qint64 dataRows, qint64 dataColumns) {
+    if (!Sheet::fits(firstDataRow + dataRows, firstDataColumn + dataColumns))
+        throw Unreadable{"The file holds more cells than the sheet can take"};
+}
+
+Sheet makeSheet(qint64 dataRows, qint64 dataColumns) {
+    checkSize(dataRows, dataColumns);
+    return Sheet(static_cast<int>(dataRows), static_cast<int>(dataColumns));
+}
+
+void makeRoom(Sheet &sheet, qint64 dataRows, qint64 dataColumns, const Sheet::Naming &columnNames) {
+    const qint64 rows = std::max<qint64>(sheet.rowCount(), firstDataRow + dataRows);
+    const qint64 columns = std::max<qint64>(sheet.columnCount(), firstDataColumn + dataColumns);
+    checkSize(rows - firstDataRow, columns - firstDataColumn);
+    sheet.growRows(static_cast<int>(rows), defaultRowName);
+    sheet.growColumns(static_cast<int>(columns), columnNames);
+}
+
+QString columnNumber(int column) { return QString::number(column - firstDataColumn + 1); }
+
+void fixgrid(Sheet &sheet) {
+    const QString black = "Black";
+    for (int row = firstDataRow; row < sheet.rowCount(); ++row) {
+        const QString &color = sheet.cell(row, colorColumn);
+        if (color != black && !colorFromName(color)) sheet.setCell(row, colorColumn, black);
+        const QString symbol = validsymbol(sheet.cell(row, symbolColumn));
+        if (symbol != sheet.cell(row, symbolColumn)) sheet.setCell(row, symbolColumn, symbol);
+        if (sheet.rowName(row).isEmpty()) sheet.setCell(row, rowNameColumn, defaultRowName(row));
+    }
+    for (int column = firstDataColumn; column < sheet.columnCount(); ++column)
+        if (!columnTypes().contains(sheet.type(column)))
+            sheet.setCell(typeRow, column, columnTypes().first());
+}

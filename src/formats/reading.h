@@ -1,0 +1,33 @@
+// What the readers share: texts, lines, numbers, and sheets of a size the file asks for.
+#pragma once
+
+#include "document/sheet.h"
+#include "formats/outcome.h"
+
+#include <QStringView>
+
+// By the byte-order mark; without one UTF-8 if valid, else Windows-1252.
+QString decodeText(const QByteArray &bytes);
+
+// Without their ends: CR LF, LF or CR.
+QList<QStringView> splitLines(QStringView text);
+
+QList<QStringView> splitAtBlanks(QStringView text); // blanks and TABs, any number of them
+
+// Throw Unreadable when the text is none.
+int toInteger(QStringView text);
+double toNumber(QStringView text);
+
+// A sheet with this many data rows and columns; throw Unreadable when no sheet can be so large.
+Sheet makeSheet(qint64 dataRows, qint64 dataColumns);
+void makeRoom(Sheet &sheet, qint64 dataRows, qint64 dataColumns,
+              const Sheet::Naming &columnNames = defaultColumnName);
+
+// The first data row and column are number 1.
+inline int dataRow(int number) { return firstDataRow + number - 1; }
+inline int dataColumn(int number) { return firstDataColumn + number - 1; }
+
+QString columnNumber(int column); // a data column's number as its name
+
+// Gives every row a colour, a symbol and a name, and every column a type, where the file had none.
+void fixgrid(Sheet &sheet);
