@@ -42,21 +42,27 @@ void Document::remember(Change change) {
 
 bool Document::undo() {
     if (position == 0) return false;
-    const Change &change = history[--position];
-    if (const auto *cell = std::get_if<CellChange>(&change))
+    Change &change = history[--position];
+    if (const auto *cell = std::get_if<CellChange>(&change)) {
         writeCell(cell->row, cell->column, cell->before);
-    else
-        show(std::get<WholeChange>(change).before);
+    } else {
+        auto &whole = std::get<WholeChange>(change);
+        whole.after = current; // "Redo" leads back to here, however the sheet was looked at since
+        show(whole.before);
+    }
     return true;
 }
 
 bool Document::redo() {
     if (position == history.size()) return false;
-    const Change &change = history[position++];
-    if (const auto *cell = std::get_if<CellChange>(&change))
+    Change &change = history[position++];
+    if (const auto *cell = std::get_if<CellChange>(&change)) {
         writeCell(cell->row, cell->column, cell->after);
-    else
-        show(std::get<WholeChange>(change).after);
+    } else {
+        auto &whole = std::get<WholeChange>(change);
+        whole.before = current;
+        show(whole.after);
+    }
     return true;
 }
 
@@ -64,8 +70,7 @@ void Document::show(const DocumentState &state) {
     current = state;
     ++changes;
     changed = true;
-    const int lastRow = sheet().rowCount() - 1, lastColumn = sheet().columnCount() - 1;
-    if (selected.bottom > lastRow || selected.right > lastColumn) selected = Selection();
+    selected = selected.fitted(sheet());
     emit replaced();
     emit identityChanged();
 }

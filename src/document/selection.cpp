@@ -16,6 +16,22 @@ Selection Selection::ofColumns(const Sheet &sheet, QList<int> columns) {
     return {Mode::Columns, 1, columns.first(), sheet.rowCount() - 1, columns.last(), columns};
 }
 
+Selection Selection::fitted(const Sheet &sheet) const {
+    const int lastRow = sheet.rowCount() - 1, lastColumn = sheet.columnCount() - 1;
+    if (top > lastRow || left > lastColumn) return {};
+    switch (mode) {
+    case Mode::Cells:
+        return cells(top, left, std::min(bottom, lastRow), std::min(right, lastColumn));
+    case Mode::Rows:
+        return ofRows(sheet, top, std::min(bottom, lastRow));
+    case Mode::Columns:
+        break;
+    }
+    QList<int> rest = columns;
+    rest.removeIf([lastColumn](int column) { return column > lastColumn; });
+    return ofColumns(sheet, rest);
+}
+
 bool Selection::hasColumn(int column) const {
     if (mode == Mode::Columns) return std::binary_search(columns.begin(), columns.end(), column);
     return column >= left && column <= right;

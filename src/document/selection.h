@@ -15,6 +15,9 @@ struct Selection {
     static Selection ofRows(const Sheet &sheet, int first, int last);
     static Selection ofColumns(const Sheet &sheet, QList<int> columns);
 
+    // What is left of it in a sheet that has changed; whole rows and columns stay whole.
+    Selection fitted(const Sheet &sheet) const;
+
     bool hasColumn(int column) const;
     bool contains(int row, int column) const;
 

@@ -73,7 +73,10 @@ void Sheet::growColumns(int columnCount, const Naming &naming) {
 
 void Sheet::insertRows(int before, int count, const Naming &naming) {
     static const QString black("Black");
-    for (auto &cells : columns) cells.insert(before - 1, count, QString());
+    for (auto &cells : columns) {
+        cells.reserve(cells.size() + count); // inserting alone may take twice the memory
+        cells.insert(before - 1, count, QString());
+    }
     insertAt(rowKeys, before - 1, newKeys(count));
     rows += count;
     for (int row = before; row < before + count; ++row) {

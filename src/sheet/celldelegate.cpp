@@ -44,21 +44,28 @@ bool CellDelegate::offersList(const QModelIndex &index) { return choiceOf(index)
 
 void CellDelegate::paint(QPainter *painter, const QStyleOptionViewItem &option,
                          const QModelIndex &index) const {
-    // Selected cells keep their colours under a tint.
+    const QPalette &palette = option.palette;
     const bool banded = option.features & QStyleOptionViewItem::Alternate;
-    painter->fillRect(option.rect, option.palette.color(banded ? QPalette::AlternateBase : QPalette::Base));
-    QStyleOptionViewItem plain = option;
-    plain.state &= ~(QStyle::State_Selected | QStyle::State_HasFocus | QStyle::State_MouseOver);
-    QStyledItemDelegate::paint(painter, plain, index);
+    const QVariant background = index.data(Qt::BackgroundRole), foreground = index.data(Qt::ForegroundRole);
+    painter->fillRect(option.rect, background.isValid() ? background.value<QColor>()
+                                   : banded             ? palette.color(QPalette::AlternateBase)
+                                                        : palette.color(QPalette::Base));
+    const QString text = index.data(Qt::DisplayRole).toString();
+    if (!text.isEmpty()) {
+        const QRect place = option.rect.adjusted(3, 0, -4, 0);
+        painter->setPen(foreground.isValid() ? foreground.value<QColor>() : palette.color(QPalette::Text));
+        painter->drawText(place, index.data(Qt::TextAlignmentRole).toInt() | Qt::TextSingleLine,
+                          option.fontMetrics.elidedText(text, Qt::ElideRight, place.width()));
+    }
     if (binary) drawSquare(*painter, option.rect, index);
 
-    QColor highlight = option.palette.color(QPalette::Active, QPalette::Highlight);
+    QColor highlight = palette.color(QPalette::Active, QPalette::Highlight);
     if (option.state & QStyle::State_HasFocus) {
         painter->setPen(QPen(highlight, 2));
         painter->setBrush(Qt::NoBrush);
         painter->drawRect(option.rect.adjusted(1, 1, -1, -1));
     }
-    if (option.state & QStyle::State_Selected) {
+    if (option.state & QStyle::State_Selected) { // a tint, so that cells keep their colours
         highlight.setAlphaF(0.2F);
         painter->fillRect(option.rect, highlight);
     }

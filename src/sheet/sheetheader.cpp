@@ -11,7 +11,6 @@ static constexpr int borderGrip = 4;
 SheetHeader::SheetHeader(Qt::Orientation orientation, const Document &document, QWidget *parent)
     : QHeaderView(orientation, parent), document(document) {
     setSectionsClickable(true);
-    setHighlightSections(false); // paintSection does it, without a look at every row
     setMouseTracking(true);
     QFont bold = font();
     bold.setBold(true);
@@ -27,16 +26,13 @@ bool SheetHeader::isSelected(int at) const {
                                          : selection.hasColumn(at);
 }
 
-void SheetHeader::initStyleOptionForIndex(QStyleOptionHeader *option, int section) const {
-    QHeaderView::initStyleOptionForIndex(option, section);
-    option->text.clear(); // paintSection draws both beside each other
-    option->icon = QIcon();
-}
-
 void SheetHeader::paintSection(QPainter *painter, const QRect &rect, int section) const {
-    painter->save();
-    QHeaderView::paintSection(painter, rect, section);
-    painter->restore();
+    // The base class would look at every row to find out what is selected.
+    QStyleOptionHeader option;
+    initStyleOption(&option);
+    option.rect = rect;
+    option.section = section;
+    style()->drawControl(QStyle::CE_HeaderSection, &option, painter, this);
 
     const int at = section + 1;
     if (isSelected(at)) {

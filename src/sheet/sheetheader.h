@@ -19,7 +19,6 @@ signals:
 
 protected:
     void paintSection(QPainter *painter, const QRect &rect, int section) const override;
-    void initStyleOptionForIndex(QStyleOptionHeader *option, int section) const override;
     void paintEvent(QPaintEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;
     void mouseMoveEvent(QMouseEvent *event) override;

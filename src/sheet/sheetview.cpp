@@ -44,6 +44,8 @@ SheetView::SheetView(Document &document, QWidget *parent)
     connectHeaders();
 
     connect(&document, &Document::replaced, this, &SheetView::refresh);
+    connect(&document, &Document::cellEdited, this, // "Undo" may change one out of sight
+            [this](int row, int column) { scrollTo(cells->cell(row, column)); });
     connect(&document, &Document::selectionChanged, this, &SheetView::showSelection);
     connect(verticalScrollBar(), &QScrollBar::valueChanged, this, &SheetView::rememberScrolling);
     connect(horizontalScrollBar(), &QScrollBar::valueChanged, this, &SheetView::rememberScrolling);

@@ -1,0 +1,129 @@
+#include "document/argb.h"
+#include "document/block.h"
+#include "document/handover.h"
+
+#include <QLocale>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// The first two lines are the columns' types and names.
+Sheet sheetOf(const QString &text) { return *pasted(Sheet(6, 8), text, typeRow, firstDataColumn); }
+
+Selection everything(const Sheet &sheet) {
+    return Selection::cells(1, 1, sheet.rowCount() - 1, sheet.columnCount() - 1);
+}
+
+constexpr double m = num::missing;
+
+TEST(Handover, TakesTheSelectedBlockWithItsAttributes) {
+    Sheet sheet = sheetOf("-\tOrdinal\tGroup\tString\tBinary\n"
+                          "A\tB\tSite\tNote\tC\n"
+                          "9\t9\tx\ty\t9\n"
+                          "1\t 2,5 \tOslo\tlong\t0\n"
+                          "\t?\t?\t\tg\n"
+                          "3\t-1.5e2\toslo\t\t  \n"
+                          "\t\t\t\t\n");
+    sheet.setCell(4, colorColumn, "Red");
+    sheet.setCell(4, symbolColumn, "Plus");
+    sheet.setCell(5, symbolColumn, "plus");
+    QString message;
+    const auto block = getarray(sheet, Selection::cells(4, 4, 8, 8), false, message);
+    ASSERT_TRUE(block) << message.toStdString();
+    EXPECT_EQ(block->arr, (num::TarrayDD{{1, 2.5, 0}, {m, m, 4}, {3, -150, m}}));
+    EXPECT_EQ(block->rownames, QStringList({"2", "3", "4"}));
+    EXPECT_EQ(block->rowsymbols, QStringList({"Plus", "Dot", "Dot"}));
+    EXPECT_EQ(block->rowcolors, (num::TarrayCol{0xFFFF0000, black, black}));
+    EXPECT_EQ(block->colnames, QStringList({"A", "B", "C"}));
+    EXPECT_EQ(block->datatypes, QStringList({"-", "Ordinal", "Binary"}));
+    EXPECT_EQ(block->datacolnums, (num::TarrayI{4, 5, 8}));
+    EXPECT_EQ(block->firstrow, 4);
+    EXPECT_EQ(block->firstcol, 4);
+    EXPECT_EQ(block->numgroups, 1);
+    EXPECT_EQ(block->group1name, "Site");
+    EXPECT_EQ(block->group1names, QStringList("Oslo"));
+    EXPECT_EQ(block->group1nums, (num::TarrayI{1, noGroup, 1}));
+    EXPECT_EQ(block->group2names, QStringList("All"));
+    EXPECT_EQ(block->group2nums, (num::TarrayI{1, 1, 1}));
+}
+
+TEST(Handover, OnlySelectedColumnsBoundTheBlock) {
+    const Sheet sheet = sheetOf("-\t-\t-\nA\tB\tC\n1\t1\t\n2\t2\t5\n\t3\t\n\t4\t\n");
+    QString message;
+    const auto block = getarray(sheet, Selection::ofColumns(sheet, {6, 4}), false, message);
+    ASSERT_TRUE(block);
+    EXPECT_EQ(block->arr, (num::TarrayDD{{1, m}, {2, 5}}));
+}
+
+TEST(Handover, GivesColumnsOfTheirOwnLengths) {
+    const Sheet sheet = sheetOf("Group\t-\tString\nG\tA\tS\nx\t\t a \n\t1\t\nx\t?\tb\nX\t2\t\n?\t3\t\n");
+    QString message;
+    const auto columns = getcolumns(sheet, everything(sheet), message);
+    ASSERT_TRUE(columns) << message.toStdString();
+    ASSERT_EQ(columns->numcolumns, 2);
+    const Tcolumn &a = columns->columnlist[0], &s = columns->columnlist[1];
+    EXPECT_EQ(a.vec, (num::TarrayD{1, m, 2, 3}));
+    EXPECT_EQ(std::tuple(a.name, a.colnum, a.firstrow, a.nall, a.n), std::tuple("A", 5, 4, 4, 3));
+    EXPECT_EQ(s.strings, QStringList({" a ", "", "b"}));
+    EXPECT_EQ(s.n, 3);
+    EXPECT_EQ(columns->group1names, QStringList({"x", ""})); // an empty cell is a group like any other
+    EXPECT_EQ(columns->group1nums, (num::TarrayI{1, 2, 1, 1, noGroup}));
+
+    // A value goes to the group of its own row, though its column starts lower than the groups.
+    const Tcolumns groups = getgroups_ascolumns(*columns);
+    ASSERT_EQ(groups.numcolumns, 2);
+    EXPECT_EQ(groups.columnlist[0].vec, (num::TarrayD{m, 2}));
+    EXPECT_EQ(groups.columnlist[0].n, 1);
+    EXPECT_EQ(groups.columnlist[1].vec, (num::TarrayD{1}));
+    EXPECT_EQ(groups.columnlist[1].name, "");
+}
+
+TEST(Handover, SaysWhyItRefuses) {
+    const QString sevenGroups = QString("Group\t").repeated(7) + "-\n" + QString("G\t").repeated(7) + "A\n"
+                              + QString("x\t").repeated(7) + "1";
+    const struct {
+        QString text, array, columns;
+    } cases[] = {
+        {"-\nA\n", "No data selected", "No data columns selected"},
+        {"-\nA\n?\n", "No valid data in array", "No valid data in column A"},
+        {"Group\nA\nx\n", "No valid data in array", ""},
+        {"String\nA\nx\n", "No valid data in array", ""},
+        {"-\t-\nA\tB\n1\t2\n3\t 1,5x \n", "Invalid value \"1.5X\" in row 2 column B", "same"},
+        {"-\nA\n1.234,5\n", "Invalid value \"1.234.5\" in row 1 column A", "same"},
+        {"-\nA\nac\n", "Invalid value \"AC\" in row 1 column A", "same"},
+        {"group\nA\nx\n", "Invalid value \"X\" in row 1 column A", "same"},
+        {"-\t-\nA\tB\n1\t?\n", "", "No valid data in column B"},
+        {sevenGroups, "Maximum six group columns allowed", "Maximum two group columns allowed"},
+    };
+    for (const auto &c : cases) {
+        SCOPED_TRACE(c.text.toStdString());
+        const Sheet sheet = sheetOf(c.text);
+        QString array, columns;
+        EXPECT_EQ(getarray(sheet, everything(sheet), false, array).has_value(), c.array.isEmpty());
+        EXPECT_EQ(array, c.array);
+        EXPECT_EQ(getcolumns(sheet, everything(sheet), columns).has_value(), c.columns.isEmpty());
+        EXPECT_EQ(columns, c.columns == "same" ? c.array : c.columns);
+    }
+
+    const Sheet groupsOnly = sheetOf("Group\nG\nx\ny\n");
+    QString message;
+    const auto block = getarray(groupsOnly, everything(groupsOnly), true, message);
+    ASSERT_TRUE(block);
+    EXPECT_EQ(block->numcolumns, 0);
+    EXPECT_EQ(block->group1names, QStringList({"x", "y"}));
+}
+
+TEST(Handover, ReadsPointsAndCommasInEveryLocale) {
+    const Sheet sheet = sheetOf("-\nA\n1,5\n2.5\n-3.25E-1\nu\n");
+    for (const char *locale : {"en_GB", "nb_NO"}) {
+        QLocale::setDefault(QLocale(locale));
+        QString message;
+        const auto block = getarray(sheet, everything(sheet), false, message);
+        ASSERT_TRUE(block) << message.toStdString();
+        EXPECT_EQ(block->arr, (num::TarrayDD{{1.5}, {2.5}, {-0.325}, {2}}));
+    }
+    QLocale::setDefault(QLocale::c());
+}
+
+} // namespace
