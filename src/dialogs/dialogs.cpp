@@ -29,10 +29,10 @@ public:
         }
     }
 
-    QString input(const QString &title, const QString &label, const QString &text) override {
+    std::optional<QString> input(const QString &title, const QString &label, const QString &text) override {
         bool ok = false;
         const QString answer = QInputDialog::getText(parent(), title, label, QLineEdit::Normal, text, &ok);
-        return ok ? answer : text;
+        return ok ? std::optional(answer) : std::nullopt;
     }
 
     QString openFile(const QString &title, const QString &folder, const QStringList &filters) override {

@@ -20,8 +20,8 @@ public:
     virtual bool confirm(const QString &text) = 0; // OK or Cancel
     virtual Answer ask(const QString &text) = 0;   // Yes, No or Cancel
 
-    // A one-line question; Cancel gives the text it opened with.
-    virtual QString input(const QString &title, const QString &label, const QString &text) = 0;
+    // A one-line question; nothing when cancelled.
+    virtual std::optional<QString> input(const QString &title, const QString &label, const QString &text) = 0;
 
     // Filters as in "Text file (*.txt)". An empty path: cancelled.
     virtual QString openFile(const QString &title, const QString &folder, const QStringList &filters) = 0;

@@ -13,8 +13,8 @@ Answer TestDialogs::ask(const QString &text) {
     return answer == "Yes" ? Answer::Yes : answer == "No" ? Answer::No : Answer::Cancel;
 }
 
-QString TestDialogs::input(const QString &, const QString &, const QString &text) {
-    return answers.isEmpty() ? text : next();
+std::optional<QString> TestDialogs::input(const QString &, const QString &, const QString &) {
+    return answers.isEmpty() ? std::nullopt : std::optional(next());
 }
 
 QString TestDialogs::openFile(const QString &, const QString &, const QStringList &) { return next(); }

@@ -17,7 +17,7 @@ public:
     void information(const QString &text) override { messages.append(text); }
     bool confirm(const QString &text) override;
     Answer ask(const QString &text) override;
-    QString input(const QString &title, const QString &label, const QString &text) override;
+    std::optional<QString> input(const QString &title, const QString &label, const QString &text) override;
     QString openFile(const QString &title, const QString &folder, const QStringList &filters) override;
     SaveChoice saveFile(const QString &title, const QString &path, const QStringList &filters) override;
     bool print(QPrinter &printer) override;
