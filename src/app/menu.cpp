@@ -1,5 +1,6 @@
 #include "app/menu.h"
 
+#include "plots/graphxyform.h"
 #include "sheet/mainform.h"
 #include "univariate/proportionform.h"
 #include "windows/window.h"
@@ -58,7 +59,7 @@ const QList<MenuCommand> &menuCommands() {
         {"Transform", "", "Evaluate expression", "", "MenuItemExpr"},
 
         {"Plot", "", "Graph", "", "Graph"},
-        {"Plot", "", "XY graph", "", "XYGraph"},
+        {"Plot", "", "XY graph", "", "XYGraph", opens<TgraphXYForm>()},
         {"Plot", "", "XY with error bars", "", "XYGraphError"},
         {"Plot", "", "Histogram", "", "Histogram"},
         {"Plot", "", "Barchart/Boxplot", "", "Boxplot"},

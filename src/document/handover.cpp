@@ -244,6 +244,18 @@ num::TarrayD valuesbyrow(const Tcolumns &columns, const Tcolumn &column) {
     return values;
 }
 
+bool alignrows(Tcolumns &columns, int set) {
+    const QList<Tcolumn> &list = columns.columnlist;
+    for (qsizetype i = 0; i < list.size(); ++i)
+        if (list[i].nall != list[i - i % set].nall) return false;
+    for (Tcolumn &column : columns.columnlist) {
+        column.vec = valuesbyrow(columns, column);
+        column.firstrow = columns.firstrow;
+        column.nall = columns.numrows;
+    }
+    return true;
+}
+
 Tcolumns getgroups_ascolumns(const Tcolumns &columns) {
     Tcolumns result;
     result.firstrow = columns.firstrow;

@@ -56,6 +56,10 @@ std::optional<Tcolumns> getcolumns(const Sheet &sheet, const Selection &selectio
 // columns that stand in one sheet row get the same number.
 num::TarrayD valuesbyrow(const Tcolumns &columns, const Tcolumn &column);
 
+// Does so for all columns. False when columns that belong together, `set` of them at a time (2 for x and y),
+// span different numbers of rows.
+bool alignrows(Tcolumns &columns, int set);
+
 // The known values of a column or of a group.
 struct Sample {
     QString name;

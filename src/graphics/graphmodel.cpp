@@ -145,6 +145,11 @@ void cleargraph(grcontext &g) {
     g.legendcolors = {};
 }
 
+void addlegend(grcontext &g, const QString &text, Argb color) {
+    g.legendstringlist.append(text);
+    g.legendcolors.push_back(color);
+}
+
 void setscale(grcontext &g) {
     g.width = std::max(1, g.bitmapsize.width() - 120);
     g.height = std::max(1, g.bitmapsize.height() - 140);

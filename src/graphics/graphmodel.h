@@ -60,6 +60,8 @@ struct grcontext {
 // Removes the items, label lists and legend colours; every setting stays.
 void cleargraph(grcontext &g);
 
+void addlegend(grcontext &g, const QString &text, Argb color);
+
 // Plot area and scale from the picture's size and the viewport.
 void setscale(grcontext &g);
 

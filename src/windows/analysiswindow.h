@@ -125,6 +125,9 @@ protected:
 
     bool hasData() const { return next || shown; }
     const Data &data() const { return next ? *next : *shown; }
+    void keep() { // what `read` gave, when nothing is computed from it
+        if (next) shown = next;
+    }
 
     template <class Work, class Show> void run(Work work, Show show) {
         auto input = next ? next : shown;

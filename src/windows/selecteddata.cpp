@@ -26,12 +26,19 @@ std::optional<Tcolumns> getcolumns() {
     return result;
 }
 
-std::optional<Samples> getsamples() {
+std::optional<Tcolumns> getnumbers() {
     auto columns = getcolumns();
     if (!columns) return std::nullopt;
     columns->columnlist.removeIf([](const Tcolumn &column) { return column.datatype == "String"; });
-    if (columns->columnlist.isEmpty()) return refuse("No data columns selected");
-    if (columns->columnlist.size() == 1) columns = getgroups_ascolumns(*columns);
+    columns->numcolumns = static_cast<int>(columns->columnlist.size());
+    if (columns->numcolumns == 0) return refuse("No data columns selected");
+    return columns;
+}
+
+std::optional<Samples> getsamples() {
+    auto columns = getnumbers();
+    if (!columns) return std::nullopt;
+    if (columns->numcolumns == 1) columns = getgroups_ascolumns(*columns);
 
     Samples samples;
     for (const Tcolumn &column : std::as_const(columns->columnlist)) {

@@ -6,6 +6,9 @@
 std::optional<Tmyarray> getarray(bool acceptempty = false);
 std::optional<Tcolumns> getcolumns();
 
+// The columns of numbers; there is at least one.
+std::optional<Tcolumns> getnumbers();
+
 // Two or more selected columns, else the one column split by its groups. Columns of text and groups without
 // a known value are left out.
 std::optional<Samples> getsamples();

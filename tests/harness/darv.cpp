@@ -109,6 +109,14 @@ QString OpenWindow::cell(const QString &row, const QString &column) const {
     return {};
 }
 
+const grcontext &OpenWindow::graph() const {
+    for (auto *view : window->findChildren<GraphView *>())
+        if (view->isVisible()) return view->graph();
+    ADD_FAILURE() << "no graph";
+    static const grcontext none;
+    return none;
+}
+
 QString OpenWindow::copy() {
     QApplication::clipboard()->clear();
     press("Copy");

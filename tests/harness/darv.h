@@ -38,6 +38,8 @@ public:
     // Of the visible table, by the texts of its headers.
     QString cell(const QString &row, const QString &column) const;
 
+    const grcontext &graph() const; // the visible one
+
     QString copy();     // presses "Copy" and gives the text on the clipboard
     QImage copyImage(); // or the picture
     void wait();        // for work in the background

@@ -1,0 +1,85 @@
+#include "plots/graphxyform.h"
+
+#include "graphics/charts.h"
+#include "graphics/colormaps.h"
+#include "graphics/pointplot.h"
+#include "plots/series.h"
+#include "plots/vankrevelen.h"
+
+enum PlotStyle { Line, Points, LineAndPoints, VanKrevelen };
+
+TgraphXYForm::TgraphXYForm() : PlotWindow("XY graph") {
+    graph = addGraph();
+    typeComboBox = choice("Plot style", {"Line", "Points", "Line+points", "Van Krevelen"}, rebuild);
+    typeComboBox->setCurrentIndex(Points);
+    flipCheck = check("Flip axes", rebuild);
+    logCheck = check("Log Y", rebuild);
+    avgCheck = check("3-point average", rebuild);
+    ellipseCheck = check("95% ellipses", rebuild);
+    convexCheck = check("Convex hulls", rebuild);
+    mstCheck = check("Min. spanning tree", rebuild);
+    labelsCheck = check("Labels", rebuild);
+    grouplabelsCheck = check("Group labels", rebuild);
+    columnCheck = check("Group by columns", rebuild);
+}
+
+std::optional<Tcolumns> TgraphXYForm::read() {
+    auto columns = getnumbers();
+    if (!columns) return std::nullopt;
+    if (columns->numcolumns % 2 != 0) return refuseAndClose("Even number of columns required");
+    if (!alignrows(*columns, 2)) return refuseAndClose("Unequal number of points in x/y columns");
+    return columns;
+}
+
+void TgraphXYForm::columnsplot(grcontext &g) {
+    const Tcolumns &columns = data();
+    const int N2 = columns.numcolumns / 2;
+    const bool flip = flipCheck->isChecked();
+    const bool grouped = N2 > 1 && columnCheck->isChecked();
+    const bool zones = typeComboBox->currentIndex() == VanKrevelen;
+    columnCheck->setEnabled(N2 > 1);
+
+    g.flipaxes = flip;
+    g.legend = grouped;
+    if (!grouped) {
+        g.xlabeltext = columns.columnlist[0].name;
+        g.ylabeltext = columns.columnlist[1].name;
+    }
+    if (zones) addvankrevelen(g, flip);
+    for (int p = 0; p < N2; ++p) addpair(g, p, grouped);
+    autoscale(g, flip, !flip);
+    if (zones) {
+        g.xscalestart = g.yscalestart = 0;
+        setscale(g);
+    }
+}
+
+void TgraphXYForm::addpair(grcontext &g, int p, bool grouped) const {
+    const Tcolumns &columns = data();
+    const num::TarrayD &x = columns.columnlist[2 * p].vec;
+    num::TarrayD y = columns.columnlist[2 * p + 1].vec;
+    if (logCheck->isChecked()) takelogarithms(y);
+    if (avgCheck->isChecked()) average3(y);
+
+    const Argb color = defaultcolors()[p % 16];
+    QStringList symbols = columns.rowsymbols;
+    num::TarrayCol colors = columns.rowcolors;
+    num::TarrayI groups = columns.group1nums;
+    if (grouped) {
+        symbols.fill(symbolname(p % 16));
+        std::fill(colors.begin(), colors.end(), color);
+        std::fill(groups.begin(), groups.end(), 1);
+    }
+
+    const bool flip = flipCheck->isChecked();
+    const int style = typeComboBox->currentIndex();
+    addlegend(g, columns.columnlist[2 * p].name, color);
+    if (style == Line || style == LineAndPoints) addpolyline(g, x, y, 1, color, TStrokeDash::Solid, flip);
+    if (style != Line) addrowpoints(g, x, y, 1, symbols, colors, flip);
+    addlabels(g, x, y, 0xFF0000FF, columns.rownames, labelsCheck->isChecked(), flip);
+    if (convexCheck->isChecked())
+        addconvexhulls(g, x, y, groups, grouped ? 1 : columns.numgroups1, colors, flip);
+    if (ellipseCheck->isChecked()) addgroupellipses(g, x, y, groups, colors, flip);
+    if (mstCheck->isChecked()) addmst(g, x, y, flip);
+    if (grouplabelsCheck->isChecked()) addgrouplabels(g, x, y, columns.group1nums, columns.group1names, flip);
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "windows/plotwindow.h"
+
+class TgraphXYForm : public PlotWindow<Tcolumns> {
+public:
+    TgraphXYForm();
+
+private:
+    std::optional<Tcolumns> read() override;
+    void columnsplot(grcontext &g) override;
+    void addpair(grcontext &g, int p, bool grouped) const;
+
+    QComboBox *typeComboBox;
+    QCheckBox *flipCheck, *logCheck, *avgCheck, *ellipseCheck, *convexCheck, *mstCheck, *labelsCheck,
+        *grouplabelsCheck, *columnCheck;
+};

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "graphics/graphmodel.h"
+
+// The three kerogen zones of a Van Krevelen diagram: hydrogen index against oxygen index.
+void addvankrevelen(grcontext &g, bool flip);
