@@ -32,15 +32,6 @@ RunningMean runningMean(Values x) {
     return result;
 }
 
-double sumOfPowers(Values x, double mu, double sd, int power) {
-    double sum = 0;
-    for (double value : x) {
-        const double z = (value - mu) / sd;
-        sum += power == 3 ? z * z * z : z * z * z * z;
-    }
-    return sum;
-}
-
 } // namespace
 
 double mean(Values x) { return runningMean(x).value(); }
@@ -79,19 +70,30 @@ double covariance(Values x, Values y) {
     return products / (meanx.known() - 1);
 }
 
-double skewness(Values x) {
-    const double n = x.size(), sd = stdev(x);
-    if (sd == 0 || n <= 2) return 0;
-    return n / ((n - 1) * (n - 2)) * sumOfPowers(x, mean(x), sd, 3);
+Moments moments(Values x) {
+    const double n = x.size();
+    Moments result{mean(x)};
+    double s2 = 0, s3 = 0, s4 = 0;
+    for (double value : x) {
+        const double d = value - result.mean, squared = d * d;
+        s2 += squared;
+        s3 += squared * d;
+        s4 += squared * squared;
+    }
+    if (s2 == 0) return result;
+    result.variance = s2 / (n - 1);
+    const double sd = std::sqrt(result.variance);
+    s3 /= result.variance * sd;
+    s4 /= result.variance * result.variance;
+    if (n > 2) result.skewness = n / ((n - 1) * (n - 2)) * s3;
+    result.kurtosis = n <= 3 ? s4 / n - 3
+                             : n * (n + 1) / ((n - 1) * (n - 2) * (n - 3)) * s4
+                                   - 3 * (n - 1) * (n - 1) / ((n - 2) * (n - 3));
+    return result;
 }
 
-double kurtosis(Values x) {
-    const double n = x.size(), sd = stdev(x);
-    if (sd == 0) return 0;
-    const double s4 = sumOfPowers(x, mean(x), sd, 4);
-    if (n <= 3) return s4 / n - 3;
-    return n * (n + 1) / ((n - 1) * (n - 2) * (n - 3)) * s4 - 3 * (n - 1) * (n - 1) / ((n - 2) * (n - 3));
-}
+double skewness(Values x) { return moments(x).skewness; }
+double kurtosis(Values x) { return moments(x).kurtosis; }
 
 double geomean(Values x) {
     if (x.size() == 0) return 0;

@@ -14,8 +14,13 @@ double stdev(Values x);
 // Over the pairs in which neither value is missing.
 double covariance(Values x, Values y);
 
+struct Moments {
+    double mean = 0, variance = 0, skewness = 0, kurtosis = 0;
+};
+Moments moments(Values x); // in the time of one
 double skewness(Values x);
 double kurtosis(Values x);
+
 double geomean(Values x);
 double median(Values x);
 

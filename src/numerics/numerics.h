@@ -4,6 +4,7 @@
 #include "numerics/anosim.h"
 #include "numerics/arrays.h"
 #include "numerics/bitset.h"
+#include "numerics/bootstrap.h"
 #include "numerics/context.h"
 #include "numerics/descriptive.h"
 #include "numerics/distances.h"
