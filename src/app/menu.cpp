@@ -3,6 +3,7 @@
 #include "plots/graphxyform.h"
 #include "sheet/mainform.h"
 #include "univariate/proportionform.h"
+#include "univariate/summaryform.h"
 #include "windows/window.h"
 
 // Opens the analysis window, or has the open one read the selection again.
@@ -76,7 +77,7 @@ const QList<MenuCommand> &menuCommands() {
         {"Plot", "3D plots", "Parametric surface", "", "MenuItemParamsurf"},
         {"Plot", "", "Graphics basket", "", "MenuItemBasket"},
 
-        {"Univariate", "", "Summary statistics", "", "MenuUnisummary"},
+        {"Univariate", "", "Summary statistics", "", "MenuUnisummary", opens<TunisummaryForm>()},
         {"Univariate", "", "One-sample tests (t, Wilcoxon, single-case)", "", "MenuItemOnesample"},
         {"Univariate", "", "Two-sample tests (F, t, Mann-Wh, Kolm-Sm etc.)", "", "MenuTwosample"},
         {"Univariate", "", "F and t tests from parameters", "", "MenuItem1"},

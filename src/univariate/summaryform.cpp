@@ -1,0 +1,65 @@
+#include "univariate/summaryform.h"
+
+#include "document/numbertext.h"
+
+TunisummaryForm::TunisummaryForm() : Analysis("Univariate statistics") {
+    univarGrid = addGrid();
+    bootCheck = check("Bootstrap", recomputes());
+    bootnEdit = field("Bootstrap N:", "9999");
+    bootComb = choice("Bootstrap type:", {"Simple", "Percentile", "BCa"});
+    recomputeButton();
+}
+
+void TunisummaryForm::compute() {
+    SummaryOptions options;
+    if (bootCheck->isChecked()) {
+        const auto replicates = count(bootnEdit);
+        if (!replicates) return;
+        options = {*replicates, static_cast<BootstrapType>(bootComb->currentIndex())};
+    }
+    run([options](const Samples &samples, Task &task) { return summarize(samples, options, task); },
+        [this, options](const std::vector<Summary> &summaries) { fill(summaries, options.replicates > 0); });
+}
+
+void TunisummaryForm::fill(const std::vector<Summary> &summaries, bool withLimits) {
+    static const struct {
+        const char *caption;
+        Estimate Summary::*estimate;
+    } rows[] = {
+        {"Sum", &Summary::sum},
+        {"Mean", &Summary::mean},
+        {"Std. error", &Summary::stderror},
+        {"Variance", &Summary::variance},
+        {"Stand. dev", &Summary::stdev},
+        {"Median", &Summary::median},
+        {"25 prcntil", &Summary::percentile25},
+        {"75 prcntil", &Summary::percentile75},
+        {"Skewness", &Summary::skewness},
+        {"Kurtosis", &Summary::kurtosis},
+        {"Geom. mean", &Summary::geomean},
+        {"Coeff. var", &Summary::cv},
+    };
+    const int width = withLimits ? 3 : 1; // columns for a sample
+    univarGrid->setSize(16, 1 + width * static_cast<int>(summaries.size()));
+    univarGrid->setCell(1, 0, "N");
+    univarGrid->setCell(2, 0, "Min");
+    univarGrid->setCell(3, 0, "Max");
+    for (int row = 4; row < 16; ++row) univarGrid->setCell(row, 0, rows[row - 4].caption);
+
+    const auto text = [](double value) { return generalNumber(value, 7, 2); };
+    int column = 0;
+    const auto addColumn = [&](const QString &name, const Summary &summary, double Estimate::*part) {
+        univarGrid->setCell(0, ++column, name);
+        univarGrid->setCell(1, column, QString::number(summary.n));
+        for (int row = 4; row < 16; ++row)
+            univarGrid->setCell(row, column, text(summary.*rows[row - 4].estimate.*part));
+    };
+    for (std::size_t i = 0; i < summaries.size(); ++i) {
+        addColumn(data()[i].name, summaries[i], &Estimate::value);
+        univarGrid->setCell(2, column, text(summaries[i].min));
+        univarGrid->setCell(3, column, text(summaries[i].max));
+        if (!withLimits) continue;
+        addColumn("Lower conf.", summaries[i], &Estimate::lower);
+        addColumn("Upper conf.", summaries[i], &Estimate::upper);
+    }
+}

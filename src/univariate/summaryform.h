@@ -1,0 +1,20 @@
+#pragma once
+
+#include "univariate/summary.h"
+#include "windows/analysiswindow.h"
+#include "windows/selecteddata.h"
+
+class TunisummaryForm : public Analysis<Samples> {
+public:
+    TunisummaryForm();
+
+private:
+    std::optional<Samples> read() override { return getsamples(); }
+    void compute() override;
+    void fill(const std::vector<Summary> &summaries, bool withLimits);
+
+    ResultGrid *univarGrid;
+    QCheckBox *bootCheck;
+    QLineEdit *bootnEdit;
+    QComboBox *bootComb;
+};
