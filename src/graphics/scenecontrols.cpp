@@ -1,10 +1,7 @@
 #include "graphics/scenecontrols.h"
 
-#include "graphics/valueslider.h"
-
 #include <QDial>
 #include <QLabel>
-#include <QPushButton>
 #include <QSignalBlocker>
 #include <QVBoxLayout>
 
@@ -15,18 +12,14 @@ SceneControls::SceneControls(SceneView &view, const SceneSetup &setup)
       setup(setup),
       AziDial(new QDial),
       aziLabel(new QLabel),
-      eleTrack(new ValueSlider("Elevation:", setup.elevation.lowest, setup.elevation.highest,
-                               setup.elevation.value)),
-      lightelTrack(
-          new ValueSlider("Light elevation:", setup.light.lowest, setup.light.highest, setup.light.value)) {
+      eleTrack(new ValueSlider("Elevation:", setup.elevation)),
+      lightelTrack(new ValueSlider("Light elevation:", setup.light)) {
     AziDial->setRange(-180, 180);
     AziDial->setWrapping(true);
     AziDial->setValue(static_cast<int>(setup.azimuth));
     AziDial->setFixedSize(72, 72);
     auto *caption = new QLabel("Azimuth:");
     caption->setBuddy(AziDial);
-    auto *saveButton = new QPushButton("Save JPG image");
-    saveButton->setAutoDefault(false);
 
     auto *azimuth = new QHBoxLayout;
     azimuth->addWidget(caption);
@@ -38,7 +31,7 @@ SceneControls::SceneControls(SceneView &view, const SceneSetup &setup)
     layout->addLayout(azimuth);
     layout->addWidget(eleTrack);
     if (!setup.distance) {
-        zoomTrack = new ValueSlider("Zoom:", 1, 10, 7, 0.1);
+        zoomTrack = new ValueSlider("Zoom:", {1, 10, 7, 0.1});
         layout->addWidget(zoomTrack);
         connect(zoomTrack, &ValueSlider::changed, this, &SceneControls::setcamera);
         connect(&view, &SceneView::zoomed, this, [this](double steps) {
@@ -47,12 +40,10 @@ SceneControls::SceneControls(SceneView &view, const SceneSetup &setup)
         });
     }
     layout->addWidget(lightelTrack);
-    layout->addWidget(saveButton);
 
     connect(AziDial, &QDial::valueChanged, this, &SceneControls::setcamera);
     connect(eleTrack, &ValueSlider::changed, this, &SceneControls::setcamera);
     connect(lightelTrack, &ValueSlider::changed, this, &SceneControls::setlight);
-    connect(saveButton, &QPushButton::clicked, &view, &SceneView::saveImage);
     connect(&view, &SceneView::turned, this, [this](int azimuth, int elevation) {
         const QSignalBlocker blocker(AziDial);
         AziDial->setValue(static_cast<int>(std::remainder(AziDial->value() + azimuth, 360)));
@@ -61,11 +52,6 @@ SceneControls::SceneControls(SceneView &view, const SceneSetup &setup)
     });
     setcamera();
     setlight();
-}
-
-void SceneControls::add(QWidget *option) {
-    auto *column = static_cast<QVBoxLayout *>(layout());
-    column->insertWidget(column->count() - 1, option);
 }
 
 void SceneControls::setcamera() {

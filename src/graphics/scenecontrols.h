@@ -1,20 +1,16 @@
-// What all windows with a 3D scene have beside it: the camera, the light and saving a picture.
+// What all windows with a 3D scene have beside it: the camera and the light.
 #pragma once
 
 #include "graphics/sceneview.h"
+#include "graphics/valueslider.h"
 
 #include <optional>
 
 class QDial;
 class QLabel;
-class ValueSlider;
-
-struct Range {
-    double lowest, highest, value;
-};
 
 struct SceneSetup {
-    Range elevation{-20, 89, 20}, light{0, 180, 120};
+    SliderRange elevation{-20, 89, 20}, light{0, 180, 120};
     double azimuth = -90;
     double turn = 0;                  // the camera's azimuth when the dial shows 0
     std::optional<double> distance{}; // without one the user zooms: 10 down to 1
@@ -23,8 +19,6 @@ struct SceneSetup {
 class SceneControls : public QWidget {
 public:
     SceneControls(SceneView &view, const SceneSetup &setup = {});
-
-    void add(QWidget *option); // of the window itself
 
 private:
     void setcamera();

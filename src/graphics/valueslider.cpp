@@ -9,13 +9,14 @@
 
 #include <cmath>
 
-ValueSlider::ValueSlider(const QString &label, double lowest, double highest, double value, double step)
-    : step(step), slider(new QSlider(Qt::Horizontal)), text(new QLabel) {
-    const auto place = [step](double x) { return static_cast<int>(std::lround(x / step)); };
-    slider->setRange(place(lowest), place(highest));
+ValueSlider::ValueSlider(const QString &label, const SliderRange &range)
+    : step(range.step), slider(new QSlider(Qt::Horizontal)), text(new QLabel) {
+    const auto place = [this](double x) { return static_cast<int>(std::lround(x / step)); };
+    slider->setRange(place(range.lowest), place(range.highest));
     slider->setPageStep(std::max(1, (slider->maximum() - slider->minimum()) / 10));
     auto *caption = new QLabel(label);
-    caption->setBuddy(slider);
+    caption->setBuddy(this);
+    setFocusProxy(slider);
     text->setAlignment(Qt::AlignRight);
     auto *layout = new QGridLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
@@ -23,7 +24,7 @@ ValueSlider::ValueSlider(const QString &label, double lowest, double highest, do
     layout->addWidget(caption, 0, 0);
     layout->addWidget(text, 0, 1);
     layout->addWidget(slider, 1, 0, 1, 2);
-    setValue(value);
+    setValue(range.value);
     connect(slider, &QSlider::valueChanged, this, [this] {
         showValue();
         emit changed(this->value());

@@ -6,11 +6,16 @@
 class QLabel;
 class QSlider;
 
+struct SliderRange {
+    double lowest, highest, value;
+    double step = 1;
+};
+
 class ValueSlider : public QWidget {
     Q_OBJECT
 
 public:
-    ValueSlider(const QString &label, double lowest, double highest, double value, double step = 1);
+    ValueSlider(const QString &label, const SliderRange &range);
 
     double value() const;
     void setValue(double value); // without `changed`

@@ -79,11 +79,17 @@ void AnalysisWindow::addPage(const QString &caption, Detach detach) {
     if (detach == Detach::Yes) addDetachButton(pages.last(), caption);
 }
 
-void AnalysisWindow::addDetachButton(const Page &page, const QString &caption) {
-    auto *button = new QPushButton("Detach tab");
+// Below the options.
+QPushButton *AnalysisWindow::addViewButton(const QString &caption) {
+    auto *button = new QPushButton(caption);
     button->setAutoDefault(false);
-    page.panel->layout()->addWidget(button);
-    page.panel->show();
+    pages.last().panel->layout()->addWidget(button);
+    pages.last().panel->show();
+    return button;
+}
+
+void AnalysisWindow::addDetachButton(const Page &page, const QString &caption) {
+    QPushButton *button = addViewButton("Detach tab");
     connect(button, &QPushButton::clicked, this, [this, button, caption, widget = page.widget] {
         if (tabs->indexOf(widget) >= 0) {
             auto *detached = new QWidget(this, Qt::Window | Qt::CustomizeWindowHint | Qt::WindowTitleHint);
@@ -116,12 +122,15 @@ ResultGrid *AnalysisWindow::addGrid() { return addView(new ResultGrid); }
 
 GraphView *AnalysisWindow::addGraph() {
     auto *graph = addView(new GraphView(workspace().graphServices()));
-    auto *settings = new QPushButton("Graph settings");
-    settings->setAutoDefault(false);
-    connect(settings, &QPushButton::clicked, graph, &GraphView::showSettings);
-    pages.last().panel->layout()->addWidget(settings);
-    pages.last().panel->show();
+    connect(addViewButton("Graph settings"), &QPushButton::clicked, graph, &GraphView::showSettings);
     return graph;
+}
+
+SceneView *AnalysisWindow::addScene(const SceneSetup &setup) {
+    auto *scene = addView(new SceneView);
+    placeOption({}, new SceneControls(*scene, setup));
+    connect(addViewButton("Save JPG image"), &QPushButton::clicked, scene, &SceneView::saveImage);
+    return scene;
 }
 
 // ---- Computing ----
@@ -195,4 +204,6 @@ void AnalysisWindow::copy() {
         QApplication::clipboard()->setText(gridtotext(*grid));
     else if (auto *graph = qobject_cast<GraphView *>(view))
         graph->copy();
+    else if (auto *scene = qobject_cast<SceneView *>(view))
+        scene->copy();
 }

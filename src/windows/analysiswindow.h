@@ -2,6 +2,7 @@
 // reads its data, has them computed in the background and fills its views; the rest happens here.
 #pragma once
 
+#include "graphics/scenecontrols.h"
 #include "windows/optionswindow.h"
 #include "windows/resultgrid.h"
 #include "windows/task.h"
@@ -37,7 +38,8 @@ protected:
 
     TextView *addText();
     ResultGrid *addGrid();
-    GraphView *addGraph(); // with its "Graph settings" button
+    GraphView *addGraph();                             // with its "Graph settings" button
+    SceneView *addScene(const SceneSetup &setup = {}); // with what turns, lights and saves it
     template <class View> View *addView(View *view) {
         placeView(view);
         return view;
@@ -86,6 +88,7 @@ private:
 
     Page makePage();
     void placeView(QWidget *view);
+    QPushButton *addViewButton(const QString &caption);
     void addDetachButton(const Page &page, const QString &caption);
 
     void begin(std::function<void(Task &)> work, std::function<void()> show);

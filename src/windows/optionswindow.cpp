@@ -71,6 +71,13 @@ QLineEdit *OptionsWindow::field(const QString &label, const QString &text, Effec
     return option;
 }
 
+ValueSlider *OptionsWindow::slider(const QString &label, const SliderRange &range, Effect effect) {
+    auto *option = new ValueSlider(label, range);
+    placeOption({}, option, effect);
+    if (effect.action) connect(option, &ValueSlider::changed, this, effect.action);
+    return option;
+}
+
 QPushButton *OptionsWindow::button(const QString &caption, Effect effect) {
     auto *option = new QPushButton(caption);
     option->setAutoDefault(false);
@@ -81,7 +88,7 @@ QPushButton *OptionsWindow::button(const QString &caption, Effect effect) {
 
 void OptionsWindow::group(const QString &caption, const std::function<void()> &addOptions) {
     auto *box = new QGroupBox(caption);
-    placeOption({}, box, {});
+    placeOption({}, box);
     QGridLayout *outside = std::exchange(options, new QGridLayout(box));
     addOptions();
     options = outside;

@@ -1,6 +1,7 @@
 // A window with options: check boxes, lists, fields and buttons, named by the words on them or before them.
 #pragma once
 
+#include "graphics/valueslider.h"
 #include "windows/window.h"
 
 #include <QCheckBox>
@@ -35,8 +36,10 @@ protected:
     QComboBox *choice(const QString &label, const QStringList &items, Effect effect = {});
     QLineEdit *field(const QString &label, const QString &text,
                      Effect effect = {}); // acts on Enter and on leaving
+    ValueSlider *slider(const QString &label, const SliderRange &range, Effect effect = {});
     QPushButton *button(const QString &caption, Effect effect);
     void group(const QString &caption, const std::function<void()> &options);
+    void placeOption(const QString &label, QWidget *option, const Effect &effect = {});
 
     // ---- Reading fields: nothing after an error box when the text can't be used ----
 
@@ -50,8 +53,6 @@ protected:
     void enableComputing(bool on); // the options that compute
 
 private:
-    void placeOption(const QString &label, QWidget *option, const Effect &effect);
-
     QWidget *panel = nullptr;
     QGridLayout *options = nullptr;
     QList<QWidget *> computingOptions;

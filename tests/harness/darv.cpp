@@ -5,6 +5,7 @@
 
 #include <QApplication>
 #include <QClipboard>
+#include <QDial>
 #include <QLabel>
 #include <QMenuBar>
 
@@ -61,6 +62,11 @@ void OpenWindow::set(const QString &label, const QString &text) {
         EXPECT_GE(item, 0) << text.toStdString();
         list->setCurrentIndex(item);
         emit list->activated(item);
+    } else if (auto *slider = qobject_cast<ValueSlider *>(control)) {
+        slider->setValue(text.toDouble());
+        emit slider->changed(slider->value());
+    } else if (auto *dial = qobject_cast<QDial *>(control)) {
+        dial->setValue(text.toInt());
     }
     wait();
 }
