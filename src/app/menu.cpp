@@ -1,6 +1,8 @@
 #include "app/menu.h"
 
 #include "plots/graphxyform.h"
+#include "plots/plot3dform.h"
+#include "plots/surfaceform.h"
 #include "sheet/mainform.h"
 #include "univariate/proportionform.h"
 #include "univariate/summaryform.h"
@@ -72,9 +74,9 @@ const QList<MenuCommand> &menuCommands() {
         {"Plot", "", "Bubble plot", "", "Bubble"},
         {"Plot", "", "Matrix plot", "", "Matrixplot"},
         {"Plot", "", "Mosaic plot", "", "MenuItemMosaic"},
-        {"Plot", "3D plots", "Scatter/bubble/line", "", "MenuItem3dPlot"},
-        {"Plot", "3D plots", "Surface plot", "", "MenuItemSurface"},
-        {"Plot", "3D plots", "Parametric surface", "", "MenuItemParamsurf"},
+        {"Plot", "3D plots", "Scatter/bubble/line", "", "MenuItem3dPlot", opens<Tplot3dForm>()},
+        {"Plot", "3D plots", "Surface plot", "", "MenuItemSurface", opens<TsurfaceForm>()},
+        {"Plot", "3D plots", "Parametric surface", "", "MenuItemParamsurf", opens<TparamsurfaceForm>()},
         {"Plot", "", "Graphics basket", "", "MenuItemBasket"},
 
         {"Univariate", "", "Summary statistics", "", "MenuUnisummary", opens<TunisummaryForm>()},

@@ -34,11 +34,9 @@ Argb correlation(double t) {
 
 } // namespace
 
-Argb valuecolor(const grcontext &g, double value) {
-    const double range = g.colorscalemax - g.colorscalemin;
-    const double t = range == 0 ? 0.5 : (value - g.colorscalemin) / range;
+Argb color_map(int colorscheme, double t) {
     if (!(t >= 0 && t <= 1)) return white;
-    switch (g.colorscheme) {
+    switch (colorscheme) {
     case 1:
         return grayscale(t);
     case 2:
@@ -50,6 +48,11 @@ Argb valuecolor(const grcontext &g, double value) {
     default:
         return coldHot(t);
     }
+}
+
+Argb valuecolor(const grcontext &g, double value) {
+    const double range = g.colorscalemax - g.colorscalemin;
+    return color_map(g.colorscheme, range == 0 ? 0.5 : (value - g.colorscalemin) / range);
 }
 
 Argb graycolor(Argb color) {

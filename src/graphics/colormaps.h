@@ -5,6 +5,9 @@
 
 #include <array>
 
+// The colour at a place from 0 to 1 on the scale; white outside.
+Argb color_map(int colorscheme, double place);
+
 // The colour of a value between colorscalemin and colorscalemax; white outside.
 Argb valuecolor(const grcontext &g, double value);
 

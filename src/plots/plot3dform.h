@@ -1,0 +1,19 @@
+#pragma once
+
+#include "plots/plot3d.h"
+#include "windows/analysiswindow.h"
+
+class Tplot3dForm : public Analysis<Points3d> {
+public:
+    Tplot3dForm();
+
+private:
+    std::optional<Points3d> read() override;
+    void compute() override;
+    void showparts();
+
+    SceneView *Viewport3D1;
+    ValueSlider *sizeTrack;
+    QComboBox *typeComboBox;
+    QCheckBox *linesCheck;
+};

@@ -1,0 +1,42 @@
+// The two windows that show a surface.
+#pragma once
+
+#include "numerics/arrays.h"
+#include "windows/analysiswindow.h"
+
+class SurfaceWindow : public Analysis<num::TarrayDD> {
+protected:
+    using GenerateMesh = scene3d::Mesh (*)(const num::TarrayDD &);
+    SurfaceWindow(const QString &caption, const SceneSetup &setup, GenerateMesh generateMesh);
+
+    std::optional<num::TarrayDD> read() override;
+    void compute() override;
+
+    SceneView *Viewport3D1;
+
+private:
+    void setstyle();
+
+    GenerateMesh generateMesh;
+    QComboBox *ComboBox1;
+};
+
+// The selected block as heights over a floor, with walls behind.
+class TsurfaceForm : public SurfaceWindow {
+public:
+    TsurfaceForm();
+
+private:
+    void setexaggeration();
+
+    ValueSlider *exaTrack;
+};
+
+// Points in space, each from three columns.
+class TparamsurfaceForm : public SurfaceWindow {
+public:
+    TparamsurfaceForm();
+
+private:
+    std::optional<num::TarrayDD> read() override;
+};
