@@ -4,6 +4,7 @@
 #include "document/numbertext.h"
 #include "sheet/icons.h"
 
+#include <QAbstractItemView>
 #include <QComboBox>
 #include <QKeyEvent>
 #include <QLineEdit>
@@ -100,6 +101,7 @@ QWidget *CellDelegate::createEditor(QWidget *parent, const QStyleOptionViewItem 
     case Choice::None:
         break;
     }
+    list->view()->setMinimumWidth(list->sizeHint().width()); // the cell may be narrower than the names
     auto *self = const_cast<CellDelegate *>(this);
     connect(list, &QComboBox::activated, self, [self, list] {
         emit self->commitData(list);

@@ -12,6 +12,7 @@
 #include <QComboBox>
 #include <QGroupBox>
 #include <QGuiApplication>
+#include <QHeaderView>
 #include <QLabel>
 #include <QMenuBar>
 #include <QMimeData>
@@ -26,14 +27,17 @@ TmainForm::TmainForm(Document &document, const QList<MenuCommand> &commands)
     addCommands(commands);
     addTools();
     setCentralWidget(MainGrid);
-    resize(768, 576);
+    resize(std::max(768, menuBar()->sizeHint().width()), 576);
     connect(&document, &Document::identityChanged, this, &TmainForm::showIdentity);
     showIdentity();
     MainGrid->setFocus();
 }
 
 void TmainForm::addCommands(const QList<MenuCommand> &commands) {
+    static const QStringList inContextMenu{"MenuItemCut",        "MenuItemCopy",       "MenuItemPaste",
+                                           "MenuItemInsertrows", "MenuItemInsertcols", "MenuItemRemove"};
     QHash<QString, QMenu *> menus;
+    QList<QAction *> contextMenu;
     for (const MenuCommand &command : commands) {
         QMenu *&menu = menus[command.menu];
         if (!menu) menu = menuBar()->addMenu(command.menu);
@@ -51,6 +55,12 @@ void TmainForm::addCommands(const QList<MenuCommand> &commands) {
             MainGrid->endEdit();
             run(*this);
         });
+        if (inContextMenu.contains(command.name)) contextMenu.append(action);
+    }
+    for (QWidget *widget :
+         QList<QWidget *>{MainGrid, MainGrid->horizontalHeader(), MainGrid->verticalHeader()}) {
+        widget->setContextMenuPolicy(Qt::ActionsContextMenu);
+        widget->addActions(contextMenu);
     }
 }
 

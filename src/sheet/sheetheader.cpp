@@ -91,7 +91,16 @@ bool SheetHeader::isOnBorder(const QMouseEvent &event) const {
 
 void SheetHeader::mousePressEvent(QMouseEvent *event) {
     widening = event->button() == Qt::LeftButton && isOnBorder(*event);
-    if (!widening) QHeaderView::mousePressEvent(event);
+    if (widening) return;
+    QHeaderView::mousePressEvent(event);
+    if (event->button() == Qt::RightButton && !dragging) selectForMenu(logicalIndexAt(event->pos()));
+}
+
+// The context menu works on the row or column under the mouse, or on all if several are selected.
+void SheetHeader::selectForMenu(int section) {
+    const auto whole = orientation() == Qt::Vertical ? Selection::Mode::Rows : Selection::Mode::Columns;
+    const bool selected = document.selection().mode == whole && isSelected(section + 1);
+    if (section >= 0 && !selected) emit sectionPressed(section);
 }
 
 void SheetHeader::mouseMoveEvent(QMouseEvent *event) {
@@ -103,7 +112,9 @@ void SheetHeader::mouseMoveEvent(QMouseEvent *event) {
     QHeaderView::mouseMoveEvent(event);
     if (event->buttons() == Qt::NoButton && isOnBorder(*event)) setCursor(Qt::SplitHCursor);
     if (dragged == 0) return;
-    edge = edgeNear(orientation() == Qt::Vertical ? event->pos().y() : event->pos().x());
+    const int position = orientation() == Qt::Vertical ? event->pos().y() : event->pos().x();
+    if (const int section = logicalIndexAt(position); section >= 0) emit draggedOver(section + 1);
+    edge = edgeNear(position);
     viewport()->update();
 }
 

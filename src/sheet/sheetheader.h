@@ -15,7 +15,9 @@ public:
     void setDragging(bool on) { dragging = on; }
 
 signals:
-    void dropped(int from, int to); // grid rows or columns, never attributes
+    // Grid rows or columns.
+    void draggedOver(int at);
+    void dropped(int from, int to); // never attributes
 
 protected:
     void paintSection(QPainter *painter, const QRect &rect, int section) const override;
@@ -26,6 +28,7 @@ protected:
 
 private:
     bool isSelected(int at) const;
+    void selectForMenu(int section);
     int firstData() const { return orientation() == Qt::Vertical ? firstDataRow : firstDataColumn; }
     int edgeNear(int position) const;
     bool isOnBorder(const QMouseEvent &event) const;

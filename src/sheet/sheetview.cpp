@@ -53,7 +53,9 @@ SheetView::SheetView(Document &document, QWidget *parent)
         moveTo(QTableView::moveCursor(direction == CellDelegate::Direction::Up ? MoveUp : MoveDown, {}));
     });
     connect(this, &QTableView::clicked, this, [this](const QModelIndex &index) {
-        if (CellDelegate::offersList(index) && selectionModel()->selectedIndexes().size() == 1) edit(index);
+        const Selection cell =
+            Selection::cells(index.row() + 1, index.column() + 1, index.row() + 1, index.column() + 1);
+        if (CellDelegate::offersList(index) && this->document.selection() == cell) edit(index);
     });
     showSelection();
 }
@@ -71,6 +73,14 @@ void SheetView::connectHeaders() {
     connect(rowHeader, &QHeaderView::sectionEntered, this, &SheetView::enterRow);
     connect(columnHeader, &QHeaderView::sectionPressed, this, &SheetView::pressColumn);
     connect(columnHeader, &QHeaderView::sectionEntered, this, &SheetView::enterColumn);
+    connect(columnHeader, &QHeaderView::sectionResized, this, [this](int section, int, int width) {
+        if (!synchronizing && section + 1 >= firstDataColumn)
+            widths[document.sheet().columnKey(section + 1)] = width;
+    });
+    connect(rowHeader, &SheetHeader::draggedOver, this,
+            [this](int row) { scrollTo(cells->cell(row, columnAt(0) + 1)); });
+    connect(columnHeader, &SheetHeader::draggedOver, this,
+            [this](int column) { scrollTo(cells->cell(rowAt(0) + 1, column)); });
     connect(rowHeader, &SheetHeader::dropped, this, [this](int from, int to) {
         Sheet sheet = document.sheet();
         sheet.moveRow(from, to);
@@ -122,6 +132,8 @@ Selection SheetView::shownSelection() const {
     const CellPosition first = firstShown();
     selection.top = std::max(selection.top, first.row);
     selection.left = std::max(selection.left, first.column);
+    selection.bottom = std::min(selection.bottom, document.sheet().rowCount() - 1);
+    selection.right = std::min(selection.right, document.sheet().columnCount() - 1);
     return selection;
 }
 
@@ -147,17 +159,24 @@ void SheetView::selectAll() {
 }
 
 void SheetView::refresh() {
+    const CellPosition first = document.state().firstVisible;
     {
         const QScopedValueRollback guard(synchronizing, true);
         cells->refresh();
+        restoreWidths();
+        updateGeometries(); // or the scroll bars would still end where the old sheet did
     }
     showSelection();
-    scrollTo(document.state().firstVisible);
+    scrollTo(first);
 }
 
-void SheetView::rememberScrolling() {
-    if (!synchronizing) document.setFirstVisible({rowAt(0) + 1, columnAt(0) + 1});
+// A column keeps its width wherever it moves.
+void SheetView::restoreWidths() {
+    for (int column = firstDataColumn; column < document.sheet().columnCount(); ++column)
+        setColumnWidth(column - 1, widths.value(document.sheet().columnKey(column), defaultWidth));
 }
+
+void SheetView::rememberScrolling() { document.setFirstVisible({rowAt(0) + 1, columnAt(0) + 1}); }
 
 void SheetView::scrollTo(CellPosition first) {
     if (first == CellPosition{rowAt(0) + 1, columnAt(0) + 1}) return;

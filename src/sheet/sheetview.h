@@ -42,6 +42,7 @@ protected:
 private:
     void connectHeaders();
     void refresh();
+    void restoreWidths();
     void showSelection();
     void rememberScrolling();
     void scrollTo(CellPosition first);
@@ -59,8 +60,9 @@ private:
     SheetModel *cells;
     CellDelegate *delegate;
     SheetHeader *rowHeader, *columnHeader;
-    CellPosition anchor;       // where the selection began
-    QList<int> selectedBefore; // columns to which the current drag over headers adds
+    QHash<Sheet::Key, int> widths; // of the columns that the user has resized
+    CellPosition anchor;           // where the selection began
+    QList<int> selectedBefore;     // columns to which the current drag over headers adds
     bool dragging = false;
     bool synchronizing = false; // the selection is on its way between the view and the document
 };

@@ -1,17 +1,30 @@
-#include "sheet/mainform.h"
+// The sheet under a user's keys and clicks.
+#include "harness/darv.h"
+
+#include "document/block.h"
 #include "sheet/sheetview.h"
 
+#include <QCheckBox>
+#include <QClipboard>
+#include <QComboBox>
+#include <QHeaderView>
+#include <QRadioButton>
 #include <QtTest/QtTest>
+
 #include <gtest/gtest.h>
+
+void PrintTo(const Selection &selection, std::ostream *out) {
+    *out << "mode " << static_cast<int>(selection.mode) << ", rows " << selection.top << " to "
+         << selection.bottom << ", columns " << selection.left << " to " << selection.right;
+}
 
 namespace {
 
 class MainForm : public testing::Test {
 protected:
     MainForm() {
-        form.show();
-        form.activateWindow();
-        EXPECT_TRUE(QTest::qWaitForWindowActive(&form));
+        darv.mainForm().activateWindow();
+        EXPECT_TRUE(QTest::qWaitForWindowActive(&darv.mainForm()));
     }
 
     void type(const QString &keys) {
@@ -21,8 +34,44 @@ protected:
         QTest::keyClick(QApplication::focusWidget(), key, modifiers);
     }
 
-    Document document;
-    TmainForm form{document, {}};
+    // All in grid rows and columns.
+    void click(int row, int column, Qt::KeyboardModifiers modifiers = {}) {
+        const QRect cell = grid.visualRect(grid.model()->index(row - 1, column - 1));
+        QTest::mouseClick(grid.viewport(), Qt::LeftButton, modifiers, cell.center());
+    }
+    static QPoint centre(const QHeaderView *header, int at) {
+        const int along = header->sectionViewportPosition(at - 1) + header->sectionSize(at - 1) / 2;
+        return header->orientation() == Qt::Horizontal ? QPoint(along, 5) : QPoint(5, along);
+    }
+    void clickHeader(QHeaderView *header, int at, Qt::KeyboardModifiers modifiers = {}) {
+        QTest::mouseClick(header->viewport(), Qt::LeftButton, modifiers, centre(header, at));
+    }
+    void drag(QHeaderView *header, int from, int to) {
+        QTest::mousePress(header->viewport(), Qt::LeftButton, {}, centre(header, from));
+        const QPoint end = centre(header, to) + (to > from ? QPoint(3, 3) : QPoint(-3, -3));
+        QMouseEvent move(QEvent::MouseMove, end, header->viewport()->mapToGlobal(end), Qt::NoButton,
+                         Qt::LeftButton, {});
+        QApplication::sendEvent(header->viewport(), &move);
+        QTest::mouseRelease(header->viewport(), Qt::LeftButton, {}, end);
+    }
+
+    template <class Control> Control *control(const QString &caption) {
+        for (auto *found : darv.mainForm().findChildren<Control *>())
+            if (found->text() == caption) return found;
+        ADD_FAILURE() << caption.toStdString();
+        return nullptr;
+    }
+    QString shown(int row, int column) { return grid.model()->index(row - 1, column - 1).data().toString(); }
+    QStringList names() {
+        QStringList result;
+        for (int column = firstDataColumn; column < darv.document().sheet().columnCount(); ++column)
+            result.append(darv.document().sheet().columnName(column));
+        return result;
+    }
+    Selection selection() { return darv.document().selection(); }
+
+    Darv darv;
+    SheetView &grid = *darv.mainForm().MainGrid;
 };
 
 TEST_F(MainForm, TypingFillsCellsAndMovesOn) {
@@ -32,11 +81,184 @@ TEST_F(MainForm, TypingFillsCellsAndMovesOn) {
     press(Qt::Key_Return);
     type("7");
     press(Qt::Key_Up);
-    EXPECT_EQ(document.sheet().cell(3, 4), "5.1");
-    EXPECT_EQ(document.sheet().cell(3, 5), "3.5");
-    EXPECT_EQ(document.sheet().cell(4, 5), "7");
-    EXPECT_EQ(document.selection(), Selection::cells(3, 5, 3, 5));
-    EXPECT_TRUE(document.isChanged());
+    EXPECT_EQ(darv.cell(3, 4), "5.1");
+    EXPECT_EQ(darv.cell(3, 5), "3.5");
+    EXPECT_EQ(darv.cell(4, 5), "7");
+    EXPECT_EQ(selection(), Selection::cells(3, 5, 3, 5));
+
+    darv.choose("Edit", "Undo");
+    EXPECT_EQ(darv.cell(4, 5), "");
+    type("8"); // still being typed when the command comes
+    darv.choose("Edit", "Select all");
+    EXPECT_EQ(darv.cell(3, 5), "8");
+    EXPECT_EQ(darv.messages(), QStringList());
+}
+
+TEST_F(MainForm, ClicksSelectCellsRowsOrColumns) {
+    const Sheet &sheet = darv.document().sheet();
+    QHeaderView *rows = grid.verticalHeader(), *columns = grid.horizontalHeader();
+    clickHeader(columns, 6);
+    EXPECT_EQ(selection(), Selection::ofColumns(sheet, {6}));
+    clickHeader(columns, 4, Qt::ControlModifier);
+    EXPECT_EQ(selection(), Selection::ofColumns(sheet, {4, 6}));
+    clickHeader(columns, 6, Qt::ControlModifier);
+    EXPECT_EQ(selection(), Selection::ofColumns(sheet, {4}));
+    clickHeader(columns, 7, Qt::ShiftModifier);
+    EXPECT_EQ(selection(), Selection::ofColumns(sheet, {4, 5, 6, 7}));
+
+    clickHeader(rows, 8);
+    EXPECT_EQ(selection(), Selection::ofRows(sheet, 8, 8));
+    clickHeader(rows, 5, Qt::ControlModifier); // the rows between are taken too, and shown so
+    EXPECT_EQ(selection(), Selection::ofRows(sheet, 5, 8));
+    EXPECT_TRUE(grid.selectionModel()->isSelected(grid.model()->index(6 - 1, 4 - 1)));
+
+    click(4, 5);
+    EXPECT_EQ(selection(), Selection::cells(4, 5, 4, 5));
+    click(7, 4, Qt::ShiftModifier);
+    EXPECT_EQ(selection(), Selection::cells(4, 4, 7, 5));
+    press(Qt::Key_Right, Qt::ShiftModifier);
+    press(Qt::Key_Right, Qt::ShiftModifier);
+    EXPECT_EQ(selection(), Selection::cells(4, 5, 7, 6));
+
+    darv.document().select(Selection::cells(6, 6, 6, 6)); // as "Find" does
+    press(Qt::Key_Down, Qt::ShiftModifier);
+    EXPECT_EQ(selection(), Selection::cells(6, 6, 7, 6));
+    press(Qt::Key_Down, Qt::ControlModifier);
+    EXPECT_EQ(selection(), Selection::cells(101, 6, 101, 6));
+}
+
+TEST_F(MainForm, RowsAndColumnsAreDraggedButNotIntoTheAttributes) {
+    darv.type("A\tB\tC\tD\n1\t2\t3\t4\n5\t6\t7\t8\n9\t10\t11\t12\n");
+    control<QCheckBox>("Row attributes")->click();
+    control<QCheckBox>("Column attributes")->click();
+    control<QRadioButton>("Drag rows/columns")->click();
+    grid.setColumnWidth(4 - 1, 50);
+    drag(grid.horizontalHeader(), 4, 6);
+    EXPECT_EQ(names(), QStringList({"B", "C", "A", "D"}));
+    EXPECT_EQ(grid.columnWidth(6 - 1), 50);
+    drag(grid.horizontalHeader(), 7, 4);
+    EXPECT_EQ(names(), QStringList({"D", "B", "C", "A"}));
+    drag(grid.horizontalHeader(), 6, 2);
+    drag(grid.horizontalHeader(), 2, 6);
+    drag(grid.verticalHeader(), 5, 1);
+    EXPECT_EQ(names(), QStringList({"D", "B", "C", "A"}));
+    drag(grid.verticalHeader(), 5, 3);
+    EXPECT_EQ(darv.cell(3, 4), "12");
+    EXPECT_EQ(darv.cell(3, 3), "3");
+    for (int i = 0; i < 3; ++i) darv.choose("Edit", "Undo");
+    EXPECT_EQ(names(), QStringList({"A", "B", "C", "D"}));
+}
+
+TEST_F(MainForm, PasteGrowsTheSheetInOneStep) {
+    darv.type("A\tB\n1\t2\n3\t4\n");
+    click(4, 5);
+    QGuiApplication::clipboard()->setText("x\ty\r\n\tz\r\n");
+    darv.choose("Edit", "Paste");
+    const Sheet &sheet = darv.document().sheet();
+    ASSERT_EQ(std::pair(sheet.rowCount(), sheet.columnCount()), std::pair(6, 7));
+    EXPECT_EQ(blockText(sheet, Selection::cells(1, 1, 5, 6)), "\t\t\t-\t-\t-\n"
+                                                              "\t\t\tA\tB\t6\n"
+                                                              "Black\tDot\t1\t1\t2\t\n"
+                                                              "Black\tDot\t2\t3\tx\ty\n"
+                                                              "Black\tDot\t3\t\t\tz\n");
+    darv.choose("Edit", "Undo");
+    EXPECT_EQ(sheet.rowCount(), 5);
+    EXPECT_EQ(darv.cell(4, 5), "4");
+}
+
+TEST_F(MainForm, LivesWithoutRowsOrColumns) {
+    for (const Sheet &sheet : {Sheet(0, 3), Sheet(3, 0), Sheet(0, 0)}) {
+        darv.document().commit(sheet);
+        for (const char *command : {"Select all", "Copy", "Cut"}) darv.choose("Edit", command);
+        press(Qt::Key_Delete);
+        press(Qt::Key_Down, Qt::ControlModifier);
+        QApplication::processEvents();
+        QGuiApplication::clipboard()->setText("1\t2");
+        darv.choose("Edit", "Paste");
+        EXPECT_EQ(darv.cell(3, 4) + darv.cell(3, 5), "12");
+    }
+}
+
+TEST_F(MainForm, UndoLeadsBackToWhereTheUserWas) {
+    darv.document().commit(Sheet(1000, 100));
+    darv.document().select(Selection::cells(900, 80, 900, 80)); // as "Find" does
+    const CellPosition first = darv.document().state().firstVisible;
+    EXPECT_GT(first.row, 800);
+    EXPECT_GT(first.column, 60);
+    darv.document().commit(Sheet(5, 5));
+    EXPECT_EQ(grid.rowAt(0) + 1, firstDataRow);
+    darv.choose("Edit", "Undo");
+    EXPECT_EQ(grid.rowAt(0) + 1, first.row);
+    EXPECT_EQ(grid.columnAt(0) + 1, first.column);
+}
+
+TEST_F(MainForm, HiddenAttributesStayOutOfTheClipboard) {
+    darv.type("A\tB\n1\t2\n3\t4\n");
+    darv.choose("Edit", "Cut"); // everything is selected
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), "1\t2\n3\t4\n");
+    EXPECT_EQ(darv.cell(2, 4), "A");
+    EXPECT_EQ(darv.cell(3, 4), "");
+    clickHeader(grid.horizontalHeader(), 5);
+    darv.choose("Edit", "Paste"); // from the first cell that is shown
+    EXPECT_EQ(darv.cell(2, 5), "B");
+    EXPECT_EQ(darv.cell(4, 6), "4");
+
+    control<QCheckBox>("Column attributes")->click();
+    clickHeader(grid.horizontalHeader(), 6);
+    darv.choose("Edit", "Copy");
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), "-\n6\n2\n4\n");
+    press(Qt::Key_Delete);
+    EXPECT_EQ(darv.cell(2, 6) + darv.cell(3, 6), "");
+    darv.choose("Edit", "Undo");
+    EXPECT_EQ(darv.cell(2, 6) + darv.cell(3, 6), "62");
+}
+
+TEST_F(MainForm, AttributesAreChosenFromLists) {
+    control<QCheckBox>("Row attributes")->click();
+    control<QCheckBox>("Column attributes")->click();
+    const struct {
+        int row, column;
+        const char *text;
+    } choices[] = {{3, 1, "Red"}, {4, 2, "Fill diamond"}, {1, 4, "Group"}};
+    for (const auto &choice : choices) {
+        click(choice.row, choice.column);
+        auto *list = grid.findChild<QComboBox *>();
+        ASSERT_TRUE(list) << choice.text;
+        list->setCurrentText(choice.text);
+        emit list->activated(list->currentIndex());
+        QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        EXPECT_EQ(darv.cell(choice.row, choice.column), choice.text);
+    }
+}
+
+TEST_F(MainForm, DecimalsChangeOnlyWhatIsShown) {
+    darv.type("A\tB:Group\tC:String\n3.14159\t1.5\t1.5\n2\t?\t\n1,5\tx\t2\nabc\t\t\n?\t\t\n\t\t\n");
+    for (auto *list : darv.mainForm().findChildren<QComboBox *>()) {
+        list->setCurrentText("2");
+        emit list->activated(list->currentIndex());
+    }
+    QStringList texts;
+    for (int row = 3; row <= 8; ++row) texts.append(shown(row, 4));
+    EXPECT_EQ(texts, QStringList({"3.14", "2.00", "1.50", "abc", "?", ""}));
+    EXPECT_EQ(shown(3, 5) + shown(3, 6), "1.51.5");
+    EXPECT_EQ(darv.cell(3, 4), "3.14159");
+}
+
+TEST_F(MainForm, AsksBeforeChangesAreLost) {
+    darv.choose("Edit", "Undo");
+    darv.choose("Edit", "Redo");
+    EXPECT_EQ(darv.messages(), QStringList({"Cannot undo", "Cannot redo"}));
+
+    int ended = 0;
+    QObject::connect(&darv.mainForm(), &TmainForm::closed, [&ended] { ++ended; });
+    type("1"); // typed, but not entered yet
+    darv.choose("File", "Exit");
+    EXPECT_EQ(darv.messages(), QStringList("There are unsaved changes. Do you really want to quit?"));
+    EXPECT_EQ(ended, 0);
+    EXPECT_TRUE(darv.mainForm().isVisible());
+    darv.answer("OK");
+    darv.choose("File", "Exit");
+    EXPECT_EQ(ended, 1);
 }
 
 } // namespace
