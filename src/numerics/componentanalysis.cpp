@@ -1,0 +1,124 @@
+#include "numerics/componentanalysis.h"
+
+#include "numerics/centring.h"
+#include "numerics/descriptive.h"
+#include "numerics/eigen.h"
+#include "numerics/imputation.h"
+#include "numerics/kernels.h"
+#include "numerics/svd.h"
+
+#include <algorithm>
+#include <numeric>
+
+namespace num {
+
+namespace {
+
+TarrayDD firstColumns(const TarrayDD &a, int n) {
+    TarrayDD result(a.rows(), n);
+    for (int i = 1; i <= a.rows(); ++i) std::copy_n(a[i].begin(), n, result[i].begin());
+    return result;
+}
+
+void makeSumsPositive(TarrayDD &V) {
+    TarrayD sums(V.columns()), signs(V.columns());
+    for (int i = 1; i <= V.rows(); ++i)
+        for (int k = 1; k <= V.columns(); ++k) sums[k] += V[i][k];
+    std::transform(sums.begin(), sums.end(), signs.begin(), [](double sum) { return sum < 0 ? -1 : 1; });
+    scaleColumns(V, signs);
+}
+
+// Gives the columns standard deviation 1 for the correlation matrix; else only removes deviations that are
+// mere rounding.
+bool prepare(TarrayDD &centred, const TarrayD &rounding, bool correlation, Context &context) {
+    TarrayD factors = columnDeviations(centred, rounding);
+    if (correlation && std::count(factors.begin(), factors.end(), 0.0) > 0) {
+        context.fail("Zero stdev in column");
+        return false;
+    }
+    for (double &x : factors) x = correlation ? 1 / x : x > 0;
+    scaleColumns(centred, factors);
+    return true;
+}
+
+TarrayDD product(const TarrayDD &a, const TarrayDD &b) {
+    TarrayDD result(a.rows(), b.columns());
+    for (int i = 1; i <= a.rows(); ++i)
+        for (int k = 1; k <= b.rows(); ++k)
+            addScaled(result[i].begin(), a[i][k], b[k].begin(), static_cast<std::size_t>(b.columns()));
+    return result;
+}
+
+} // namespace
+
+Components findComponents(TarrayDD centred, Context &context) {
+    const int rows = centred.rows(), numcomp = std::min(centred.columns(), rows - 1);
+    TarrayD d;
+    TarrayDD V;
+    if (!svdthin(centred, d, V, context)) return {};
+    for (double &w : d) w = w * w / (rows - 1);
+    eigsrt(d, V);
+    d.resize(numcomp);
+    if (std::accumulate(d.begin(), d.end(), 0.0) == 0) {
+        context.fail("Total variance is zero");
+        return {};
+    }
+    V = firstColumns(V, numcomp);
+    makeSumsPositive(V);
+    return {std::move(d), std::move(V)};
+}
+
+TarrayD percentages(const TarrayD &eigenvalues) {
+    const double total = std::accumulate(eigenvalues.begin(), eigenvalues.end(), 0.0);
+    TarrayD result = eigenvalues;
+    for (double &x : result) x = 100 * x / total;
+    return result;
+}
+
+TarrayD brokenStick(int numcomp) {
+    TarrayD result(numcomp);
+    double sum = 0;
+    for (int k = numcomp; k >= 1; --k) {
+        sum += 1.0 / k;
+        result[k] = 100 * sum / numcomp;
+    }
+    return result;
+}
+
+ComponentAnalysis analyseComponents(TarrayDD data, View<const int> groupnums, int ngroups,
+                                    const ComponentOptions &options, ClockRandom &random, Context &context) {
+    if (!options.iterative)
+        static_cast<void>(fillmissing(data)); // every column has a known value
+    else if (!imputeIteratively(data, options.correlation, context))
+        return {};
+
+    const GroupMode groups = ngroups < 2 ? GroupMode::Disregard : options.groups;
+    const TarrayD rounding = roundingErrors(data);
+    TarrayDD centred = data;
+    centre(centred);
+    if (!prepare(centred, rounding, options.correlation, context)) return {};
+
+    TarrayDD analysed = centred;
+    if (groups != GroupMode::Disregard) {
+        if (groups == GroupMode::Within) {
+            analysed = centredWithinGroups(data, groupnums, ngroups);
+        } else {
+            analysed = groupMeans(data, groupnums, ngroups);
+            centre(analysed);
+        }
+        if (!prepare(analysed, rounding, options.correlation, context)) return {};
+    }
+
+    ComponentAnalysis result;
+    static_cast<Components &>(result) = findComponents(std::move(analysed), context);
+    if (result.d.empty()) return {};
+    result.scores = product(centred, result.V);
+    result.meanshape = columnMeans(data);
+    result.variances = columnDeviations(centred, TarrayD(centred.columns()));
+    for (double &x : result.variances) x *= x;
+    if (options.bootn > 0 && groups == GroupMode::Disregard)
+        result.intervals = bootstrapComponents(data, result, options, random, context);
+    return result;
+}
+
+} // namespace num

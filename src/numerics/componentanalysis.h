@@ -1,0 +1,60 @@
+// Principal components, as the analyses of measurements, landmarks and outlines share them.
+#pragma once
+
+#include "numerics/arrays.h"
+#include "numerics/context.h"
+#include "numerics/random.h"
+
+#include <string>
+
+namespace num {
+
+// Component k has the variance d[k], in descending order, and the coefficients in column k of V, whose sum is
+// never negative.
+struct Components {
+    TarrayD d;
+    TarrayDD V;
+    int numcomp() const { return d.size(); }
+};
+
+// Of rows that are centred already. Fails when they don't vary.
+Components findComponents(TarrayDD centred, Context &context);
+
+TarrayD percentages(const TarrayD &eigenvalues); // of the total variance
+TarrayD brokenStick(int numcomp);                // the percentages that chance leads to expect
+
+enum class GroupMode { Disregard, Within, Between };
+
+struct ComponentOptions {
+    bool correlation = false; // else the variance-covariance matrix
+    GroupMode groups = GroupMode::Disregard;
+    bool iterative = false;    // imputation of missing values; else the column's mean
+    int bootn = 0;             // bootstrap replicates, only where groups are disregarded
+    bool bootloadings = false; // intervals of the coefficients too
+};
+
+// 95% intervals; empty without bootstrap.
+struct ComponentIntervals {
+    TarrayD booteiglo, booteighi;    // of the percentages of variance
+    TarrayDD bootloadlo, bootloadhi; // of the coefficients
+    std::string failure;             // why there are none
+};
+
+struct ComponentAnalysis : Components {
+    TarrayDD scores;   // of all rows, whatever the groups
+    TarrayD meanshape; // the means of the variables, imputed values included
+    TarrayD variances; // of the variables as analysed
+    ComponentIntervals intervals;
+};
+
+// The rows are objects, the columns variables, each with a known value. With less than two groups they are
+// disregarded; rows of no group only get scores.
+ComponentAnalysis analyseComponents(TarrayDD data, View<const int> groupnums, int ngroups,
+                                    const ComponentOptions &options, ClockRandom &random, Context &context);
+
+// `data` are those that the components were found from.
+ComponentIntervals bootstrapComponents(const TarrayDD &data, const ComponentAnalysis &components,
+                                       const ComponentOptions &options, ClockRandom &random,
+                                       Context &context);
+
+} // namespace num

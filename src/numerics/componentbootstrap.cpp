@@ -1,0 +1,191 @@
+#include "numerics/componentanalysis.h"
+
+#include "numerics/centring.h"
+#include "numerics/eigen.h"
+#include "numerics/kernels.h"
+#include "numerics/repetition.h"
+#include "numerics/sorting.h"
+#include "numerics/svd.h"
+
+#include <algorithm>
+#include <atomic>
+#include <cmath>
+#include <mutex>
+#include <numeric>
+
+namespace num {
+
+namespace {
+
+constexpr double maximumMemory = 1e9; // bytes
+
+std::size_t length(int n) { return static_cast<std::size_t>(n); }
+
+struct Interval {
+    double lower, upper;
+};
+
+// The values at the ranks 0.025 n + 1 and 0.975 n, truncated.
+Interval interval95(TarrayD &values) {
+    const int n = values.size();
+    return {select(n / 40 + 1, values), select(std::max(1, n - (n + 39) / 40), values)};
+}
+
+// The cosines of the angles between the columns of a (the rows of the result) and those of b.
+TarrayDD cosines(const TarrayDD &a, const TarrayDD &b) {
+    TarrayDD result(a.columns(), b.columns());
+    for (int i = 1; i <= a.rows(); ++i)
+        for (int k = 1; k <= a.columns(); ++k)
+            addScaled(result[k].begin(), a[i][k], b[i].begin(), length(b.columns()));
+    return result;
+}
+
+// The replicates of one analysis, each with its components in the order and direction of those of the data.
+class Replicates {
+public:
+    // Resampled scores have the components of resampled data, in fewer dimensions; columns can only be
+    // standardised in the data themselves.
+    Replicates(const TarrayDD &data, const ComponentAnalysis &components, const ComponentOptions &options)
+        : found(components), options(options), rows(options.correlation ? data : components.scores) {
+        if (options.correlation) rounding = roundingErrors(data);
+    }
+
+    double memory() const {
+        const double perComponent = 1 + (options.bootloadings ? rows.columns() : 0);
+        return sizeof(double) * perComponent * found.numcomp() * options.bootn;
+    }
+
+    void reserve() {
+        percent = TarrayDD(found.numcomp(), options.bootn);
+        if (options.bootloadings) coefficients = Vector<TarrayDD>(options.bootn);
+    }
+
+    // The reason when a replicate can't be analysed.
+    std::string analyse(int b, const TarrayI &drawn);
+
+    Interval percentInterval(int component) const {
+        TarrayD values(percent[component]);
+        return interval95(values);
+    }
+
+    Interval loadingInterval(int variable, int component, TarrayD &values) const {
+        for (int b = 1; b <= options.bootn; ++b) {
+            const Values v = coefficients[b][component];
+            values[b] = options.correlation ? v[variable]
+                                            : dot(found.V[variable].begin(), v.begin(), length(v.size()));
+        }
+        return interval95(values);
+    }
+
+private:
+    void keep(int b, const TarrayD &d, const TarrayDD &V);
+
+    const ComponentAnalysis &found;
+    const ComponentOptions &options;
+    const TarrayDD &rows;
+    TarrayD rounding;
+    TarrayDD percent;              // a row for each component
+    Vector<TarrayDD> coefficients; // of each replicate: a row for each component
+};
+
+std::string Replicates::analyse(int b, const TarrayI &drawn) {
+    TarrayDD sample(rows.rows(), rows.columns());
+    for (int i = 1; i <= sample.rows(); ++i)
+        std::copy(rows[drawn[i]].begin(), rows[drawn[i]].end(), sample[i].begin());
+    centre(sample);
+    if (options.correlation) {
+        TarrayD factors = columnDeviations(sample, rounding);
+        if (std::count(factors.begin(), factors.end(), 0.0) > 0)
+            return "Zero stdev in column in bootstrap replicate";
+        for (double &x : factors) x = 1 / x;
+        scaleColumns(sample, factors);
+    }
+
+    TarrayD d;
+    TarrayDD V;
+    Context context;
+    if (!svdthin(sample, d, V, context)) return context.message();
+    for (double &w : d) w *= w;
+    eigsrt(d, V);
+    if (std::accumulate(d.begin(), d.end(), 0.0) == 0) return "Total variance is zero in bootstrap replicate";
+    keep(b, d, V);
+    return {};
+}
+
+// Each component of the data takes the one that is left with the smallest angle to it.
+void Replicates::keep(int b, const TarrayD &d, const TarrayDD &V) {
+    const int numcomp = found.numcomp();
+    const TarrayDD cosine = options.correlation ? cosines(found.V, V) : V; // the scores' axes are components
+    TarrayI order(V.columns());
+    std::iota(order.begin(), order.end(), 1);
+    double total = 0;
+    for (int c = 1; c <= numcomp; ++c) {
+        int best = c;
+        for (int k = c + 1; k <= order.size(); ++k)
+            if (std::abs(cosine[c][order[k]]) > std::abs(cosine[c][order[best]])) best = k;
+        std::swap(order[c], order[best]);
+        percent[c][b] = d[order[c]];
+        total += d[order[c]];
+    }
+    for (int c = 1; c <= numcomp; ++c) percent[c][b] *= 100 / total;
+
+    if (!options.bootloadings) return;
+    coefficients[b] = TarrayDD(numcomp, V.rows());
+    for (int c = 1; c <= numcomp; ++c) {
+        const double sign = cosine[c][order[c]] < 0 ? -1 : 1;
+        for (int i = 1; i <= V.rows(); ++i) coefficients[b][c][i] = sign * V[i][order[c]];
+    }
+}
+
+} // namespace
+
+ComponentIntervals bootstrapComponents(const TarrayDD &data, const ComponentAnalysis &components,
+                                       const ComponentOptions &options, ClockRandom &random,
+                                       Context &context) {
+    Replicates replicates(data, components, options);
+    ComponentIntervals result;
+    if (replicates.memory() > maximumMemory) {
+        result.failure = "Too many bootstrap replicates for the number of variables";
+        return result;
+    }
+    replicates.reserve();
+
+    std::atomic<bool> failed = false;
+    std::mutex reporting;
+    const auto drawRows = [&](TarrayI &rows) {
+        for (int &row : rows) row = random.upTo(data.rows());
+    };
+    const auto analyse = [&](int b, const TarrayI &rows) {
+        if (failed) return;
+        const std::string failure = replicates.analyse(b, rows);
+        if (failure.empty()) return;
+        const std::lock_guard lock(reporting);
+        result.failure = failure;
+        failed = true;
+    };
+    if (!repeatInParallel(options.bootn, TarrayI(data.rows()), context, drawRows, analyse) || failed)
+        return result;
+
+    const int numcomp = components.numcomp(), N = data.columns();
+    result.booteiglo = result.booteighi = TarrayD(numcomp);
+    for (int c = 1; c <= numcomp; ++c) {
+        const Interval interval = replicates.percentInterval(c);
+        result.booteiglo[c] = interval.lower;
+        result.booteighi[c] = interval.upper;
+    }
+    if (!options.bootloadings) return result;
+
+    result.bootloadlo = result.bootloadhi = TarrayDD(N, numcomp);
+    const auto fill = [&](int variable, TarrayD &values) {
+        for (int c = 1; c <= numcomp; ++c) {
+            const Interval interval = replicates.loadingInterval(variable, c, values);
+            result.bootloadlo[variable][c] = interval.lower;
+            result.bootloadhi[variable][c] = interval.upper;
+        }
+    };
+    repeatInParallel(
+        N, TarrayD(options.bootn), context, [](TarrayD &) {}, fill);
+    return result;
+}
+
+} // namespace num
