@@ -1,11 +1,14 @@
 #include "graphics/graphview.h"
 
+#include "graphics/graphprefform.h"
+
 #include <QClipboard>
 #include <QGuiApplication>
 #include <QPainter>
 #include <QResizeEvent>
 
 #include <algorithm>
+#include <utility>
 
 GraphView::GraphView(GraphServices services, QWidget *parent)
     : QWidget(parent), services(std::move(services)) {
@@ -20,7 +23,7 @@ grcontext &GraphView::begin() {
 }
 
 grcontext &GraphView::newgraph() {
-    delete preferences;
+    delete std::exchange(preferences, nullptr);
     const QSize size = g.bitmapsize;
     g = {};
     g.bitmapsize = size;
@@ -57,9 +60,8 @@ void GraphView::putInBasket() {
 }
 
 void GraphView::showSettings() {
-    if (!preferences && services.preferences) preferences = services.preferences(*this);
-    if (!preferences) return;
-    emit settingsOpened();
+    if (!preferences) preferences = new TgraphprefForm(*this);
+    preferences->init();
     preferences->show();
     preferences->raise();
     preferences->activateWindow();

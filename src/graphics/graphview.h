@@ -12,18 +12,16 @@
 #include "graphics/graphmodel.h"
 #include "graphics/picture.h"
 
-#include <QPointer>
 #include <QWidget>
 
 #include <functional>
 
-class GraphView;
+class TgraphprefForm;
 
 // What a graph needs from the rest of the program.
 struct GraphServices {
     SymbolImages symbolimages;
     std::function<void(const grcontext &)> putInBasket;
-    std::function<QWidget *(GraphView &)> preferences; // makes the preferences window, on its first use
 };
 
 class GraphView : public QWidget {
@@ -51,8 +49,7 @@ public:
     QSize sizeHint() const override { return {480, 440}; }
 
 signals:
-    void drawn();          // the viewport may be a new one
-    void settingsOpened(); // the preferences window is to load the graph's settings
+    void drawn(); // the viewport may be a new one
 
 protected:
     void paintEvent(QPaintEvent *) override;
@@ -64,9 +61,9 @@ private:
     GraphServices services;
     grcontext g;
     QImage picture;
-    QPointer<QWidget> preferences;
-    QSize space = sizeHint(); // until a layout gives another
-    bool used = false;        // else the picture is white
+    TgraphprefForm *preferences = nullptr; // made on its first use
+    QSize space = sizeHint();              // until a layout gives another
+    bool used = false;                     // else the picture is white
     bool stale = true;
     bool square = false;
 };

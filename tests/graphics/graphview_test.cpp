@@ -1,4 +1,4 @@
-#include "graphics/graphview.h"
+#include "graphics/graphprefform.h"
 
 #include <QClipboard>
 #include <QGuiApplication>
@@ -61,23 +61,17 @@ TEST(GraphView, LivesInAHiddenTabAndInAWindowOfItsOwn) {
 }
 
 TEST(GraphView, NewGraphForgetsSettingsAndTheirWindow) {
-    int made = 0;
-    GraphServices services;
-    services.preferences = [&](GraphView &view) {
-        ++made;
-        return new QWidget(&view, Qt::Window);
-    };
-    GraphView view(services);
+    GraphView view;
+    const auto preferences = [&] { return view.findChildren<TgraphprefForm *>().size(); };
     view.showSettings();
     view.showSettings();
-    EXPECT_EQ(made, 1);
+    EXPECT_EQ(preferences(), 1);
 
     view.graph().logx = true;
     EXPECT_TRUE(view.begin().logx);
     EXPECT_FALSE(view.newgraph().logx);
     EXPECT_EQ(middle(view.bitmap()), white);
-    view.showSettings();
-    EXPECT_EQ(made, 2);
+    EXPECT_EQ(preferences(), 0);
 }
 
 TEST(GraphView, HandsOutItsPicture) {

@@ -1,0 +1,283 @@
+#include "graphics/graphprefform.h"
+
+#include "dialogs/dialogs.h"
+#include "document/numbertext.h"
+#include "graphics/exportgraph.h"
+#include "graphics/viewport.h"
+#include "numerics/rounding.h"
+
+#include <QCheckBox>
+#include <QComboBox>
+#include <QDoubleSpinBox>
+#include <QFileInfo>
+#include <QFontComboBox>
+#include <QGroupBox>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QSignalBlocker>
+#include <QVBoxLayout>
+
+TgraphprefForm::TgraphprefForm(GraphView &view) : QWidget(&view, Qt::Window), view(view), g(view.graph()) {
+    setWindowTitle("Graph preferences");
+    auto *left = new QWidget, *right = new QWidget;
+    auto *columns = new QHBoxLayout(this);
+    for (QWidget *column : {left, right}) {
+        (new QVBoxLayout(column))->setContentsMargins(0, 0, 0, 0);
+        columns->addWidget(column);
+    }
+    addAppearance(left);
+    addViewport(left);
+    addColorMap(left);
+    addAxes(right);
+    addSize(right);
+    addExport(right);
+
+    auto *closeButton = new QPushButton("Close");
+    connect(closeButton, &QPushButton::clicked, this, &QWidget::hide);
+    right->layout()->addWidget(closeButton);
+    for (QWidget *column : {left, right}) static_cast<QVBoxLayout *>(column->layout())->addStretch(1);
+
+    connect(&view, &GraphView::drawn, this, [this] {
+        for (const auto &load : viewportloaders) load();
+    });
+    init();
+}
+
+void TgraphprefForm::init() {
+    for (const auto &load : loaders) load();
+    for (const auto &load : viewportloaders) load();
+}
+
+// ---- Controls ----
+
+void TgraphprefForm::group(QWidget *column, const QString &caption) {
+    auto *box = new QGroupBox(caption);
+    controls = new QGridLayout(box);
+    controls->setColumnStretch(1, 1);
+    column->layout()->addWidget(box);
+}
+
+void TgraphprefForm::place(const QString &label, QWidget *control) {
+    const int row = controls->rowCount();
+    if (label.isEmpty()) {
+        controls->addWidget(control, row, 0, 1, 2);
+        return;
+    }
+    auto *caption = new QLabel(label);
+    caption->setBuddy(control);
+    controls->addWidget(caption, row, 0);
+    controls->addWidget(control, row, 1);
+}
+
+void TgraphprefForm::check(const QString &caption, const std::function<bool()> &read,
+                           std::function<void(bool)> write) {
+    auto *box = new QCheckBox(caption);
+    place({}, box);
+    loaders.push_back([box, read] { box->setChecked(read()); });
+    connect(box, &QCheckBox::clicked, this, [this, write = std::move(write)](bool on) {
+        write(on);
+        view.draw();
+    });
+}
+
+void TgraphprefForm::check(const QString &caption, bool grcontext::*field) {
+    check(
+        caption, [this, field] { return g.*field; }, [this, field](bool on) { g.*field = on; });
+}
+
+void TgraphprefForm::spin(const QString &label, double lowest, double highest, int decimals,
+                          std::function<double()> read, std::function<void(double)> write) {
+    auto *box = new QDoubleSpinBox;
+    box->setRange(lowest, highest);
+    box->setDecimals(decimals);
+    box->setKeyboardTracking(false); // a number is complete with Enter or when the field is left
+    place(label, box);
+    loaders.push_back([box, read = std::move(read)] {
+        const QSignalBlocker blocker(box);
+        box->setValue(read());
+    });
+    connect(box, &QDoubleSpinBox::valueChanged, this, [this, write = std::move(write)](double value) {
+        write(value);
+        view.draw();
+    });
+}
+
+void TgraphprefForm::text(const QString &label, QString grcontext::*field) {
+    auto *edit = new QLineEdit;
+    edit->setMinimumWidth(140);
+    place(label, edit);
+    loaders.push_back([this, edit, field] { edit->setText(g.*field); });
+    connect(edit, &QLineEdit::textEdited, this, [this, field](const QString &text) {
+        g.*field = text;
+        view.draw();
+    });
+}
+
+// What is no number, or not yet, changes nothing.
+void TgraphprefForm::number(const QString &label, double grcontext::*field, bool inviewport) {
+    auto *edit = new QLineEdit;
+    place(label, edit);
+    (inviewport ? viewportloaders : loaders).push_back([this, edit, field] {
+        if (!edit->hasFocus() || !edit->isModified()) edit->setText(generalNumber(g.*field));
+    });
+    connect(edit, &QLineEdit::editingFinished, this, [this, edit, field] {
+        if (!edit->isModified()) return;
+        edit->setModified(false);
+        const QString text = edit->text();
+        const auto isSeparator = [](QChar c) { return c == u'.' || c == u','; };
+        const auto value = readNumber(text);
+        if (!value || isSeparator(text.front()) || isSeparator(text.back())) return;
+        g.*field = *value;
+        setscale(g);
+        view.draw();
+    });
+}
+
+void TgraphprefForm::button(const QString &caption, void (TgraphprefForm::*action)()) {
+    auto *control = new QPushButton(caption);
+    place({}, control);
+    connect(control, &QPushButton::clicked, this, action);
+}
+
+// ---- Groups ----
+
+void TgraphprefForm::addAppearance(QWidget *column) {
+    group(column, "Appearance");
+    check("Colors", &grcontext::colors);
+    check(
+        "Thick lines", [this] { return g.penwidth != 1; }, [this](bool on) { g.penwidth = on ? 2 : 1; });
+    check("Filled regions", &grcontext::filledpoly);
+    check("Frame", &grcontext::frame);
+    check("Point symbols", &grcontext::pointsymbols);
+    spin(
+        "Symbol size:", 1, 15, 1, [this] { return 2 * g.symbolsize; },
+        [this](double value) { g.symbolsize = value / 2; });
+    spin(
+        "Font rotation:", 0, 90, 0, [this] { return g.vertfontrotation; },
+        [this](double value) { g.vertfontrotation = num::toInt(value); });
+    spin(
+        "Conc. ellipse %:", 1, 99, 0, [this] { return g.ellipselevel; },
+        [this](double value) { g.ellipselevel = value; });
+
+    auto *family = new QFontComboBox;
+    family->setMinimumContentsLength(12);
+    place("Font", family);
+    loaders.push_back([this, family] {
+        const QSignalBlocker blocker(family);
+        family->setEditText(g.font); // also when it is not installed here
+    });
+    connect(family, &QComboBox::textActivated, this, [this](const QString &name) {
+        g.font = name;
+        view.draw();
+    });
+    spin(
+        "Font size:", 4, 72, 0, [this] { return g.fontsize; }, [this](double value) { g.fontsize = value; });
+}
+
+void TgraphprefForm::addViewport(QWidget *column) {
+    group(column, "Viewport");
+    number("X start:", &grcontext::xscalestart, true);
+    number("X end:", &grcontext::xscaleend, true);
+    number("Y start:", &grcontext::yscalestart, true);
+    number("Y end:", &grcontext::yscaleend, true);
+    button("Equal axes", &TgraphprefForm::equalaxes);
+}
+
+void TgraphprefForm::addAxes(QWidget *column) {
+    group(column, "Axes");
+    check("Grid", &grcontext::grid);
+    check("Axes", &grcontext::axes);
+    check("Centered axes", &grcontext::centerAx);
+    for (const auto &[caption, field] :
+         {std::pair{"Log x", &grcontext::logx}, std::pair{"Log y", &grcontext::logy}})
+        check(
+            caption, [this, field = field] { return g.*field; },
+            [this, field = field](bool on) {
+                g.*field = on;
+                autoscale(g, true, false);
+            });
+    for (const auto &[label, field] : {std::pair{"Minimal tick marks x:", &grcontext::mintick},
+                                       std::pair{"Minimal tick marks y:", &grcontext::mintick2}})
+        spin(
+            label, 1, 25, 0, [this, field = field] { return g.*field; },
+            [this, field = field](double value) { g.*field = num::toInt(value); });
+    text("X label:", &grcontext::xlabeltext);
+    text("Y label:", &grcontext::ylabeltext);
+}
+
+void TgraphprefForm::addSize(QWidget *column) {
+    group(column, "Size (pixels)");
+    spin(
+        "Width:", 1, 2000, 0, [this] { return g.bitmapsize.width(); },
+        [this](double value) {
+            view.resizePicture({num::toInt(value), g.bitmapsize.height()});
+        });
+    spin(
+        "Height:", 150, 8000, 0, [this] { return g.bitmapsize.height(); },
+        [this](double value) {
+            view.resizePicture({g.bitmapsize.width(), num::toInt(value)});
+        });
+}
+
+void TgraphprefForm::addColorMap(QWidget *column) {
+    group(column, "Color map");
+    auto *scheme = new QComboBox;
+    scheme->addItems({"Cold-hot", "Grayscale", "Flame", "Autumn", "Correlation"});
+    place({}, scheme);
+    loaders.push_back([this, scheme] { scheme->setCurrentIndex(g.colorscheme); });
+    connect(scheme, &QComboBox::activated, this, [this](int index) {
+        g.colorscheme = index;
+        view.draw();
+    });
+    number("Min:", &grcontext::colorscalemin, false);
+    number("Max:", &grcontext::colorscalemax, false);
+}
+
+void TgraphprefForm::addExport(QWidget *column) {
+    group(column, "Export");
+    exportformat = new QComboBox;
+    exportformat->addItems({"SVG", "PDF", "JPG", "TIF", "GIF", "PNG", "BMP"});
+    place({}, exportformat);
+    button("Save as...", &TgraphprefForm::saveas);
+    button("Put in basket", &TgraphprefForm::addtobasket);
+}
+
+// ---- Buttons ----
+
+// One unit spans as many pixels on x as on y: the shorter range grows about its centre.
+void TgraphprefForm::equalaxes() {
+    if (emptyviewport(g)) return;
+    const double rangex = g.xscaleend - g.xscalestart, rangey = g.yscaleend - g.yscalestart;
+    const auto widen = [](double &start, double &end, double range) {
+        const double middle = (start + end) / 2;
+        start = middle - range / 2;
+        end = middle + range / 2;
+    };
+    if (rangex / g.width >= rangey / g.height)
+        widen(g.yscalestart, g.yscaleend, rangex * g.height / g.width);
+    else
+        widen(g.xscalestart, g.xscaleend, rangey * g.width / g.height);
+    setscale(g);
+    view.draw();
+}
+
+void TgraphprefForm::saveas() {
+    const QString chosen = dialogs().saveFile("Save as", {}, {}).path;
+    if (chosen.isEmpty()) return;
+    const auto format = static_cast<GraphFormat>(exportformat->currentIndex());
+    const QString path = exportpath(chosen, format);
+    // The file dialog has only asked about the name as it was typed.
+    if (path != chosen && QFileInfo::exists(path)
+        && !dialogs().confirm(QFileInfo(path).fileName() + " already exists.\nDo you want to replace it?"))
+        return;
+    const QString failure = exportgraph(g, view.bitmap(), path, format);
+    if (!failure.isEmpty()) dialogs().error(failure);
+}
+
+void TgraphprefForm::addtobasket() {
+    const auto name = dialogs().input("Add to basket", "Name of graphic:", g.name);
+    if (!name) return;
+    g.name = *name;
+    view.putInBasket();
+}

@@ -1,0 +1,158 @@
+#include "graphics/graphprefform.h"
+
+#include "graphics/copygraph.h"
+#include "harness/testdialogs.h"
+
+#include <QAbstractButton>
+#include <QComboBox>
+#include <QDoubleSpinBox>
+#include <QFile>
+#include <QLabel>
+#include <QLineEdit>
+#include <QTemporaryDir>
+#include <QTest>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class Preferences : public testing::Test {
+protected:
+    Preferences() {
+        services.putInBasket = [this](const grcontext &graph) { basket.append(graph.name); };
+        view = std::make_unique<GraphView>(services);
+        view->resize(520, 440); // a plot area of 400 x 300
+        view->show();
+        grcontext &g = view->begin();
+        addline(g, 1, black, 0, 0, 4, 1);
+        autoscale(g, false, false);
+        view->draw();
+        view->showSettings();
+        window = view->findChild<TgraphprefForm *>();
+    }
+
+    grcontext &g() { return view->graph(); }
+
+    template <class Control> Control *beside(const QString &label) {
+        for (auto *text : window->findChildren<QLabel *>())
+            if (text->text() == label) return qobject_cast<Control *>(text->buddy());
+        return nullptr;
+    }
+    void press(const QString &caption) {
+        for (auto *button : window->findChildren<QAbstractButton *>())
+            if (button->text() == caption) return button->click();
+        FAIL() << caption.toStdString();
+    }
+    void type(const QString &label, const QString &text) {
+        auto *edit = beside<QLineEdit>(label);
+        edit->selectAll();
+        QTest::keyClicks(edit, text);
+        QTest::keyClick(edit, Qt::Key_Return);
+    }
+
+    GraphServices services;
+    QStringList basket;
+    TestDialogs dialogs;
+    std::unique_ptr<GraphView> view;
+    TgraphprefForm *window = nullptr;
+};
+
+} // namespace
+
+TEST_F(Preferences, ShowAndChangeTheGraphsSettings) {
+    auto *size = beside<QDoubleSpinBox>("Symbol size:");
+    EXPECT_EQ(size->value(), 3);
+    size->setValue(5);
+    EXPECT_EQ(g().symbolsize, 2.5);
+    press("Thick lines");
+    EXPECT_EQ(g().penwidth, 2);
+    press("Grid");
+    EXPECT_TRUE(g().grid);
+    EXPECT_EQ(g().font, "Segoe UI"); // also where it is not installed
+
+    g().grid = false;
+    g().penwidth = 1;
+    view->showSettings();
+    press("Grid");
+    EXPECT_TRUE(g().grid);
+}
+
+TEST_F(Preferences, TakeOnlyCompleteNumbersForTheViewport) {
+    EXPECT_EQ(beside<QLineEdit>("X end:")->text(), "4");
+    for (const char *text : {"1.", ",5", "", "abc"}) {
+        type("X start:", text);
+        EXPECT_EQ(g().xscalestart, 0) << text;
+    }
+    type("X start:", "1.5");
+    EXPECT_EQ(g().xscalestart, 1.5);
+    EXPECT_EQ(g().scalex, 400 / 2.5);
+}
+
+TEST_F(Preferences, EqualAxesWidenTheShorterRange) {
+    press("Equal axes");
+    EXPECT_EQ(g().xscaleend, 4);
+    EXPECT_EQ(g().yscalestart, -1);
+    EXPECT_EQ(g().yscaleend, 2);
+    EXPECT_EQ(beside<QLineEdit>("Y start:")->text(), "-1");
+}
+
+TEST_F(Preferences, ResizeTheWindowAroundThePicture) {
+    beside<QDoubleSpinBox>("Width:")->setValue(700);
+    EXPECT_EQ(view->bitmap().size(), QSize(700, 440));
+}
+
+TEST_F(Preferences, SaveUnderTheFormatsExtensionAndAskBeforeReplacing) {
+    const QTemporaryDir folder;
+    window->findChildren<QComboBox *>().last()->setCurrentText("PDF");
+    dialogs.answers = {folder.filePath("a.svg")};
+    press("Save as...");
+    QFile file(folder.filePath("a.pdf"));
+    ASSERT_TRUE(file.open(QIODevice::ReadOnly));
+    EXPECT_TRUE(file.readAll().startsWith("%PDF"));
+    EXPECT_EQ(dialogs.messages.size(), 0);
+
+    const QDateTime written = QFileInfo(file).lastModified();
+    dialogs.answers = {folder.filePath("a")};
+    press("Save as...");
+    EXPECT_EQ(dialogs.messages.size(), 1);
+    EXPECT_EQ(QFileInfo(file).lastModified(), written);
+
+    dialogs.answers = {folder.filePath("missing/a.pdf")};
+    press("Save as...");
+    EXPECT_EQ(dialogs.messages.size(), 2);
+}
+
+TEST_F(Preferences, PutANamedCopyInTheBasketUnlessCancelled) {
+    press("Put in basket");
+    EXPECT_EQ(basket, QStringList());
+    dialogs.answers = {"Growth"};
+    press("Put in basket");
+    EXPECT_EQ(basket, QStringList{"Growth"});
+    EXPECT_EQ(g().name, "Growth");
+}
+
+TEST(CopyGraph, KeepsWhatShowsTheDataAndDropsTheLabelLists) {
+    grcontext g;
+    addpolygon(g, 1, black, {0, 1, 1}, {0, 0, 1});
+    addbubble(g, black, white, 1, 2, 3, true, 4);
+    g.colorscalemax = 7;
+    g.colorscheme = 2;
+    g.logy = g.ternary = true;
+    g.framecol = black;
+    g.xlabelstringlist = {"a"};
+    g.ternarylabel1 = "Sand";
+
+    const grcontext copy = copygraph(g);
+    cleargraph(g);
+    EXPECT_EQ(copy.colorscalemax, 7);
+    EXPECT_EQ(copy.colorscheme, 2);
+    EXPECT_TRUE(copy.logy && copy.ternary);
+    EXPECT_EQ(copy.framecol, 0xFFADD8E6);
+    EXPECT_TRUE(copy.xlabelstringlist.isEmpty() && copy.ternarylabel1.isEmpty());
+
+    grcontext merged;
+    appendobjects(merged, copy.grobjects);
+    appendobjects(merged, copy.grobjects);
+    ASSERT_EQ(merged.grobjects.size(), 4u);
+    EXPECT_EQ(merged.grobjects[2].detail().pointlistx, std::vector<double>({0, 1, 1}));
+}
