@@ -6,6 +6,8 @@
 
 #include "document/numbertext.h"
 
+#include <QtMath>
+
 #include <algorithm>
 #include <cmath>
 
@@ -78,6 +80,14 @@ void drawaxislines(const Drawing &drawing) {
     }
 }
 
+// Labels `room` apart that need more: only each so manieth is written.
+int everyfitting(double needed, double room) {
+    return needed > room && room > 0 ? static_cast<int>(std::min(std::ceil(needed / room), 1e9)) : 1;
+}
+
+// Lines of text may come this close to each other.
+double lineheight(const Drawing &drawing) { return 0.8 * drawing.font.height(); }
+
 // Right-aligned beside the left axis.
 void drawleftlabel(const Drawing &drawing, const QString &text, double row) {
     const QSizeF size = drawing.textsize(text);
@@ -91,41 +101,83 @@ void drawleftlabel(const Drawing &drawing, const QString &text, double row) {
                       Form::Coloured});
 }
 
+// Between the starts of two names along the horizontal axis.
+double categorywidth(const Drawing &drawing) {
+    const double slope = std::fabs(std::sin(qDegreesToRadians(1.0 * drawing.g.vertfontrotation)));
+    if (slope > 0.5) return lineheight(drawing) / slope;
+    double widest = 0;
+    for (const QString &text : drawing.g.xlabelstringlist)
+        widest = std::max(widest, drawing.textsize(text.left(20)).width() + 4);
+    return widest;
+}
+
 void drawcategorylabels(const Drawing &drawing) {
     const grcontext &g = drawing.g;
     const auto count = [](int wanted, const QStringList &texts) {
         return std::min(wanted, static_cast<int>(texts.size()));
     };
-    for (int i = 1; g.xlabels && i <= count(g.M, g.xlabelstringlist); ++i) {
-        const QString text = g.xlabelstringlist[i - 1].left(20);
-        const QPointF at = toscreen(g, i + g.xlabeloffset, i + g.xlabeloffset);
-        if (g.flipaxes)
-            drawleftlabel(drawing, text, at.y());
-        else
-            drawing.out.rotatedText({text,
-                                     black,
-                                     {at.x() - 5, drawing.H - 70 + drawing.textsize(text).width() + 3},
-                                     -static_cast<double>(g.vertfontrotation)});
+    const int everyrow = everyfitting(lineheight(drawing), g.scaley);
+    if (g.xlabels) {
+        const int every = g.flipaxes ? everyrow : everyfitting(categorywidth(drawing), g.scalex);
+        for (int i = 1; i <= count(g.M, g.xlabelstringlist); i += every) {
+            const QString text = g.xlabelstringlist[i - 1].left(20);
+            const QPointF at = toscreen(g, i + g.xlabeloffset, i + g.xlabeloffset);
+            if (g.flipaxes)
+                drawleftlabel(drawing, text, at.y());
+            else
+                drawing.out.rotatedText({text,
+                                         black,
+                                         {at.x() - 5, drawing.H - 70 + drawing.textsize(text).width() + 3},
+                                         -static_cast<double>(g.vertfontrotation)});
+        }
     }
-    for (int i = 1; g.ylabels && i <= count(g.N, g.ylabelstringlist); ++i)
+    for (int i = 1; g.ylabels && i <= count(g.N, g.ylabelstringlist); i += everyrow)
         drawleftlabel(drawing, g.ylabelstringlist[i - 1].left(20),
                       toscreen(g, 0, 1 - i + g.xlabeloffset).y());
+}
+
+struct Tick {
+    double at;
+    QString number; // empty when there is no room for it
+    QSizeF size;
+};
+
+// The ticks in view.
+template <class Number>
+std::vector<Tick> axisticks(const Drawing &drawing, bool vertical, const Number &number) {
+    const grcontext &g = drawing.g;
+    const double start = vertical ? g.yscalestart : g.xscalestart;
+    const double end = vertical ? g.yscaleend : g.xscaleend;
+    const auto ticks = niceticks(vertical ? g.mintick2 : g.mintick, start, end);
+    if (!ticks) return {};
+
+    std::vector<Tick> result;
+    double needed = vertical ? lineheight(drawing) : 0;
+    for (const double t : ticks->values()) {
+        if (t < start || t > end || (g.centerAx && t == 0)) continue;
+        const QString text = number(t, ticks->decimals);
+        result.push_back({t, text, drawing.textsize(text)});
+        if (!vertical) needed = std::max(needed, result.back().size.width() + 4);
+    }
+    const int every = everyfitting(needed, ticks->step * (vertical ? g.scaley : g.scalex));
+    for (std::size_t i = 0; i < result.size(); ++i)
+        if (i % static_cast<std::size_t>(every) != 0) result[i].number.clear();
+    return result;
 }
 
 void drawxaxis(const Drawing &drawing) {
     const grcontext &g = drawing.g;
     const double W = drawing.W, H = drawing.H;
     const double row = g.centerAx ? toscreen(g, 0, 0).y() : H - 70;
-    const auto ticks = niceticks(g.mintick, g.xscalestart, g.xscaleend);
-    for (const double t : ticks ? ticks->values() : std::vector<double>()) {
-        if (t < g.xscalestart || t > g.xscaleend || (g.centerAx && t == 0)) continue;
-        const QString text =
-            g.logx ? powernumber(std::pow(10, t), ticks->decimals) : ticknumber(t, ticks->decimals);
-        const QSizeF size = drawing.textsize(text);
-        const double x = toscreen(g, t, 0).x();
+    const auto number = [&](double t, int decimals) {
+        return g.logx ? powernumber(std::pow(10, t), decimals) : ticknumber(t, decimals);
+    };
+    for (const Tick &tick : axisticks(drawing, false, number)) {
+        const double x = toscreen(g, tick.at, 0).x();
         drawing.out.axis({{x, row, x, row + 5}});
-        drawing.text(text, black, {{x - size.width() / 2, row + (g.centerAx ? 7 : 5)}, size}, {x, row + 16},
-                     Anchor::Middle, Form::Black);
+        if (tick.number.isEmpty()) continue;
+        const QPointF corner(x - tick.size.width() / 2, row + (g.centerAx ? 7 : 5));
+        drawing.text(tick.number, black, {corner, tick.size}, {x, row + 16}, Anchor::Middle, Form::Black);
     }
 
     const QString &title = g.flipaxes ? g.ylabeltext : g.xlabeltext;
@@ -138,19 +190,19 @@ void drawxaxis(const Drawing &drawing) {
 void drawyaxis(const Drawing &drawing) {
     const grcontext &g = drawing.g;
     const double column = g.centerAx ? toscreen(g, 0, 0).x() : 60;
-    const auto ticks = niceticks(g.mintick2, g.yscalestart, g.yscaleend);
-    for (const double t : ticks ? ticks->values() : std::vector<double>()) {
-        if (t < g.yscalestart || t > g.yscaleend || (g.centerAx && t == 0)) continue;
+    const auto number = [&](double t, int decimals) {
         const double shown = g.absolutey ? -t : t;
-        const QString text = g.linearizey ? powernumber(std::pow(2, shown), ticks->decimals)
-                           : g.logy       ? powernumber(std::pow(10, shown), ticks->decimals)
-                                          : ticknumber(shown, ticks->decimals);
-        const QSizeF size = drawing.textsize(text);
-        const double y = toscreen(g, 0, t).y();
+        return g.linearizey ? powernumber(std::pow(2, shown), decimals)
+             : g.logy       ? powernumber(std::pow(10, shown), decimals)
+                            : ticknumber(shown, decimals);
+    };
+    for (const Tick &tick : axisticks(drawing, true, number)) {
+        const double y = toscreen(g, 0, tick.at).y();
         drawing.out.axis({{column - 5, y, column, y}});
-        const QRectF box({column - 7 - size.width(), y - size.height() / 2}, size);
+        if (tick.number.isEmpty()) continue;
+        const QRectF box({column - 7 - tick.size.width(), y - tick.size.height() / 2}, tick.size);
         drawing.out.text(
-            {text, black, box, {column - 8, y + 4}, {box.left(), y + 4}, Anchor::End, Form::Black});
+            {tick.number, black, box, {column - 8, y + 4}, {box.left(), y + 4}, Anchor::End, Form::Black});
     }
 
     const QString &title = g.flipaxes ? g.xlabeltext : g.ylabeltext;

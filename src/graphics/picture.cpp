@@ -153,16 +153,18 @@ public:
     }
     void matrix(const MatrixMark &mark) override;
 
+    // A text that begins outside the picture loses its end instead.
     void text(const TextMark &mark) override {
         painter.setPen(toColor(mark.color));
-        painter.drawText(mark.box.topLeft() + QPointF(0, ascent), mark.text);
+        drawshortened(mark.text, mark.box.topLeft(), -mark.box.left());
     }
     void rotatedText(const RotatedTextMark &mark) override {
+        const double below = mark.corner.y() - size.height();
         const QTransform before = painter.transform();
         painter.translate(mark.corner);
         painter.rotate(mark.angle);
         painter.setPen(toColor(mark.color));
-        painter.drawText(QPointF(0, ascent), mark.text);
+        drawshortened(mark.text, {}, below / std::sin(qDegreesToRadians(-mark.angle)));
         painter.setTransform(before);
     }
     void colorBar(const ColorBarMark &mark) override {
@@ -181,6 +183,14 @@ private:
     void stroke(Argb color, double width, TStrokeDash style = TStrokeDash::Solid,
                 Qt::PenJoinStyle join = Qt::MiterJoin) {
         painter.setPen(QPen(toColor(color), width, penstyle(style), Qt::FlatCap, join));
+    }
+    // Without its last part, `excess` long, and ending where the whole text would.
+    void drawshortened(const QString &text, QPointF corner, double excess) {
+        if (!(excess > 0)) return painter.drawText(corner + QPointF(0, ascent), text);
+        const QFontMetricsF font(painter.font());
+        const double width = font.horizontalAdvance(text);
+        const QString shortened = font.elidedText(text, Qt::ElideRight, width - excess);
+        painter.drawText(corner + QPointF(width - font.horizontalAdvance(shortened), ascent), shortened);
     }
     void curves(const EllipseMark &mark, const Fill &fill) {
         stroke(mark.outline, mark.width, mark.style);

@@ -212,3 +212,19 @@ TEST_F(DrawGraph, AxisNumbers) {
     g.absolutey = true;
     EXPECT_EQ(numbers(-4, 0), QStringList({"4", "3", "2", "1"}));
 }
+
+TEST_F(DrawGraph, NumbersAndNamesThatWouldCollideAreLeftOut) {
+    g.axes = true;
+    g.nohorizaxis = true;
+    g.bitmapsize.setHeight(200); // 60 pixels for the axis
+    setscale(g);
+    EXPECT_EQ(draw().texts, QStringList({"0.0", "0.2", "0.4", "0.6", "0.8", "1.0"}));
+
+    g.ylabels = true;
+    g.N = 8;
+    g.ylabelstringlist = {"a", "b", "c", "d", "e", "f", "g", "h"};
+    g.yscalestart = -8;
+    g.yscaleend = 0;
+    setscale(g);
+    EXPECT_EQ(draw().texts, QStringList({"a", "c", "e", "g"}));
+}
