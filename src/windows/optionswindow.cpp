@@ -71,6 +71,26 @@ QLineEdit *OptionsWindow::field(const QString &label, const QString &text, Effec
     return option;
 }
 
+// Every change by the user ends as an edit does, also by the arrows, the keys and the wheel.
+class SpinBox : public QSpinBox {
+    void stepBy(int steps) override {
+        QSpinBox::stepBy(steps);
+        emit editingFinished();
+    }
+};
+
+QSpinBox *OptionsWindow::spin(const QString &label, int lowest, int highest, Effect effect) {
+    auto *option = new SpinBox;
+    option->setRange(lowest, highest);
+    placeOption(label, option, effect);
+    if (effect.action)
+        connect(option, &QSpinBox::editingFinished, this,
+                [option, action = effect.action, last = option->value()]() mutable {
+                    if (std::exchange(last, option->value()) != option->value()) action();
+                });
+    return option;
+}
+
 ValueSlider *OptionsWindow::slider(const QString &label, const SliderRange &range, Effect effect) {
     auto *option = new ValueSlider(label, range);
     placeOption({}, option, effect);
@@ -86,12 +106,13 @@ QPushButton *OptionsWindow::button(const QString &caption, Effect effect) {
     return option;
 }
 
-void OptionsWindow::group(const QString &caption, const std::function<void()> &addOptions) {
+QGroupBox *OptionsWindow::group(const QString &caption, const std::function<void()> &addOptions) {
     auto *box = new QGroupBox(caption);
     placeOption({}, box);
     QGridLayout *outside = std::exchange(options, new QGridLayout(box));
     addOptions();
     options = outside;
+    return box;
 }
 
 void OptionsWindow::enableComputing(bool on) {

@@ -9,11 +9,13 @@
 #include <QLineEdit>
 #include <QPushButton>
 #include <QRadioButton>
+#include <QSpinBox>
 
 #include <functional>
 #include <optional>
 
 class QGridLayout;
+class QGroupBox;
 
 // What happens when the user changes an option; setting it in code does nothing. An option without
 // an effect waits for the next computation.
@@ -36,9 +38,10 @@ protected:
     QComboBox *choice(const QString &label, const QStringList &items, Effect effect = {});
     QLineEdit *field(const QString &label, const QString &text,
                      Effect effect = {}); // acts on Enter and on leaving
+    QSpinBox *spin(const QString &label, int lowest, int highest, Effect effect = {});
     ValueSlider *slider(const QString &label, const SliderRange &range, Effect effect = {});
     QPushButton *button(const QString &caption, Effect effect);
-    void group(const QString &caption, const std::function<void()> &options);
+    QGroupBox *group(const QString &caption, const std::function<void()> &options);
     void placeOption(const QString &label, QWidget *option, const Effect &effect = {});
 
     // ---- Reading fields: nothing after an error box when the text can't be used ----

@@ -11,7 +11,7 @@ protected:
     GraphView *graph = nullptr; // placed by the window's constructor
     const Effect rebuild{[this] { draw(); }};
 
-    // The settings that a new graph starts with; the user may change them.
+    // For new data: the settings that their graph starts with and the options that depend on them.
     virtual void startgraph(grcontext &) {}
     virtual void columnsplot(grcontext &g) = 0;
 

@@ -35,17 +35,19 @@ std::optional<Tcolumns> getnumbers() {
     return columns;
 }
 
-std::optional<Samples> getsamples() {
-    auto columns = getnumbers();
-    if (!columns) return std::nullopt;
-    if (columns->numcolumns == 1) columns = getgroups_ascolumns(*columns);
-
+Samples samplesof(const Tcolumns &columns) {
     Samples samples;
-    for (const Tcolumn &column : std::as_const(columns->columnlist)) {
+    for (const Tcolumn &column : columns.columnlist) {
         if (column.n == 0) continue;
         num::TarrayD known = column.vec;
         known.resize(static_cast<int>(std::remove(known.begin(), known.end(), num::missing) - known.begin()));
         samples.push_back({column.name, std::move(known)});
     }
     return samples;
+}
+
+std::optional<Samples> getsamples() {
+    const auto columns = getnumbers();
+    if (!columns) return std::nullopt;
+    return samplesof(columns->numcolumns == 1 ? getgroups_ascolumns(*columns) : *columns);
 }

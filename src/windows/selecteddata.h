@@ -9,6 +9,9 @@ std::optional<Tcolumns> getcolumns();
 // The columns of numbers; there is at least one.
 std::optional<Tcolumns> getnumbers();
 
+// The known values of each column that has any.
+Samples samplesof(const Tcolumns &columns);
+
 // Two or more selected columns, else the one column split by its groups. Columns of text and groups without
 // a known value are left out.
 std::optional<Samples> getsamples();

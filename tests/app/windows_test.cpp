@@ -39,6 +39,10 @@ void toggleEverything(OpenWindow &window) {
         button->click();
         window.wait();
     }
+    for (auto *spin : window->findChildren<QSpinBox *>()) spin->stepUp();
+    for (auto *slider : window->findChildren<QSlider *>())
+        slider->triggerAction(QAbstractSlider::SliderPageStepAdd);
+    window.wait();
     for (auto *list : window->findChildren<QComboBox *>())
         for (int item = list->count() - 1; item >= 0 && list->isEnabled(); --item) {
             list->setCurrentIndex(item);

@@ -67,6 +67,9 @@ void OpenWindow::set(const QString &label, const QString &text) {
         emit slider->changed(slider->value());
     } else if (auto *dial = qobject_cast<QDial *>(control)) {
         dial->setValue(text.toInt());
+    } else if (auto *spin = qobject_cast<QSpinBox *>(control)) {
+        spin->setValue(text.toInt());
+        emit spin->editingFinished();
     }
     wait();
 }
