@@ -1,6 +1,9 @@
 #include "app/menu.h"
 
+#include "plots/graphform.h"
+#include "plots/graphxyerrorform.h"
 #include "plots/graphxyform.h"
+#include "plots/histogramform.h"
 #include "plots/plot3dform.h"
 #include "plots/surfaceform.h"
 #include "sheet/mainform.h"
@@ -61,10 +64,10 @@ const QList<MenuCommand> &menuCommands() {
         {"Transform", "", "Regular interpolation", "", "MenuItemReginter"},
         {"Transform", "", "Evaluate expression", "", "MenuItemExpr"},
 
-        {"Plot", "", "Graph", "", "Graph"},
+        {"Plot", "", "Graph", "", "Graph", opens<TgraphForm>()},
         {"Plot", "", "XY graph", "", "XYGraph", opens<TgraphXYForm>()},
-        {"Plot", "", "XY with error bars", "", "XYGraphError"},
-        {"Plot", "", "Histogram", "", "Histogram"},
+        {"Plot", "", "XY with error bars", "", "XYGraphError", opens<TgraphXYerrorForm>()},
+        {"Plot", "", "Histogram", "", "Histogram", opens<ThistogramForm>()},
         {"Plot", "", "Barchart/Boxplot", "", "Boxplot"},
         {"Plot", "", "Pie chart", "", "MenuItemPiechart"},
         {"Plot", "", "Stacked chart", "", "Stackedchart"},

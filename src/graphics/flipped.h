@@ -19,10 +19,24 @@ public:
     void symbol(otype kind, int tag, Argb color, double u, double v) const {
         flip ? addpoint(g, kind, tag, color, v, u) : addpoint(g, kind, tag, color, u, v);
     }
+    void positionerror(int tag, Argb color, double u, double v, double error) const {
+        flip ? addvertbarline(g, tag, color, u - error, u + error, v)
+             : addhoribarline(g, tag, color, u - error, u + error, v);
+    }
+    void valueerror(int tag, Argb color, double u, double v, double error) const {
+        flip ? addhoribarline(g, tag, color, v - error, v + error, u)
+             : addvertbarline(g, tag, color, v - error, v + error, u);
+    }
     void polygon(int tag, Argb color, std::vector<double> u, std::vector<double> v,
                  const PolygonFill &fill = {}) const {
         if (flip) u.swap(v);
         addpolygon(g, tag, color, std::move(u), std::move(v), TStrokeDash::Solid, fill);
+    }
+    // The viewport along the positions.
+    void setpositions(double start, double end) const {
+        (flip ? g.yscalestart : g.xscalestart) = start;
+        (flip ? g.yscaleend : g.xscaleend) = end;
+        setscale(g);
     }
 
 private:

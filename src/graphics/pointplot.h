@@ -27,6 +27,7 @@ void addgrouplabels(grcontext &g, num::Values x, num::Values y, GroupNumbers gro
 void addmst(grcontext &g, num::Values x, num::Values y, bool flip = false);
 
 struct PointPlot {
+    bool points = true;
     bool rowlabels = false;
     bool ellipses = false;
     bool convexhulls = false;
@@ -40,7 +41,7 @@ struct PointPlot {
 template <class Rows>
 void addpointplot(grcontext &g, num::Values x, num::Values y, const Rows &rows, const PointPlot &show) {
     const bool flip = show.flip;
-    addrowpoints(g, x, y, 1, rows.rowsymbols, rows.rowcolors, flip);
+    if (show.points) addrowpoints(g, x, y, 1, rows.rowsymbols, rows.rowcolors, flip);
     addlabels(g, x, y, show.labelcolor, rows.rownames, show.rowlabels, flip);
     if (show.ellipses) addgroupellipses(g, x, y, rows.group1nums, rows.rowcolors, flip);
     if (show.convexhulls) addconvexhulls(g, x, y, rows.group1nums, rows.numgroups1, rows.rowcolors, flip);

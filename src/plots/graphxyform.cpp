@@ -31,13 +31,14 @@ std::optional<Tcolumns> TgraphXYForm::read() {
     return columns;
 }
 
+void TgraphXYForm::startgraph(grcontext &) { columnCheck->setEnabled(data().numcolumns > 2); }
+
 void TgraphXYForm::columnsplot(grcontext &g) {
     const Tcolumns &columns = data();
     const int N2 = columns.numcolumns / 2;
     const bool flip = flipCheck->isChecked();
     const bool grouped = N2 > 1 && columnCheck->isChecked();
     const bool zones = typeComboBox->currentIndex() == VanKrevelen;
-    columnCheck->setEnabled(N2 > 1);
 
     g.flipaxes = flip;
     g.legend = grouped;

@@ -8,6 +8,7 @@ public:
 
 private:
     std::optional<Tcolumns> read() override;
+    void startgraph(grcontext &g) override;
     void columnsplot(grcontext &g) override;
     void addpair(grcontext &g, int p, bool grouped) const;
 

@@ -1,21 +1,11 @@
 #include "harness/darv.h"
+#include "plots/items.h"
 
 #include <gtest/gtest.h>
 
 #include <cmath>
 
 namespace {
-
-using Points = std::vector<std::pair<double, double>>;
-
-Points pointsOf(const grcontext &g, otype kind) {
-    Points points;
-    for (const grobject &item : g.grobjects)
-        if (item.otyp == kind) points.emplace_back(item.x2, item.y2);
-    return points;
-}
-
-int count(const grcontext &g, otype kind) { return static_cast<int>(pointsOf(g, kind).size()); }
 
 // x lacks its first row and y its last: both span three rows, but only two rows have both.
 TEST(XYGraph, PairsValuesOfOneRow) {

@@ -1,0 +1,65 @@
+#include "plots/graphform.h"
+
+#include "graphics/charts.h"
+#include "graphics/colormaps.h"
+#include "graphics/flipped.h"
+#include "plots/series.h"
+
+enum PlotStyle { Line, Points, LineAndPoints, Barchart, Steps, Stems };
+
+TgraphForm::TgraphForm() : PlotWindow("Graph") {
+    graph = addGraph();
+    typeComboBox =
+        choice("Plot style", {"Line", "Points", "Line+points", "Barchart", "Steps", "Stems"}, rebuild);
+    flipCheck = check("Flip axes", rebuild);
+    logCheck = check("Log Y", rebuild);
+    avgCheck = check("3-point average", rebuild);
+    xlabelsCheck = check("Row labels", rebuild);
+}
+
+std::optional<Tcolumns> TgraphForm::read() {
+    auto columns = getnumbers();
+    if (columns) alignrows(*columns, 1);
+    return columns;
+}
+
+void TgraphForm::columnsplot(grcontext &g) {
+    const Tcolumns &columns = data();
+    const bool flip = flipCheck->isChecked();
+    g.flipaxes = flip;
+    g.xlabels = xlabelsCheck->isChecked();
+    g.M = columns.numrows;
+    g.xlabelstringlist = columns.rownames;
+    g.legend = columns.numcolumns > 1;
+    if (!g.legend) g.title = columns.columnlist[0].name;
+
+    for (int c = 1; c <= columns.numcolumns; ++c) addseries(g, c);
+    autoscale(g, flip, !flip);
+    if (typeComboBox->currentIndex() == Barchart) FlippedGraph(g, flip).setpositions(0, columns.numrows + 1);
+}
+
+void TgraphForm::addseries(grcontext &g, int c) const {
+    const Tcolumn &column = data().columnlist[c - 1];
+    const Argb color = defaultcolors()[(c - 1) % 16];
+    const bool flip = flipCheck->isChecked();
+    addlegend(g, column.name, color);
+    num::TarrayD y = column.vec;
+    if (logCheck->isChecked()) takelogarithms(y);
+    if (avgCheck->isChecked()) average3(y);
+
+    switch (typeComboBox->currentIndex()) {
+    case Line:
+        return addindexline(g, y, 1, color, TStrokeDash::Solid, flip);
+    case LineAndPoints:
+        addindexline(g, y, 1, color, TStrokeDash::Solid, flip);
+        [[fallthrough]];
+    case Points:
+        return addindexsymbols(g, y, data().rowsymbols, 1, color, flip);
+    case Barchart:
+        return addbars(g, y, c, 1, data().numcolumns, color, flip);
+    case Steps:
+        return addsteps(g, y, color, 1, flip);
+    case Stems:
+        return addstems(g, y, color, 1, flip);
+    }
+}

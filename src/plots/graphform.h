@@ -1,0 +1,16 @@
+#pragma once
+
+#include "windows/plotwindow.h"
+
+class TgraphForm : public PlotWindow<Tcolumns> {
+public:
+    TgraphForm();
+
+private:
+    std::optional<Tcolumns> read() override;
+    void columnsplot(grcontext &g) override;
+    void addseries(grcontext &g, int c) const;
+
+    QComboBox *typeComboBox;
+    QCheckBox *flipCheck, *logCheck, *avgCheck, *xlabelsCheck;
+};

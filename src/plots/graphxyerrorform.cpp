@@ -1,0 +1,67 @@
+#include "plots/graphxyerrorform.h"
+
+#include "graphics/charts.h"
+#include "graphics/colormaps.h"
+#include "graphics/flipped.h"
+#include "graphics/pointplot.h"
+
+TgraphXYerrorForm::TgraphXYerrorForm() : PlotWindow("XY graph with error bars") {
+    graph = addGraph();
+    group("Plot style", [this] {
+        lineRadioButton = radio("Line", rebuild);
+        pointsRadioButton = radio("Points", rebuild);
+    });
+    pointsRadioButton->setChecked(true);
+    flipCheck = check("Flip axes", rebuild);
+    ellipseCheck = check("95% ellipses", rebuild);
+    convexCheck = check("Convex hulls", rebuild);
+    mstCheck = check("Min. span tree", rebuild);
+    labelsCheck = check("Labels", rebuild);
+    grouplabelsCheck = check("Group labels", rebuild);
+}
+
+std::optional<Tcolumns> TgraphXYerrorForm::read() {
+    auto columns = getnumbers();
+    if (!columns) return std::nullopt;
+    if (columns->numcolumns % 4 != 0)
+        return refuseAndClose("Multiple of four columns required (x, y, x err, y err)");
+    if (!alignrows(*columns, 4)) return refuseAndClose("Unequal number of points in x/y/xerr/yerr columns");
+    return columns;
+}
+
+void TgraphXYerrorForm::columnsplot(grcontext &g) {
+    const Tcolumns &columns = data();
+    const bool flip = flipCheck->isChecked();
+    g.flipaxes = flip;
+    if (columns.numcolumns == 4) {
+        g.xlabeltext = columns.columnlist[0].name;
+        g.ylabeltext = columns.columnlist[1].name;
+    }
+    for (int k = 0; k < columns.numcolumns / 4; ++k) addset(g, k);
+    autoscale(g, flip, !flip);
+}
+
+void TgraphXYerrorForm::addset(grcontext &g, int k) const {
+    const Tcolumns &columns = data();
+    const auto values = [&](int i) -> const num::TarrayD & { return columns.columnlist[4 * k + i].vec; };
+    const num::TarrayD &x = values(0), &y = values(1), &ex = values(2), &ey = values(3);
+    const bool flip = flipCheck->isChecked();
+    if (lineRadioButton->isChecked())
+        addpolyline(g, x, y, 1, defaultcolors()[k % 16], TStrokeDash::Solid, flip);
+    addpointplot(g, x, y, columns,
+                 {.points = pointsRadioButton->isChecked(),
+                  .rowlabels = labelsCheck->isChecked(),
+                  .ellipses = ellipseCheck->isChecked(),
+                  .convexhulls = convexCheck->isChecked(),
+                  .grouplabels = grouplabelsCheck->isChecked(),
+                  .spanningtree = mstCheck->isChecked(),
+                  .flip = flip});
+
+    const FlippedGraph plot(g, flip);
+    const auto valid = [](double error) { return error > 0 && !num::isMissing(error); };
+    for (int j = 1; j <= x.size(); ++j) {
+        if (num::isMissing(x[j]) || num::isMissing(y[j])) continue;
+        if (valid(ex[j])) plot.positionerror(1, black, x[j], y[j], ex[j]);
+        if (valid(ey[j])) plot.valueerror(1, black, x[j], y[j], ey[j]);
+    }
+}

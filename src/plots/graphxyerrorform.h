@@ -1,0 +1,16 @@
+#pragma once
+
+#include "windows/plotwindow.h"
+
+class TgraphXYerrorForm : public PlotWindow<Tcolumns> {
+public:
+    TgraphXYerrorForm();
+
+private:
+    std::optional<Tcolumns> read() override;
+    void columnsplot(grcontext &g) override;
+    void addset(grcontext &g, int k) const;
+
+    QRadioButton *lineRadioButton, *pointsRadioButton;
+    QCheckBox *flipCheck, *ellipseCheck, *convexCheck, *mstCheck, *labelsCheck, *grouplabelsCheck;
+};
