@@ -44,7 +44,7 @@ void TmainForm::addCommands(const QList<MenuCommand> &commands) {
         QMenu *place = menu;
         if (*command.submenu) {
             QMenu *&submenu = menus[QString(command.menu) + '>' + command.submenu];
-            if (!submenu) submenu = menu->addMenu(command.submenu);
+            if (!submenu) submenu = place->addMenu(command.submenu);
             place = submenu;
         }
         QAction *action = place->addAction(command.caption);
