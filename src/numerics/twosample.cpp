@@ -13,13 +13,6 @@ namespace num {
 
 namespace {
 
-TarrayD pooled(Values x, Values y) {
-    TarrayD pool(x);
-    pool.reserve(x.size() + y.size());
-    for (double value : y) pool.push_back(value);
-    return pool;
-}
-
 TTest withp(double t, double df) { return {t, df, betai(df / 2, 0.5, df / (df + t * t))}; }
 
 // statistic(x, y) of the pool divided anew; each shuffle continues from the one before.
@@ -34,6 +27,13 @@ double permuteSamples(TarrayD &pool, int n1, double observed, double error, int 
 }
 
 } // namespace
+
+TarrayD pooled(Values x, Values y) {
+    TarrayD pool(x);
+    pool.reserve(x.size() + y.size());
+    for (double value : y) pool.push_back(value);
+    return pool;
+}
 
 TTest ttest(int n1, int n2, double var1, double var2, double mean1, double mean2) {
     const double df = n1 + n2 - 2.0;

@@ -7,6 +7,8 @@
 
 namespace num {
 
+TarrayD pooled(Values x, Values y); // the values of x, then those of y
+
 struct TTest {
     double t = 0;
     double df = 0;

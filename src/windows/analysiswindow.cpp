@@ -41,7 +41,7 @@ AnalysisWindow::AnalysisWindow(const QString &caption) : OptionsWindow(caption) 
     layout->addWidget(pages.first().widget, 1);
     layout->addLayout(buttons);
 
-    resize(760, 520);
+    resize(900, 560);
     connect(&lookTimer, &QTimer::timeout, this, &AnalysisWindow::look);
 }
 

@@ -49,6 +49,7 @@ protected:
         return {[this] { compute(); }, true};
     }
     template <class Form> Effect recomputes(void (Form::*method)()) { return {bound(method), true}; }
+    Effect recomputes(std::function<void()> action) { return {std::move(action), true}; }
     template <class Form> Effect redraws(void (Form::*method)()) { return {bound(method), false}; }
     Effect redraws(std::function<void()> action) { return {std::move(action), false}; }
 
