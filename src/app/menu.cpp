@@ -9,6 +9,7 @@
 #include "sheet/mainform.h"
 #include "univariate/proportionform.h"
 #include "univariate/summaryform.h"
+#include "univariate/twosampleform.h"
 #include "windows/window.h"
 
 // Opens the analysis window, or has the open one read the selection again.
@@ -84,7 +85,7 @@ const QList<MenuCommand> &menuCommands() {
 
         {"Univariate", "", "Summary statistics", "", "MenuUnisummary", opens<TunisummaryForm>()},
         {"Univariate", "", "One-sample tests (t, Wilcoxon, single-case)", "", "MenuItemOnesample"},
-        {"Univariate", "", "Two-sample tests (F, t, Mann-Wh, Kolm-Sm etc.)", "", "MenuTwosample"},
+        {"Univariate", "", "Two-sample tests (F, t, Mann-Wh, Kolm-Sm etc.)", "", "MenuTwosample", opens<TtwosampleForm>()},
         {"Univariate", "", "F and t tests from parameters", "", "MenuItem1"},
         {"Univariate", "", "Two-sample paired tests", "", "MenuTwosamplePaired"},
         {"Univariate", "ANOVA etc. (several samples)", "Several-sample tests (ANOVA, Kruskal-Wallis)", "", "MenuItemANOVAs"},

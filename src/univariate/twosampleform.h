@@ -1,0 +1,25 @@
+#pragma once
+
+#include "windows/analysiswindow.h"
+#include "windows/selecteddata.h"
+
+class TtwosampleForm : public Analysis<Samples> {
+public:
+    TtwosampleForm();
+
+private:
+    // A test on a tab of its own: writes its text from the samples and the numbers in its fields.
+    struct Test {
+        TextView *view;
+        QList<QLineEdit *> fields;
+        QString (*text)(const Samples &samples, const QList<int> &counts, Task &task);
+    };
+    void addTest(const QString &caption, const QStringList &fields, decltype(Test::text) text);
+
+    std::optional<Samples> read() override;
+    void compute() override;
+    void compute(const QList<Test> &chosen);
+
+    QList<Test> tests;
+    TextView *mood_HTMLText;
+};

@@ -1,0 +1,14 @@
+// The two-sample tests as result texts. `counts` are the numbers of permutations and bootstrap replicates.
+#pragma once
+
+#include "document/handover.h"
+#include "windows/task.h"
+
+QString ttests(const Samples &samples, const QList<int> &counts, Task &task);
+QString Ftests(const Samples &samples, const QList<int> &counts, Task &task);
+QString manntests(const Samples &samples, const QList<int> &counts, Task &task);
+QString moodtests(const Samples &samples);
+QString kstests(const Samples &samples, const QList<int> &counts, Task &task);
+QString adtest(const Samples &samples, const QList<int> &counts, Task &task);
+QString eppstest(const Samples &samples, const QList<int> &counts, Task &task);
+QString cvartests(const Samples &samples, const QList<int> &counts, Task &task);
