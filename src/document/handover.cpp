@@ -271,12 +271,14 @@ Tcolumns getgroups_ascolumns(const Tcolumns &columns) {
         item.datatype = columnTypes().first();
         item.colnum = g;
         item.firstrow = result.firstrow;
-        for (int j = 1; j <= source.vec.size(); ++j)
-            if (columns.group1nums[source.firstrow + j - columns.firstrow] == g)
-                item.vec.push_back(source.vec[j]);
+        result.columnlist.append(std::move(item));
+    }
+    for (int j = 1; j <= source.vec.size(); ++j)
+        if (const int g = columns.group1nums[source.firstrow + j - columns.firstrow]; g != noGroup)
+            result.columnlist[g - 1].vec.push_back(source.vec[j]);
+    for (Tcolumn &item : result.columnlist) {
         item.nall = item.vec.size();
         item.n = knownValues(item.vec);
-        result.columnlist.append(std::move(item));
     }
     result.numcolumns = columns.numgroups1;
     return result;
