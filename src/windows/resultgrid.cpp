@@ -51,7 +51,7 @@ public:
     }
 
     QVariant headerData(int section, Qt::Orientation orientation, int role) const override {
-        if (role != Qt::DisplayRole) return {};
+        if (role != Qt::DisplayRole && role != Qt::ToolTipRole) return {};
         return orientation == Qt::Horizontal ? text(0, section + 1) : text(section + 1, 0);
     }
 
@@ -69,6 +69,7 @@ ResultGrid::ResultGrid(QWidget *parent) : QTableView(parent), cells(new ResultGr
     horizontalHeader()->setDefaultSectionSize(100);
     verticalHeader()->setDefaultSectionSize(fontMetrics().height() + 8);
     verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
+    horizontalHeader()->setTextElideMode(Qt::ElideRight);
     horizontalHeader()->setDefaultAlignment(Qt::AlignLeft | Qt::AlignVCenter);
     verticalHeader()->setDefaultAlignment(Qt::AlignLeft | Qt::AlignVCenter);
 }
