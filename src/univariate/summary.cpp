@@ -113,6 +113,7 @@ Summary summarize(TarrayD values, const SummaryOptions &options, Task &task) {
     const Statistics point = statistics(values);
     for (std::size_t s = 0; s < resampled.size(); ++s) (summary.*resampled[s]).value = point[s];
     if (options.replicates > 0) addLimits(summary, values, options, task);
+    if (summary.min <= 0) summary.geomean = {}; // undefined, so without limits
 
     const auto standardError = [n](double variance) { return std::sqrt((variance < 0 ? 0 : variance) / n); };
     const Estimate &mean = summary.mean, &variance = summary.variance;
