@@ -88,7 +88,7 @@ Repetitions jackknife(Values sorted, Task &task) {
 
 void addLimits(Summary &summary, Values sorted, const SummaryOptions &options, Task &task) {
     const bool bca = options.type == BootstrapType::BCa;
-    Repetitions without = bca ? jackknife(sorted, task) : Repetitions(0);
+    Repetitions without = bca && sorted.size() > 1 ? jackknife(sorted, task) : Repetitions(0);
     Repetitions replicates = bootstrap(sorted, options.replicates, task);
     for (std::size_t s = 0; s < resampled.size() && !task.stopAsked(); ++s) {
         Estimate &estimate = summary.*resampled[s];

@@ -54,6 +54,16 @@ TEST(Summary, StatisticsAndLimits) {
     EXPECT_NEAR(simple.stderror.upper, std::sqrt((2 * 30.81060606 - 1.537878788) / 12), 1e-8);
 }
 
+TEST(Summary, OneValueIsItsOwnLimits) {
+    Task task({Generators(), false});
+    const Summary one = summarize({{"", {7}}}, {99, BootstrapType::BCa}, task).front();
+    for (const auto estimate : {&Summary::sum, &Summary::mean, &Summary::median, &Summary::geomean}) {
+        EXPECT_NEAR((one.*estimate).lower, 7, 1e-12);
+        EXPECT_NEAR((one.*estimate).upper, 7, 1e-12);
+    }
+    EXPECT_EQ(one.cv.lower, 0);
+}
+
 TEST(SummaryWindow, ShowsColumnsAndLimits) {
     Darv darv;
     darv.type("Length\tZeros\tNotes:String\n5\t0\ta\n\t0\tb\n4\t0\tc\n3.5\t0\td\n");
