@@ -50,14 +50,19 @@ protected:
     }
     template <class Form> Effect recomputes(void (Form::*method)()) { return {bound(method), true}; }
     Effect recomputes(std::function<void()> action) { return {std::move(action), true}; }
-    template <class Form> Effect redraws(void (Form::*method)()) { return {bound(method), false}; }
-    Effect redraws(std::function<void()> action) { return {std::move(action), false}; }
+    template <class Form> Effect redraws(void (Form::*method)()) { return redraws(bound(method)); }
+    Effect redraws(std::function<void()> action) {
+        return {[this, action = std::move(action)] {
+            if (hasResults()) action();
+        }};
+    }
 
     QPushButton *recomputeButton() { return button("Recompute", recomputes()); }
 
     // ---- Computing ----
 
     virtual void compute() {}
+    virtual bool hasResults() const { return true; } // else there is nothing to redraw yet
 
     // For work that can't tell how far it is: the window only shows that it goes on.
     void showOnlyBusy() { showsProgress = false; }
@@ -143,5 +148,7 @@ protected:
     }
 
 private:
+    bool hasResults() const override { return shown != nullptr; }
+
     std::shared_ptr<const Data> shown, next;
 };

@@ -6,6 +6,17 @@
 #include <QHash>
 #include <QHeaderView>
 
+#include <vector>
+
+// Numbers become text only where they are looked at: tables of millions of them are filled at once.
+struct ResultCell {
+    QString text;
+    double number = 0;
+    int digits = 0; // 0 for a text
+
+    QString shown() const { return digits == 0 ? text : generalNumber(number, digits); }
+};
+
 class ResultGridModel : public QAbstractTableModel {
 public:
     using QAbstractTableModel::QAbstractTableModel;
@@ -14,24 +25,13 @@ public:
         beginResetModel();
         rows = newRows;
         columns = newColumns;
-        texts = QList<QString>(static_cast<qsizetype>(rows) * columns);
+        cells = std::vector<ResultCell>(place(rows, 0));
         colors.clear();
         endResetModel();
     }
 
-    QString &text(int row, int column) { return texts[static_cast<qsizetype>(row) * columns + column]; }
-    const QString &text(int row, int column) const {
-        return texts[static_cast<qsizetype>(row) * columns + column];
-    }
-
-    void changed(int row, int column) {
-        if (row == 0)
-            emit headerDataChanged(Qt::Horizontal, column - 1, column - 1);
-        else if (column == 0)
-            emit headerDataChanged(Qt::Vertical, row - 1, row - 1);
-        else
-            emit dataChanged(index(row - 1, column - 1), index(row - 1, column - 1));
-    }
+    ResultCell &cell(int row, int column) { return cells.at(place(row, column)); }
+    QString text(int row, int column) const { return cells.at(place(row, column)).shown(); }
 
     int rowCount(const QModelIndex &parent = {}) const override {
         return parent.isValid() ? 0 : std::max(0, rows - 1);
@@ -59,7 +59,12 @@ public:
     QHash<QPair<int, int>, Argb> colors;
 
 private:
-    QList<QString> texts;
+    std::size_t place(int row, int column) const {
+        return static_cast<std::size_t>(row) * static_cast<std::size_t>(columns)
+             + static_cast<std::size_t>(column);
+    }
+
+    std::vector<ResultCell> cells;
 };
 
 ResultGrid::ResultGrid(QWidget *parent) : QTableView(parent), cells(new ResultGridModel(this)) {
@@ -79,19 +84,39 @@ int ResultGrid::rowCount() const { return cells->rows; }
 int ResultGrid::columnCount() const { return cells->columns; }
 
 void ResultGrid::setCell(int row, int column, const QString &text) {
-    cells->text(row, column) = text;
-    cells->changed(row, column);
+    cells->cell(row, column) = {text, 0, 0};
+    showChange(row, column);
 }
 
 void ResultGrid::setCell(int row, int column, double value, int digits) {
-    setCell(row, column, generalNumber(value, digits));
+    cells->cell(row, column) = {{}, value, digits};
+    showChange(row, column);
+}
+
+void ResultGrid::setTable(const QStringList &rownames, const QStringList &colnames,
+                          const num::TarrayDD &values, int digits) {
+    setSize(values.rows() + 1, values.columns() + 1);
+    for (int j = 1; j <= values.columns(); ++j) setCell(0, j, colnames[j - 1]);
+    for (int i = 1; i <= values.rows(); ++i) {
+        setCell(i, 0, rownames[i - 1]);
+        for (int j = 1; j <= values.columns(); ++j) setCell(i, j, values[i][j], digits);
+    }
 }
 
 QString ResultGrid::cell(int row, int column) const { return cells->text(row, column); }
 
 void ResultGrid::setCellColor(int row, int column, Argb color) {
     cells->colors.insert({row, column}, color);
-    cells->changed(row, column);
+    showChange(row, column);
+}
+
+void ResultGrid::showChange(int row, int column) {
+    if (row == 0)
+        emit cells->headerDataChanged(Qt::Horizontal, column - 1, column - 1);
+    else if (column == 0)
+        emit cells->headerDataChanged(Qt::Vertical, row - 1, row - 1);
+    else
+        viewport()->update(); // a signal for each cell would take most of the time
 }
 
 QString gridtotext(const ResultGrid &grid) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "document/argb.h"
+#include "numerics/arrays.h"
 
 #include <QTableView>
 
@@ -20,10 +21,15 @@ public:
 
     void setCell(int row, int column, const QString &text);
     void setCell(int row, int column, double value, int digits = 5); // general format
+    // Everything at once.
+    void setTable(const QStringList &rownames, const QStringList &colnames, const num::TarrayDD &values,
+                  int digits = 5);
     QString cell(int row, int column) const;
     void setCellColor(int row, int column, Argb color);
 
 private:
+    void showChange(int row, int column);
+
     ResultGridModel *cells;
 };
 
