@@ -1,5 +1,6 @@
 #include "app/menu.h"
 
+#include "ordination/pcaform.h"
 #include "plots/graphform.h"
 #include "plots/graphxyerrorform.h"
 #include "plots/graphxyform.h"
@@ -105,7 +106,7 @@ const QList<MenuCommand> &menuCommands() {
         {"Univariate", "", "Survival analysis", "", "MenuItemSurvival"},
         {"Univariate", "", "Combine errors", "", "MenuItemErrors"},
 
-        {"Multivariate", "Ordination", "Principal components (PCA)", "", "MenuItemPCA"},
+        {"Multivariate", "Ordination", "Principal components (PCA)", "", "MenuItemPCA", opens<TpcaForm>()},
         {"Multivariate", "Ordination", "Principal coordinates (PCoA)", "", "MenuItemPCoA"},
         {"Multivariate", "Ordination", "Non-metric MDS", "", "MenuItemNMDS"},
         {"Multivariate", "Ordination", "Correspondence (CA)", "", "MenuItemCA"},

@@ -116,7 +116,9 @@ ComponentAnalysis analyseComponents(TarrayDD data, View<const int> groupnums, in
     result.meanshape = columnMeans(data);
     result.variances = columnDeviations(centred, TarrayD(centred.columns()));
     for (double &x : result.variances) x *= x;
-    if (options.bootn > 0 && groups == GroupMode::Disregard)
+    if (options.bootn > 0 && groups != GroupMode::Disregard)
+        result.intervals.failure = "Bootstrapping not yet supported for within- or between-group PCA";
+    else if (options.bootn > 0)
         result.intervals = bootstrapComponents(data, result, options, random, context);
     return result;
 }

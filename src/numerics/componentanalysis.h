@@ -29,7 +29,7 @@ struct ComponentOptions {
     bool correlation = false; // else the variance-covariance matrix
     GroupMode groups = GroupMode::Disregard;
     bool iterative = false;    // imputation of missing values; else the column's mean
-    int bootn = 0;             // bootstrap replicates, only where groups are disregarded
+    int bootn = 0;             // bootstrap replicates; not for groups
     bool bootloadings = false; // intervals of the coefficients too
 };
 

@@ -20,6 +20,7 @@ bool imputeIteratively(TarrayDD &a, bool standardised, Context &context) {
     for (int i = 1; i <= a.rows(); ++i)
         for (int j = 1; j <= a.columns(); ++j)
             if (isMissing(a[i][j])) cells.push_back({i, j, 0});
+    if (cells.empty()) return true;
 
     for (int pass = 1; pass <= maximumPasses; ++pass) {
         TarrayD centre(a.columns()), unit(a.columns(), 1);

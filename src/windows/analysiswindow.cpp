@@ -133,6 +133,19 @@ SceneView *AnalysisWindow::addScene(const SceneSetup &setup) {
     return scene;
 }
 
+RowChecks AnalysisWindow::rowChecks(const Effect &effect) {
+    return {check("95% ellipses", effect), check("Convex hulls", effect), check("Min. spanning tree", effect),
+            check("Row labels", effect), check("Group labels", effect)};
+}
+
+RowChecks::operator PointPlot() const {
+    return {.rowlabels = labelsCheck->isChecked(),
+            .ellipses = ellipseCheck->isChecked(),
+            .convexhulls = convexCheck->isChecked(),
+            .grouplabels = grouplabelsCheck->isChecked(),
+            .spanningtree = mstCheck->isChecked()};
+}
+
 // ---- Computing ----
 
 void AnalysisWindow::begin(std::function<void(Task &)> work, std::function<void()> show) {

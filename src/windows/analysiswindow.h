@@ -2,6 +2,7 @@
 // reads its data, has them computed in the background and fills its views; the rest happens here.
 #pragma once
 
+#include "graphics/pointplot.h"
 #include "graphics/scenecontrols.h"
 #include "windows/optionswindow.h"
 #include "windows/resultgrid.h"
@@ -17,6 +18,13 @@
 
 class QProgressBar;
 class QSplitter;
+
+// How a plot shows the rows of the sheet.
+struct RowChecks {
+    QCheckBox *ellipseCheck, *convexCheck, *mstCheck, *labelsCheck, *grouplabelsCheck;
+
+    operator PointPlot() const;
+};
 
 class AnalysisWindow : public OptionsWindow {
     Q_OBJECT
@@ -57,6 +65,7 @@ protected:
         }};
     }
 
+    RowChecks rowChecks(const Effect &effect); // named as in all ordinations
     QPushButton *recomputeButton() { return button("Recompute", recomputes()); }
 
     // ---- Computing ----

@@ -1,0 +1,82 @@
+#include "ordination/pcaform.h"
+
+#include "graphics/charts.h"
+
+#include <cmath>
+
+TpcaForm::TpcaForm() : ComponentWindow("Principal components analysis") {
+    addSummary();
+    matrixCombo = choice("Matrix", {"Variance-covariance", "Correlation"});
+    addComponentOptions();
+
+    addScatterPlot();
+    addScores();
+
+    addPage("Loadings plot", Detach::Yes);
+    loadingsGraph = addGraph();
+    loadingsGraph->graph().centerAx = true;
+    compoCombo = choice("Component", {}, redraws(&TpcaForm::columnsplot2));
+    group("Values", [this] {
+        const Effect redraw = redraws([this] {
+            columnsplot2();
+            filloadtable();
+        });
+        coeffRadio = radio("Coefficients", redraw);
+        corrRadio = radio("Correlations", redraw);
+    });
+
+    addPage("Loadings");
+    loadingsGrid = addGrid();
+
+    addScreePlot();
+}
+
+void TpcaForm::compute() {
+    auto options = readoptions();
+    if (!options) return;
+    options->correlation = matrixCombo->currentText() == "Correlation";
+    options->bootloadings = true;
+    analyse(*options);
+}
+
+void TpcaForm::showowntabs() {
+    listcomponents(compoCombo);
+    columnsplot2();
+    filloadtable();
+}
+
+// The coefficients, or the correlations of the variables with the components.
+num::TarrayDD TpcaForm::loadings() const {
+    num::TarrayDD values = components().V;
+    if (coeffRadio->isChecked()) return values;
+    for (int k = 1; k <= values.rows(); ++k)
+        for (int j = 1; j <= values.columns(); ++j) {
+            const double variance = components().variances[k];
+            values[k][j] *= variance > 0 ? std::sqrt(components().d[j] / variance) : 0;
+        }
+    return values;
+}
+
+void TpcaForm::filloadtable() { loadingsGrid->setTable(data().colnames, componentnames(), loadings()); }
+
+void TpcaForm::columnsplot2() {
+    constexpr Argb aqua = 0xFF00FFFF;
+    const int N = data().numcolumns, component = compoCombo->currentIndex() + 1;
+    const num::ComponentIntervals &intervals = components().intervals;
+
+    grcontext &g = loadingsGraph->begin();
+    g.xlabels = true;
+    g.xlabelstringlist = data().colnames;
+    g.M = N;
+    g.ylabeltext = coeffRadio->isChecked() ? "Loading" : "Correlation";
+    addbars(g, loadings().column(component), 1, 1, 1, aqua);
+    if (coeffRadio->isChecked())
+        for (int k = 1; k <= intervals.bootloadlo.rows(); ++k)
+            addvertbarline(g, 1, black, intervals.bootloadlo[k][component],
+                           intervals.bootloadhi[k][component], k);
+    autoscale(g, true, true);
+    g.xscalestart = 0;
+    g.xscaleend = N + 1;
+    setscale(g);
+    loadingsGraph->draw();
+}

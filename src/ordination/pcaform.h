@@ -1,0 +1,22 @@
+#pragma once
+
+#include "windows/componentwindow.h"
+
+class TpcaForm : public ComponentWindow {
+public:
+    TpcaForm();
+
+private:
+    std::optional<Tmyarray> read() override { return readvariables(); }
+    void compute() override;
+    void showowntabs() override;
+
+    num::TarrayDD loadings() const;
+    void columnsplot2();
+    void filloadtable();
+
+    QComboBox *matrixCombo, *compoCombo;
+    QRadioButton *coeffRadio, *corrRadio;
+    GraphView *loadingsGraph;
+    ResultGrid *loadingsGrid;
+};

@@ -1,0 +1,48 @@
+// What the windows of component analyses share, be it of measurements, landmarks or outlines: the options of
+// the analysis, the summary, the scatter plot, the scores and the scree plot. Each window adds the tabs that
+// are its own between them.
+#pragma once
+
+#include "numerics/componentanalysis.h"
+#include "windows/analysiswindow.h"
+#include "windows/selecteddata.h"
+
+class ComponentWindow : public Analysis<Tmyarray> {
+protected:
+    explicit ComponentWindow(const QString &caption) : Analysis(caption) {}
+
+    void addSummary();
+    void addComponentOptions(); // on the tab "Summary", behind the window's own
+    void addScatterPlot();
+    void addScores();
+    void addScreePlot();
+
+    // Refuses less than 2 rows or these columns, and variables without any value.
+    std::optional<Tmyarray> readvariables(int leastcolumns = 2);
+    std::optional<num::ComponentOptions> readoptions();
+    void analyse(const num::ComponentOptions &options);
+    void showcomponents(num::ComponentAnalysis &&result);
+    virtual void showowntabs() = 0;
+
+    const num::ComponentAnalysis &components() const { return found; }
+    QStringList componentnames() const;
+    void listcomponents(QComboBox *list) const; // those that can be drawn
+
+private:
+    num::GroupMode groupmode() const;
+    num::TarrayD scorescales() const;
+
+    void fillsummary();
+    void columnsplot1();
+    void columnsplot3();
+    void fillscoretable();
+
+    num::ComponentAnalysis found;
+
+    ResultGrid *summaryGrid, *scoreGrid;
+    GraphView *scatterGraph, *screeGraph;
+    QComboBox *groupsCombo, *missingCombo, *pc1Combo, *pc2Combo;
+    QLineEdit *bootEdit;
+    RowChecks rows;
+    QCheckBox *biplotCheck, *scaleCheck, *brstickCheck;
+};
