@@ -50,6 +50,16 @@ int PlotBox::tickmarks(double extent) const {
     return std::max(1, static_cast<int>(6 * extent / boundsphere_radius + 1e-9));
 }
 
+std::vector<double> PlotBox::ticks(double low, double high) const {
+    if (low == high) return {low};
+    const auto found = niceticks(std::max(2, tickmarks(high - low)), low, high);
+    std::vector<double> values;
+    if (found)
+        for (double t = found->first; t < high && t <= found->last; t += found->step)
+            if (t > low) values.push_back(std::abs(t) < found->step / 1e6 ? 0 : t);
+    return values;
+}
+
 void PlotBox::addAxes(Group &group, const QStringList &titles) const {
     for (const double y : {miny2, maxy2}) addRod(group, place(minx2, y, minz2), place(maxx2, y, minz2));
     for (const double x : {minx2, maxx2}) {
@@ -57,38 +67,36 @@ void PlotBox::addAxes(Group &group, const QStringList &titles) const {
         for (const double y : {miny2, maxy2}) addRod(group, place(x, y, minz2), place(x, y, maxz2));
     }
 
-    // Texts on the floor lean towards a viewer in front, who would else see them very flat.
-    const QVector3D right(1, 0, 0), front(0, 0, -1), down(0, 1, 0), depth(0, 0, 1);
-    const QVector3D leaning = QVector3D(0, 1, -1).normalized();
-    const auto ticks = [this](double low, double high) {
-        const auto found = niceticks(std::max(2, tickmarks(high - low)), low, high);
-        std::vector<double> values;
-        if (found)
-            for (double t = found->first; t < high && t <= found->last; t += found->step)
-                if (t > low) values.push_back(std::abs(t) < found->step / 1e6 ? 0 : t);
-        return values;
-    };
-    const auto addTick = [&](const QVector3D &at, const QVector3D &out, double value,
-                             const QVector3D &textDown, float align) {
-        addRod(group, at, at + out * tickLength);
-        const float gap = align == 0 ? 1.5F * tickLength : 2.5F * tickLength;
-        group.texts.push_back(
-            {generalNumber(value, 5), at + out * gap, right, textDown, textSize, align, black});
+    const auto addAxis = [&](const QString &title, const std::vector<double> &ticks, double middle,
+                             const auto &at, const QVector3D &side, const QVector3D &along) {
+        QStringList numbers;
+        for (const double t : ticks) numbers.append(generalNumber(t, 5));
+        // Seen from the front the numbers of the x axis are below it, those of the others beside.
+        float room = 7 * tickLength;
+        if (along.x() == 0)
+            for (const QString &number : numbers)
+                room = std::max(room, 0.65F * textSize * static_cast<float>(number.size()));
+
+        group.texts.push_back({title, at(middle) + side * (room + 2 * tickLength), textSize, side, along});
+        for (std::size_t k = 0; k < ticks.size(); ++k) {
+            const QVector3D tick = at(ticks[k]);
+            addRod(group, tick, tick + side * tickLength);
+            group.texts.push_back(
+                {numbers[static_cast<int>(k)], tick + side * (1.5F * tickLength), textSize, side});
+        }
     };
 
-    for (const double x : ticks(minx2, maxx2)) addTick(place(x, miny2, minz2), front, x, leaning, 0.5F);
-    for (const double y : ticks(miny2, maxy2)) addTick(place(maxx2, y, minz2), right, y, leaning, 0);
-    const std::vector<double> heights = ticks(minz2, maxz2);
-    for (const double z : heights)
-        if (heights.size() < 2 || z >= minz2 + heights[1] - heights[0]) // clear of the y axis
-            addTick(place(maxx2, maxy2, z), right, z, down, 0);
+    const QVector3D right(1, 0, 0), front(0, 0, -1), depth(0, 0, 1), up(0, -1, 0);
+    addAxis(
+        titles.value(0), ticks(minx2, maxx2), cx, [this](double x) { return place(x, miny2, minz2); }, front,
+        right);
+    addAxis(
+        titles.value(1), ticks(miny2, maxy2), cy, [this](double y) { return place(maxx2, y, minz2); }, right,
+        depth);
 
-    const auto addTitle = [&](int axis, const QVector3D &at, const QVector3D &along,
-                              const QVector3D &textDown) {
-        group.texts.push_back({titles.value(axis), at, along, textDown, textSize, 0.5F, black});
-    };
-    constexpr float away = 9 * tickLength;
-    addTitle(0, place(cx, miny2, minz2) + front * away, right, leaning);
-    addTitle(1, place(maxx2, cy, minz2) + right * away, depth, right);
-    addTitle(2, place(maxx2, maxy2, cz) + right * away, -down, right);
+    std::vector<double> heights = ticks(minz2, maxz2);
+    if (heights.size() > 1 && heights[0] < minz2 + heights[1] - heights[0]) // too close to the y axis
+        heights.erase(heights.begin());
+    addAxis(
+        titles.value(2), heights, cz, [this](double z) { return place(maxx2, maxy2, z); }, right, up);
 }

@@ -22,4 +22,7 @@ struct PlotBox {
 
     // The edges of the floor and the upright ones, ticks, their numbers and the axes' titles.
     void addAxes(scene3d::Group &group, const QStringList &titles) const;
+
+private:
+    std::vector<double> ticks(double low, double high) const;
 };

@@ -43,13 +43,13 @@ struct Line {
     float width = 1; // pixels
 };
 
-// Text in a plane of the scene. Seen from behind it is turned where it stands, so that it always reads.
+// Text that faces the viewer. Where texts would cover each other, the first one is drawn.
 struct Text {
     QString text;
-    QVector3D position; // middle of its height; see `align`
-    QVector3D right, down;
-    float size = 0;  // of the font
-    float align = 0; // the position is its start (0), its middle (0.5) or its end (1)
+    QVector3D position; // its middle, or its edge when it stands off to a side
+    float size = 0;     // of the font
+    QVector3D side{};
+    QVector3D along{}; // runs parallel to this; horizontal without
     Argb color = black;
 };
 
@@ -75,6 +75,7 @@ struct Camera {
     double azimuth = -90;
     double elevation = 20;
     double distance = 4;
+    double middle = 0.5; // where the origin stands in the picture's height; 0 at the top
 
     QVector3D position() const;
 };

@@ -27,7 +27,6 @@ SceneControls::SceneControls(SceneView &view, const SceneSetup &setup)
     azimuth->addWidget(aziLabel, 1, Qt::AlignRight);
     auto *layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
-    layout->setSpacing(10);
     layout->addLayout(azimuth);
     layout->addWidget(eleTrack);
     if (!setup.distance) {
@@ -57,7 +56,7 @@ SceneControls::SceneControls(SceneView &view, const SceneSetup &setup)
 void SceneControls::setcamera() {
     aziLabel->setText(QString::number(AziDial->value()) + u'°');
     view.setCamera({AziDial->value() + setup.turn, eleTrack->value(),
-                    zoomTrack ? 11 - zoomTrack->value() : setup.distance.value_or(4)});
+                    zoomTrack ? 11 - zoomTrack->value() : setup.distance.value_or(4), setup.middle});
 }
 
 void SceneControls::setlight() { view.change().light = scene3d::lightFrom(lightelTrack->value()); }

@@ -14,6 +14,7 @@ struct SceneSetup {
     double azimuth = -90;
     double turn = 0;                  // the camera's azimuth when the dial shows 0
     std::optional<double> distance{}; // without one the user zooms: 10 down to 1
+    double middle = 0.5;              // see Camera
 };
 
 class SceneControls : public QWidget {

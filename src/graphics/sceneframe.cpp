@@ -21,16 +21,6 @@ QVector3D shade(const QVector3D &color, QVector3D normal, const QVector3D &ray, 
     return lit * (1 - glint) + QVector3D(255, 255, 255) * glint;
 }
 
-// The four corners of a text's box, clockwise from the upper left.
-using Corners = std::array<Corner, 4>;
-
-// The same place on the screen, but so that the text runs from left to right and is no mirror image.
-Corners readable(const Corners &c, bool mirrored) {
-    const Corners turned = mirrored ? Corners{c[1], c[0], c[3], c[2]} : c;
-    const float right = turned[1].x - turned[0].x, down = turned[1].y - turned[0].y;
-    return right < -0.1F * std::abs(down) ? Corners{turned[2], turned[3], turned[0], turned[1]} : turned;
-}
-
 } // namespace
 
 void Surface::project(const Eye &eye, std::size_t part, std::size_t parts) {
@@ -66,7 +56,7 @@ void Frame::begin(const Scene &scene, const Camera &camera, QSize size, float pi
         for (const Sphere &sphere : group.spheres) addSphere(group, sphere);
         for (const Cone &cone : group.cones) addCone(group, cone);
         for (const Line &line : group.lines) addStroke(group, line, pixelRatio);
-        if (!group.texts.empty()) addLabels(group);
+        for (const Text &text : group.texts) addLabel(group, text);
         for (const Mesh &mesh : group.meshes) {
             if (surfaces.size() == count) surfaces.emplace_back();
             surfaces[count].mesh = &mesh;
@@ -139,60 +129,59 @@ void Frame::addStroke(const Group &group, const Line &line, float pixelRatio) {
     strokes.push_back({eye.project(from), eye.project(to), line.width * pixelRatio / 2, line.color});
 }
 
-void Frame::addLabels(const Group &group) {
+void Frame::addLabel(const Group &group, const Text &text) {
+    const QVector3D position = text.position * group.stretch - eye.position;
+    const Corner place = eye.project(position);
+    if (place.nearness == 0) return;
+    const QPointF anchor(place.x, place.y);
+
+    // Where a direction of the scene points to on the screen; nowhere when seen end on.
+    const auto directionOf = [&](const QVector3D &direction) {
+        constexpr float step = 0.01F;
+        const Corner next = eye.project(position + direction * (step / place.nearness));
+        const QPointF way = (QPointF(next.x, next.y) - anchor) / static_cast<qreal>(step * eye.scale);
+        const qreal length = std::hypot(way.x(), way.y());
+        return next.nearness > 0 && length > 0.05 ? way / length : QPointF();
+    };
+    QPointF right = directionOf(text.along);
+    if (right.isNull()) right = {1, 0};
+    if (right.x() < -0.02 || (right.x() < 0.02 && right.y() > 0)) right = -right; // or upwards
+    const QPointF side = directionOf(text.side), down(-right.y(), right.x());
+
     constexpr int fontSize = 64; // large enough for smooth outlines
     QFont font;
     font.setPixelSize(fontSize);
     const QFontMetricsF metrics(font);
-    for (const Text &text : group.texts) {
-        const qreal width = metrics.horizontalAdvance(text.text), height = metrics.capHeight();
-        const QRectF box(-width * static_cast<qreal>(text.align), -height / 2, width, height);
-        const QPolygonF plane({box.topLeft(), box.topRight(), box.bottomRight(), box.bottomLeft()});
-        const QVector3D middle = text.position * group.stretch - eye.position;
-        const float scale = text.size / fontSize;
-        Corners corners;
-        std::transform(plane.begin(), plane.end(), corners.begin(), [&](const QPointF &p) {
-            return eye.project(middle + text.right * (scale * static_cast<float>(p.x()))
-                               + text.down * (scale * static_cast<float>(p.y())));
-        });
-        if (std::any_of(corners.begin(), corners.end(), [](const Corner &c) { return c.nearness == 0; }))
-            continue;
+    const qreal scale = static_cast<qreal>(text.size * eye.scale * place.nearness) / fontSize;
+    const qreal width = metrics.horizontalAdvance(text.text), height = metrics.capHeight();
+    const qreal reach = std::abs(QPointF::dotProduct(side, right)) * width
+                      + std::abs(QPointF::dotProduct(side, down)) * height;
+    const QPointF middle = anchor + side * (reach * scale / 2);
 
-        const Corner &a = corners[0];
-        const float rightX = corners[1].x - a.x, rightY = corners[1].y - a.y,
-                    rightNear = corners[1].nearness - a.nearness;
-        const float downX = corners[3].x - a.x, downY = corners[3].y - a.y,
-                    downNear = corners[3].nearness - a.nearness;
-        const float area = rightX * downY - downX * rightY;
-        const float fullHeight = static_cast<float>(height) * scale * eye.scale * a.nearness;
-        constexpr float edgeOn = 0.15F; // no longer legible
-        if (!(std::abs(area) > edgeOn * fullHeight * std::hypot(rightX, rightY))) continue;
+    const QTransform transform(right.x() * scale, right.y() * scale, down.x() * scale, down.y() * scale,
+                               middle.x(), middle.y());
+    Label label;
+    label.outline = transform.map(QPolygonF(QRectF(-width / 2, -height / 2, width, height)));
+    if (std::any_of(labels.begin(), labels.end(),
+                    [&](const Label &other) { return other.outline.intersects(label.outline); }))
+        return;
+    QPainterPath path;
+    path.addText(-width / 2, height / 2, font, text.text);
+    path = transform.map(path);
+    const QRect part = path.boundingRect().toAlignedRect().intersected(QRect(QPoint(), pixels));
+    if (part.isEmpty()) return;
 
-        QPolygonF screen;
-        for (const Corner &corner : readable(corners, area < 0)) screen << QPointF(corner.x, corner.y);
-        QTransform transform;
-        if (!QTransform::quadToQuad(plane, screen, transform)) continue;
-        QPainterPath path;
-        path.addText(box.bottomLeft(), font, text.text);
-        path = transform.map(path);
-        const QRect part = path.boundingRect().toAlignedRect().intersected(QRect(QPoint(), pixels));
-        if (part.isEmpty()) continue;
-
-        Label label;
-        label.color = text.color;
-        label.place = part.topLeft();
-        label.nearness.x = (rightNear * downY - downNear * rightY) / area;
-        label.nearness.y = (downNear * rightX - rightNear * downX) / area;
-        label.nearness.start = a.nearness - label.nearness.x * a.x - label.nearness.y * a.y;
-        label.mask = QImage(part.size(), QImage::Format_Alpha8);
-        label.mask.fill(0);
-        QPainter painter(&label.mask);
-        painter.setRenderHint(QPainter::Antialiasing);
-        painter.translate(-part.topLeft());
-        painter.fillPath(path, Qt::black);
-        painter.end();
-        labels.push_back(label);
-    }
+    label.color = text.color;
+    label.place = part.topLeft();
+    label.nearness = place.nearness;
+    label.mask = QImage(part.size(), QImage::Format_Alpha8);
+    label.mask.fill(0);
+    QPainter painter(&label.mask);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.translate(-part.topLeft());
+    painter.fillPath(path, Qt::black);
+    painter.end();
+    labels.push_back(label);
 }
 
 QVector3D Frame::color(std::uint32_t owner, const QVector3D &ray) const {

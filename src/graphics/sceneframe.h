@@ -4,6 +4,7 @@
 #include "graphics/sceneprojection.h"
 
 #include <QImage>
+#include <QPolygonF>
 
 namespace scene3d {
 
@@ -51,9 +52,10 @@ struct Stroke {
 };
 
 struct Label {
+    QPolygonF outline;
     QImage mask;
     QPoint place;
-    Slope nearness; // from the screen's corner
+    float nearness = 0;
     Argb color = black;
 };
 
@@ -79,7 +81,7 @@ private:
     void addSphere(const Group &group, const Sphere &sphere);
     void addCone(const Group &group, const Cone &cone);
     void addStroke(const Group &group, const Line &line, float pixelRatio);
-    void addLabels(const Group &group);
+    void addLabel(const Group &group, const Text &text);
     QVector3D surfaceColor(const Surface &surface, std::uint32_t triangle, const QVector3D &ray) const;
 };
 

@@ -67,7 +67,7 @@ struct Eye {
         const float half = static_cast<float>(std::min(pixels.width(), pixels.height())) / 2;
         scale = half / std::tan(angleOfView / 2 * std::numbers::pi_v<float> / 180);
         centreX = static_cast<float>(pixels.width()) / 2;
-        centreY = static_cast<float>(pixels.height()) / 2;
+        centreY = static_cast<float>(pixels.height() * camera.middle);
         nearPlane = static_cast<float>(camera.distance) / 200;
     }
 

@@ -120,15 +120,13 @@ public:
     void paintLabel(const Label &label, const Pixels &image) const {
         const QRect part = QRect(label.place, label.mask.size()).intersected(area);
         const QVector3D color = toVector(label.color);
+        const float here = 1.001F * label.nearness;
         for (int y = part.top(); y <= part.bottom(); ++y) {
             QRgb *row = image.row(y);
             const uchar *mask = label.mask.constScanLine(y - label.place.y());
             for (int x = part.left(); x <= part.right(); ++x) {
                 const int cover = mask[x - label.place.x()];
                 if (cover == 0) continue;
-                const float here = 1.001F
-                                 * (label.nearness.start + label.nearness.x * static_cast<float>(x)
-                                    + label.nearness.y * static_cast<float>(y));
                 int seen = 0;
                 for (int s = 0; s < 4 * Quads; ++s) seen += quads(x, y)[s / 4].nearness[s % 4] < here;
                 const float share = static_cast<float>(cover * seen) / (255 * 4 * Quads);

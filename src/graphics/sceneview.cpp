@@ -18,18 +18,22 @@ SceneView::SceneView(QWidget *parent) : QWidget(parent) {
     setAttribute(Qt::WA_OpaquePaintEvent);
     rest.setSingleShot(true);
     rest.setInterval(200);
-    connect(&rest, &QTimer::timeout, this, [this] { change(); });
+    connect(&rest, &QTimer::timeout, this, &SceneView::redraw);
+}
+
+void SceneView::redraw() {
+    stale = true;
+    update();
 }
 
 scene3d::Scene &SceneView::change() {
-    stale = true;
-    update();
+    rest.start();
+    redraw();
     return content;
 }
 
 void SceneView::setCamera(const scene3d::Camera &camera) {
     eye = camera;
-    rest.start();
     change();
 }
 

@@ -35,6 +35,7 @@ protected:
     void wheelEvent(QWheelEvent *event) override;
 
 private:
+    void redraw();
     QImage render(scene3d::Quality quality);
 
     scene3d::Scene content;
@@ -42,6 +43,6 @@ private:
     scene3d::Renderer renderer;
     QImage shown;
     bool stale = true;
-    QTimer rest; // runs while the camera moves
+    QTimer rest; // runs while the picture changes
     QPointF dragged;
 };

@@ -2,7 +2,7 @@
 
 #include "windows/selecteddata.h"
 
-Tplot3dForm::Tplot3dForm() : Analysis("3D plot"), Viewport3D1(addScene()) {
+Tplot3dForm::Tplot3dForm() : Analysis("3D plot"), Viewport3D1(addScene({.middle = 0.4})) {
     const Effect changed = redraws(&Tplot3dForm::showparts);
     sizeTrack = slider("Bubble/bar size (%):", {10, 500, 100}, changed);
     typeComboBox = choice("Type:", {"Bubbles", "Bubbles+sticks", "Bars"}, changed);

@@ -133,7 +133,7 @@ TEST(Scene, AFloorThatReachesBehindTheViewerIsCutNotLost) {
 
 TEST(Scene, TextReadsFromBothSides) {
     Scene scene;
-    scene.groups["text"].texts = {{"Fj", {0, 0, 0}, {1, 0, 0}, {0, 1, 0}, 1, 0.5F, black}};
+    scene.groups["text"].texts = {{"Fj", {0, 0, 0}, 1}};
     const QImage before = draw(scene), behind = draw(scene, {90, 0, 4});
     int ink = 0, differences = 0;
     for (int y = 0; y < 400; ++y)
@@ -143,6 +143,20 @@ TEST(Scene, TextReadsFromBothSides) {
         }
     EXPECT_GT(ink, 300);
     EXPECT_LT(differences, ink / 20);
+}
+
+TEST(Scene, TextsStandOffToTheirSideAndDoNotCoverEachOther) {
+    Scene scene;
+    scene.groups["text"].texts = {{"12", {0, 0, 0}, 0.5F, {1, 0, 0}}, {"345678", {0.1F, 0, 0}, 0.5F}};
+    const auto inkOf = [](const QImage &image, const QRect &part) {
+        int ink = 0;
+        for (int y = part.top(); y <= part.bottom(); ++y)
+            for (int x = part.left(); x <= part.right(); ++x) ink += image.pixel(x, y) != white;
+        return ink;
+    };
+    EXPECT_GT(inkOf(draw(scene), {200, 170, 80, 60}), 200);
+    EXPECT_EQ(inkOf(draw(scene), {0, 0, 200, 400}), 0);
+    EXPECT_GT(inkOf(draw(scene, {90, 0, 4}), {120, 170, 80, 60}), 200);
 }
 
 TEST(PlotBox, KeepsTheProportionsOfTheData) {
@@ -158,8 +172,7 @@ TEST(PlotBox, KeepsTheProportionsOfTheData) {
     box.addAxes(group, {"Length", "Width", "Height"});
     QStringList texts;
     for (const Text &text : group.texts) texts.append(text.text);
-    EXPECT_EQ(texts.mid(0, 11).join(' '), "0 1 2 3 4 5 6 7 8 9 10");
-    EXPECT_EQ(texts.mid(texts.size() - 3).join(' '), "Length Width Height");
+    EXPECT_EQ(texts.join(QChar(32)).toStdString(), "Length 0 1 2 3 4 5 6 7 8 9 10 Width 0 1 2 3 4 5 6 7 8 9 10 Height 1.5 3 4.5");
 
     const num::TarrayD one{3};
     expectNear(PlotBox(one, one, one).place(3, 3, 3), {0, 0, 0});
