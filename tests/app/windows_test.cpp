@@ -4,6 +4,8 @@
 #include "app/menu.h"
 #include "windows/analysiswindow.h"
 
+#include <QSlider>
+
 #include <gtest/gtest.h>
 
 namespace {
@@ -47,6 +49,11 @@ void toggleEverything(OpenWindow &window) {
         for (int item = list->count() - 1; item >= 0 && list->isEnabled(); --item) {
             list->setCurrentIndex(item);
             emit list->activated(item);
+            window.wait();
+        }
+    for (auto *slider : window->findChildren<QSlider *>())
+        for (const int end : {slider->minimum(), slider->maximum()}) {
+            slider->setValue(end);
             window.wait();
         }
 }
