@@ -27,17 +27,6 @@ QList<QStringView> splitLines(QStringView text) {
     return lines;
 }
 
-QList<QStringView> splitAtBlanks(QStringView text) {
-    QList<QStringView> parts;
-    qsizetype start = 0;
-    for (qsizetype i = 0; i <= text.size(); ++i) {
-        if (i < text.size() && text[i] != u' ' && text[i] != u'\t') continue;
-        if (i > start) parts.append(text.sliced(start, i - start));
-        start = i + 1;
-    }
-    return parts;
-}
-
 int toInteger(QStringView text) {
     if (const auto value = readInteger(text)) return *value;
     throw Unreadable{"\"" + text.toString() + "\" is not a valid integer"};
@@ -67,6 +56,15 @@ void makeRoom(Sheet &sheet, qint64 dataRows, qint64 dataColumns, const Sheet::Na
 }
 
 QString columnNumber(int column) { return QString::number(column - firstDataColumn + 1); }
+
+QString characterCell(QChar c) {
+    static const QStringList shared = [] {
+        QStringList texts;
+        for (char16_t code = 0; code < 128; ++code) texts.append(QChar(code));
+        return texts;
+    }();
+    return c.unicode() < shared.size() ? shared[c.unicode()] : QString(c);
+}
 
 void fixgrid(Sheet &sheet) {
     const QString black = "Black";

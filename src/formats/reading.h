@@ -12,8 +12,6 @@ QString decodeText(const QByteArray &bytes);
 // Without their ends: CR LF, LF or CR.
 QList<QStringView> splitLines(QStringView text);
 
-QList<QStringView> splitAtBlanks(QStringView text); // blanks and TABs, any number of them
-
 // Throw Unreadable when the text is none.
 int toInteger(QStringView text);
 double toNumber(QStringView text);
@@ -28,6 +26,9 @@ inline int dataRow(int number) { return firstDataRow + number - 1; }
 inline int dataColumn(int number) { return firstDataColumn + number - 1; }
 
 QString columnNumber(int column); // a data column's number as its name
+
+// One character as a cell. Long sequences share the texts of their few letters.
+QString characterCell(QChar c);
 
 // Gives every row a colour, a symbol and a name, and every column a type, where the file had none.
 void fixgrid(Sheet &sheet);

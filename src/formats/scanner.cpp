@@ -63,17 +63,13 @@ Token Scanner::next() {
     return word;
 }
 
-QChar Scanner::nextCharacter() {
+QChar Scanner::character() {
     while (position < text.size() && role(text[position]) == Role::Comment) skipComment();
-    return position < text.size() ? text[position++] : QChar();
-}
-
-bool Scanner::atLineEnd() const {
-    return position == text.size() || text[position] == u'\n' || text[position] == u'\r';
+    return position < text.size() ? text[position] : QChar();
 }
 
 QStringView Scanner::restOfLine() {
     const qsizetype start = position;
-    while (!atLineEnd()) ++position;
+    while (position < text.size() && text[position] != u'\n' && text[position] != u'\r') ++position;
     return text.sliced(start, position - start);
 }

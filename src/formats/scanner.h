@@ -30,12 +30,11 @@ public:
 
     Token next();
 
-    // Past comments; a null character at the end of the text.
-    QChar nextCharacter();
-
-    QStringView restOfLine(); // the line end stays
-    void skipCharacter() { position = std::min(position + 1, text.size()); }
-    bool atLineEnd() const;
+    // For what is not made of tokens: the character behind comments (null at the end of the text) and
+    // the rest of the line without its end. skip() goes on behind that character.
+    QChar character();
+    void skip() { position = std::min(position + 1, text.size()); }
+    QStringView restOfLine();
 
 private:
     enum class Role : char { Text, Separator, Mark, Quote, Comment };

@@ -1,0 +1,7 @@
+// Arlequin projects of population genetics: one individual in each row, one allele in each column.
+#pragma once
+
+#include "document/sheet.h"
+
+bool isArlequin(QStringView text);
+Sheet readArlequin(QStringView text);

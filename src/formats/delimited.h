@@ -1,0 +1,13 @@
+// Tables in text files, whose layout the user tells.
+#pragma once
+
+#include "document/sheet.h"
+
+enum class Delimiter { Tab, Whitespace, Comma };
+
+// Where in the grid a table's first cell goes.
+struct TableStart {
+    int row = nameRow, column = rowNameColumn;
+};
+
+Sheet readDelimited(QStringView text, Delimiter delimiter, TableStart start);

@@ -1,0 +1,205 @@
+#include "formats/nexus.h"
+
+#include "formats/reading.h"
+#include "formats/scanner.h"
+#include "formats/writing.h"
+
+static constexpr TokenRules rules{
+    .separators = " \t\r\n,", .marks = "();=", .quote = '\'', .comments = "[]", .commentsInWords = true};
+
+bool isNexus(QStringView text) { return Scanner(text, rules).next().is("#NEXUS"); }
+
+// ---- Reading ----
+
+namespace {
+
+class NexusReader {
+public:
+    explicit NexusReader(QStringView text) : scanner(text, rules) {}
+
+    void read() {
+        for (Token token = scanner.next(); token; token = scanner.next())
+            if (token.is("BEGIN")) readBlock();
+    }
+
+    Sheet sheet;
+    bool polymorphic = false;
+
+private:
+    void readBlock() {
+        const Token name = scanner.next();
+        if (!name.is("DATA") && !name.is("CHARACTERS") && !name.is("TAXA")) return;
+        skipCommand();
+        for (;;) {
+            const Token command = scanner.next();
+            if (!command || command.is("END") || command.is("ENDBLOCK")) return;
+            if (command.is("DIMENSIONS"))
+                readDimensions();
+            else if (command.is("FORMAT"))
+                readFormat();
+            else if (command.is("CHARLABELS"))
+                readCharacterLabels();
+            else if (command.is("TAXLABELS"))
+                readTaxonLabels();
+            else if (command.is("MATRIX"))
+                readMatrix();
+            else if (!command.is(';'))
+                skipCommand();
+        }
+    }
+
+    void skipCommand() {
+        for (Token token = scanner.next(); token && !token.is(';');) token = scanner.next();
+    }
+
+    // A command's settings: KEY=value, or KEY alone with a null value.
+    QList<std::pair<QString, QString>> settings() {
+        QList<std::pair<QString, QString>> result;
+        for (Token token = scanner.next(); token && !token.is(';'); token = scanner.next()) {
+            if (!token.is('=')) {
+                result.append({token.text.toUpper(), QString()});
+                continue;
+            }
+            const Token value = scanner.next();
+            if (!value || value.is(';')) break;
+            if (!result.isEmpty()) result.last().second = value.text;
+        }
+        return result;
+    }
+
+    void readDimensions() {
+        for (const auto &[key, value] : settings()) {
+            if (value.isNull()) continue;
+            if (key == "NTAX") taxa = toInteger(value);
+            if (key == "NCHAR") characters = toInteger(value);
+        }
+    }
+
+    void readFormat() {
+        for (const auto &[key, value] : settings()) {
+            if (key == "INTERLEAVE") interleaved = value.compare("NO", Qt::CaseInsensitive) != 0;
+            if (value.isEmpty()) continue;
+            if (key == "MISSING") missing = value.front();
+            if (key == "GAP") gap = value.front();
+            if (key == "MATCHCHAR") match = value.front();
+        }
+    }
+
+    void readCharacterLabels() {
+        int j = 0;
+        for (Token label = scanner.next(); label && !label.is(';'); label = scanner.next()) {
+            makeRoom(sheet, 0, ++j, columnNumber);
+            sheet.setCell(nameRow, dataColumn(j), label.text.replace(u' ', u'_'));
+        }
+    }
+
+    void readTaxonLabels() {
+        int i = 0;
+        for (Token label = scanner.next(); label && !label.is(';'); label = scanner.next()) {
+            makeRoom(sheet, ++i, 0);
+            sheet.setCell(dataRow(i), rowNameColumn, label.text.replace(u' ', u'_'));
+        }
+    }
+
+    void readMatrix() {
+        if (characters < 1 || (interleaved && taxa < 1))
+            throw Unreadable{"The numbers of taxa and characters are missing"};
+        int taxon = 0, offset = 0;
+        for (;;) {
+            if (interleaved) taxon %= taxa;
+            Token name = scanner.next();
+            if (name.kind == Token::Kind::Word && name.text.front() == match) name = scanner.next();
+            if (!name || name.is(';')) return;
+            makeRoom(sheet, ++taxon, 0);
+            sheet.setCell(dataRow(taxon), rowNameColumn, name.text);
+
+            const int read = readCharacters(taxon, offset);
+            if (taxon != taxa) continue;
+            offset += read;
+            if (!interleaved || offset >= characters) break;
+        }
+        skipCommand();
+    }
+
+    // A whole sequence, or the line of an interleaved one; returns its length.
+    int readCharacters(int taxon, int offset) {
+        int count = 0;
+        while (count < characters) {
+            const QChar c = scanner.character();
+            const bool lineEnd = c == u'\n' || c == u'\r';
+            if (c.isNull() || c == u';' || (lineEnd && interleaved)) break;
+            scanner.skip();
+            if (lineEnd || c == u' ' || c == u'\t') continue;
+            ++count;
+            makeRoom(sheet, 0, offset + count, columnNumber);
+            sheet.setCell(dataRow(taxon), dataColumn(offset + count), state(c, offset + count));
+        }
+        return count;
+    }
+
+    QString state(QChar c, int character) {
+        if (c == missing || c == gap) return characterCell(u'?');
+        if (c == match) return sheet.cell(firstDataRow, dataColumn(character));
+        if (c != u'(' && c != u'{') return characterCell(c);
+        polymorphic = true;
+        QString states = c;
+        while (!states.endsWith(u')') && !states.endsWith(u'}') && !scanner.character().isNull()) {
+            states += scanner.character();
+            scanner.skip();
+        }
+        return states;
+    }
+
+    Scanner scanner;
+    int taxa = 0, characters = 0;
+    QChar missing, gap, match; // null: none
+    bool interleaved = false;
+};
+
+} // namespace
+
+Sheet readNexus(QStringView text, Notices &notices) {
+    NexusReader reader(text);
+    reader.read();
+    if (reader.polymorphic) notices.append({Notice::Kind::Error, "Polymorphisms not supported"});
+    return reader.sheet;
+}
+
+// ---- Writing ----
+
+static QString writtenName(const QString &name) {
+    static const QString punctuation = "()[]{}/\\,;:=*'\"`<>";
+    const auto special = [](QChar c) { return c.isSpace() || punctuation.contains(c); };
+    if (!name.isEmpty() && std::none_of(name.begin(), name.end(), special)) return name;
+    return u'\'' + QString(name).replace(u'\'', QLatin1String("''")) + u'\'';
+}
+
+static QString writtenState(const Sheet &sheet, int row, int column) {
+    static const QString special = "()[]{};";
+    const QString &cell = sheet.cell(row, column);
+    if (cell.isEmpty()) return "?";
+    const auto isState = [](QChar c) { return !c.isSpace() && !special.contains(c); };
+    const QChar first = cell.front(), last = cell.back();
+    const bool set = cell.size() > 2 && ((first == u'(' && last == u')') || (first == u'{' && last == u'}'));
+    const QString states = set ? cell.mid(1, cell.size() - 2) : cell;
+    if ((set || cell.size() == 1) && std::all_of(states.begin(), states.end(), isState)) return cell;
+    throw Unwritable{"NEXUS files hold one character or a set in brackets in each cell, not \"" + cell
+                     + "\" in " + cellPlace(sheet, row, column)};
+}
+
+QByteArray writeNexus(const Sheet &sheet) {
+    const Sheet::Extent extent = sheet.used();
+    const int taxa = std::max(0, extent.row - firstDataRow + 1);
+    const int characters = std::max(0, extent.column - firstDataColumn + 1);
+    QStringList lines{"#NEXUS", "begin data;",
+                      "  dimensions ntax=" + QString::number(taxa) + " nchar=" + QString::number(characters)
+                          + ";",
+                      "  format missing=?;", "  matrix"};
+    for (int row = firstDataRow; row <= extent.row; ++row) {
+        QString line = writtenName(sheet.rowName(row)) + ' ';
+        for (int j = 1; j <= characters; ++j) line += writtenState(sheet, row, dataColumn(j));
+        lines.append(line);
+    }
+    return joinLines(lines << ";"
+                           << "end;");
+}

@@ -1,0 +1,6 @@
+// The data file that Darv wrote before it had column types and row colours as rows and columns.
+#pragma once
+
+#include "document/sheet.h"
+
+Sheet readOldNative(QStringView text);

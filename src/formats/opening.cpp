@@ -1,0 +1,145 @@
+#include "formats/opening.h"
+
+#include "formats/arlequin.h"
+#include "formats/datum.h"
+#include "formats/fasta.h"
+#include "formats/native.h"
+#include "formats/nexus.h"
+#include "formats/ntsys.h"
+#include "formats/oldnative.h"
+#include "formats/phylip.h"
+#include "formats/rasc.h"
+#include "formats/reading.h"
+#include "formats/tps.h"
+#include "formats/workbook.h"
+
+#include <QFile>
+#include <QFileInfo>
+
+static std::optional<QByteArray> readBytes(const QString &path) {
+    QFile file(path);
+    if (!QFileInfo(path).isFile() || !file.open(QIODevice::ReadOnly)) return std::nullopt;
+    const QByteArray bytes = file.readAll();
+    return file.error() == QFile::NoError ? std::optional(bytes) : std::nullopt;
+}
+
+static std::optional<QString> readText(const QString &path) {
+    const auto bytes = readBytes(path);
+    return bytes ? std::optional(decodeText(*bytes)) : std::nullopt;
+}
+
+namespace {
+
+struct Source {
+    const QString &path;
+    const QByteArray &bytes;
+    const QString &text;
+    const AskTableStart &askStart;
+
+    QString extension() const { // with its dot
+        const qsizetype dot = path.lastIndexOf(u'.');
+        return dot > path.lastIndexOf(u'/') ? path.mid(dot) : QString();
+    }
+
+    // The text of the file that has the same name but for its extension.
+    std::optional<QString> sibling(const QString &suffix) const {
+        const QString base = path.chopped(extension().size());
+        const auto text = readText(base + suffix);
+        return text ? text : readText(base + suffix.toUpper());
+    }
+};
+
+struct Reader {
+    bool (*accepts)(const Source &source);
+    void (*read)(const Source &source, DocumentState &state, Notices &notices);
+};
+
+template <auto is> bool text(const Source &source) { return is(source.text); }
+template <char first> bool begins(const Source &source) { return source.text.startsWith(QLatin1Char(first)); }
+
+template <auto readSheet> void sheet(const Source &source, DocumentState &state, Notices &notices) {
+    if constexpr (std::is_invocable_v<decltype(readSheet), QStringView, Notices &>)
+        state.sheet = readSheet(source.text, notices);
+    else
+        state.sheet = readSheet(source.text);
+}
+
+void workbook(const Source &source, DocumentState &state, Notices &) {
+    const Workbook workbook = openWorkbook(source.bytes);
+    const auto start = source.askStart(workbook.startsWithTypes());
+    if (!start) throw Refused{};
+    state.sheet = readWorkbook(workbook, *start);
+}
+
+void datum(const Source &source, DocumentState &state, Notices &notices) {
+    state.sheet = readDatum(source.text, notices);
+    const auto dictionary = source.sibling(".dct");
+    state.dictionary = readDatumDictionary(dictionary.value_or(QString()));
+    if (dictionary) notices.append({Notice::Kind::Information, "Dictionary file found and included"});
+}
+
+void rasc(const Source &source, DocumentState &state, Notices &) {
+    const auto dictionary = source.sibling(".dic"), depths = source.sibling(".dep");
+    if (!dictionary || !depths) throw Refused{};
+    state.sheet = readRasc(source.text, *dictionary, *depths);
+}
+
+void native(const Source &source, DocumentState &state, Notices &notices) {
+    state = readNative(source.text, state, notices);
+}
+
+// The first that accepts a file reads it.
+const Reader readers[] = {
+    {[](const Source &source) { return source.extension() == ".xls"; }, workbook},
+    {[](const Source &source) { return source.extension().toUpper() == ".NTS"; }, sheet<readNtsys>},
+    {[](const Source &source) { return source.extension().toUpper() == ".PHY"; }, sheet<readPhylip>},
+    {text<isNexus>, sheet<readNexus>},
+    {text<isTps>, sheet<readTps>},
+    {text<isDatum>, datum},
+    {text<isRasc>, rasc},
+    {begins<'>'>, sheet<readFasta>},
+    {text<isArlequin>, sheet<readArlequin>},
+    {begins<'.'>, sheet<readOldNative>},
+    {begins<':'>, native},
+};
+
+// What the new document keeps of the one that was open: symbol images, decimals, chart and dictionary.
+DocumentState successor(const DocumentState &open) {
+    DocumentState state = open;
+    state.unreadLines.clear();
+    state.firstVisible = {};
+    return state;
+}
+
+void finish(DocumentState &state, const QString &path, bool native) {
+    fixgrid(state.sheet);
+    state.identity =
+        std::make_shared<DocumentIdentity>(DocumentIdentity{path, QFileInfo(path).fileName(), native});
+}
+
+} // namespace
+
+OpenedFile openFile(const QString &path, const DocumentState &open, const AskTableStart &askStart) {
+    const auto bytes = readBytes(path);
+    if (!bytes) throw Unreadable{"Could not open file"};
+    const QString text = decodeText(*bytes);
+    const Source source{path, *bytes, text, askStart};
+    for (const Reader &reader : readers) {
+        if (!reader.accepts(source)) continue;
+        OpenedFile file{successor(open), {}};
+        reader.read(source, file.state, file.notices);
+        finish(file.state, path, reader.read == native);
+        return file;
+    }
+    throw Refused{};
+}
+
+DocumentState importFile(const QString &path, const DocumentState &open, Delimiter delimiter,
+                         TableStart start) {
+    const auto content = readText(path);
+    if (!content) throw Unreadable{"Could not open file"};
+    DocumentState state = successor(open);
+    state.sheet = readDelimited(*content, delimiter, start);
+    finish(state, path, false);
+    return state;
+}

@@ -1,0 +1,83 @@
+#include "formats/saving.h"
+
+#include "document/handover.h"
+#include "formats/fasta.h"
+#include "formats/native.h"
+#include "formats/nexus.h"
+#include "formats/ntsys.h"
+#include "formats/rasc.h"
+#include "formats/textexport.h"
+#include "formats/tps.h"
+#include "formats/workbook.h"
+
+#include <QSaveFile>
+
+#include <memory>
+#include <vector>
+
+static Tmyarray selected(const DocumentState &state, const Selection &selection) {
+    QString message;
+    auto data = getarray(state.sheet, selection, false, message);
+    if (!data) throw Unwritable{message};
+    return std::move(*data);
+}
+
+const QList<SaveFormat> &saveFormats() {
+    using State = const DocumentState &;
+    using Selected = const Selection &;
+    using Files = QList<OutputFile>;
+    static const QList<SaveFormat> formats{
+        {"DARV (*.dat)", ".dat", false,
+         [](State state, Selected) {
+             return Files{{".dat", writeNative(state)}};
+         }},
+        {"Text (*.txt)", ".txt", true,
+         [](State state, Selected) {
+             return Files{{".txt", writeText(state.sheet)}};
+         }},
+        {"Excel (*.xls)", ".xls", false,
+         [](State state, Selected) {
+             return Files{{".xls", writeWorkbook(state.sheet)}};
+         }},
+        {"Nexus (*.nex)", ".nex", false,
+         [](State state, Selected) {
+             return Files{{".nex", writeNexus(state.sheet)}};
+         }},
+        {"TPS (*.tps)", ".tps", true,
+         [](State state, Selected selection) {
+             return Files{{".tps", writeTps(selected(state, selection))}};
+         }},
+        {"NTSYS (*.nts)", ".nts", true,
+         [](State state, Selected selection) {
+             return Files{{".nts", writeNtsys(selected(state, selection))}};
+         }},
+        {"FASTA (*.fas)", ".fas", false,
+         [](State state, Selected) {
+             return Files{{".fas", writeFasta(state.sheet)}};
+         }},
+        {"Rich text (*.rtf)", ".rtf", true,
+         [](State state, Selected) {
+             return Files{{".rtf", writeRichText(state.sheet)}};
+         }},
+        {"RASC (*.dic)", "", false,
+         [](State state, Selected) {
+             const RascFiles files = writeRasc(state.sheet);
+             return Files{{".dic", files.dictionary}, {".dat", files.data}, {".dep", files.depths}};
+         }},
+    };
+    return formats;
+}
+
+QString saveFiles(const QString &base, const QList<OutputFile> &files) {
+    std::vector<std::unique_ptr<QSaveFile>> written;
+    for (const OutputFile &output : files) {
+        auto file = std::make_unique<QSaveFile>(base + output.extension);
+        if (!file->open(QIODevice::WriteOnly) || file->write(output.bytes) != output.bytes.size()
+            || !file->flush())
+            return file->errorString();
+        written.push_back(std::move(file));
+    }
+    for (const auto &file : written)
+        if (!file->commit()) return file->errorString();
+    return {};
+}

@@ -1,0 +1,133 @@
+#include "formats/tps.h"
+
+#include "document/numbertext.h"
+#include "formats/reading.h"
+#include "formats/scanner.h"
+#include "formats/writing.h"
+
+static constexpr TokenRules rules{.separators = "\t\n\r ="};
+
+bool isTps(QStringView text) {
+    const Token first = Scanner(text, rules).next();
+    return first.is("IMAGE") || first.is("ID") || first.is("LM");
+}
+
+// ---- Reading ----
+
+namespace {
+
+struct Specimen {
+    QString name;
+    int landmarks;
+    double scale;
+    QStringList coordinates = {};
+};
+
+class TpsReader {
+public:
+    explicit TpsReader(QStringView text) : scanner(text, rules) {}
+
+    QList<Specimen> read() {
+        for (Token token = scanner.next(); token; token = scanner.next()) {
+            if (token.is("IMAGE") || token.is("COMMENT"))
+                scanner.restOfLine();
+            else if (token.is("ID"))
+                readName();
+            else if (token.is("SCALE"))
+                readScale();
+            else if (token.is("LM"))
+                readLandmarks();
+            else if (!specimens.isEmpty() && (token.is("CURVES") || token.is("OUTLINES")))
+                readCurve();
+        }
+        return specimens;
+    }
+
+private:
+    // What stands before the first specimen's coordinates does so for all specimens.
+    void readName() {
+        const QString name = Scanner(scanner.restOfLine(), rules).next().text;
+        if (specimens.isEmpty()) namesFirst = true;
+        (namesFirst ? nextName : specimens.last().name) = name;
+    }
+
+    // In force until the next one.
+    void readScale() {
+        scale = toNumber(scanner.next().text);
+        if (specimens.isEmpty()) scalesFirst = true;
+        if (!scalesFirst) specimens.last().scale = scale;
+    }
+
+    void readLandmarks() {
+        const int count = toInteger(scanner.next().text);
+        specimens.append({nextName, count, scale});
+        nextName.clear();
+        readPoints(count);
+    }
+
+    void readCurve() {
+        if (specimens.last().landmarks > 0)
+            throw Refused{"No support for combination of landmarks/curves/outlines in one specimen"};
+        const int curves = toInteger(scanner.next().text);
+        if (curves > 1) throw Refused{"No support for multiple curves/outlines in one specimen"};
+        if (curves < 1) return;
+        scanner.next(); // POINTS
+        readPoints(toInteger(scanner.next().text));
+    }
+
+    void readPoints(int count) {
+        for (qint64 i = 0; i < 2 * qint64(count); ++i) {
+            const QString text = scanner.next().text;
+            toNumber(text);
+            specimens.last().coordinates.append(text);
+        }
+    }
+
+    Scanner scanner;
+    QList<Specimen> specimens;
+    QString nextName;
+    double scale = 1;
+    bool namesFirst = false, scalesFirst = false;
+};
+
+} // namespace
+
+static QString coordinateCell(const QString &text, double scale) {
+    if (scale != 1) return generalNumber(toNumber(text) * scale);
+    return QString(text).replace(u'.', decimalSeparator());
+}
+
+Sheet readTps(QStringView text) {
+    const QList<Specimen> specimens = TpsReader(text).read();
+    if (specimens.isEmpty()) throw Refused{"No LM tags found in TPS file"};
+
+    qsizetype columns = 0;
+    for (const Specimen &specimen : specimens) columns = std::max(columns, specimen.coordinates.size());
+    Sheet sheet = makeSheet(specimens.size(), std::max<qsizetype>(columns, 26));
+    for (int k = 1; k <= columns; ++k)
+        sheet.setCell(nameRow, dataColumn(k), (k % 2 ? "X" : "Y") + QString::number((k + 1) / 2));
+    for (int i = 1; i <= specimens.size(); ++i) {
+        const Specimen &specimen = specimens[i - 1];
+        if (!specimen.name.isEmpty()) sheet.setCell(dataRow(i), rowNameColumn, specimen.name);
+        for (int k = 1; k <= specimen.coordinates.size(); ++k)
+            sheet.setCell(dataRow(i), dataColumn(k),
+                          coordinateCell(specimen.coordinates[k - 1], specimen.scale));
+    }
+    return sheet;
+}
+
+// ---- Writing ----
+
+QByteArray writeTps(const Tmyarray &data) {
+    const int landmarks = data.numcolumns / 2;
+    if (landmarks == 0) throw Unwritable{"TPS files need two numeric columns for each landmark"};
+    const auto number = [](double value) { return generalNumber(value, 15, 1, Separator::Point); };
+    QStringList lines;
+    for (int i = 1; i <= data.numrows; ++i) {
+        lines.append("LM=" + QString::number(landmarks));
+        for (int k = 1; k <= landmarks; ++k)
+            lines.append(number(data.arr[i][2 * k - 1]) + ' ' + number(data.arr[i][2 * k]));
+        lines.append("ID=" + fieldName(data.rownames[i - 1], rules.separators, i));
+    }
+    return joinLines(lines);
+}

@@ -1,0 +1,18 @@
+#include "formats/writing.h"
+
+QString cellPlace(const Sheet &sheet, int row, int column) {
+    return "row " + sheet.rowName(row) + " column " + sheet.columnName(column);
+}
+
+QByteArray joinLines(const QStringList &lines) {
+    QByteArray bytes;
+    for (const QString &line : lines) bytes += line.toUtf8() + "\r\n";
+    return bytes;
+}
+
+QString fieldName(const QString &name, const char *splitting, int number) {
+    if (name.isEmpty()) return QString::number(number);
+    QString field = name;
+    for (const char *c = splitting; *c; ++c) field.replace(QLatin1Char(*c), u'_');
+    return field;
+}

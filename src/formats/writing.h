@@ -1,0 +1,14 @@
+// What the writers share.
+#pragma once
+
+#include "document/sheet.h"
+#include "formats/outcome.h"
+
+// Names a cell to the user as the hand-over of data does.
+QString cellPlace(const Sheet &sheet, int row, int column);
+
+// Each line with its end.
+QByteArray joinLines(const QStringList &lines);
+
+// A name that is read back as one field: "_" for each of `splitting`. An empty name becomes the number.
+QString fieldName(const QString &name, const char *splitting, int number);

@@ -1,0 +1,13 @@
+LM=3
+113.0 245.5
+-20 1.5e2
+0.5 7
+IMAGE=LM wing 1.jpg
+ID=0
+SCALE=0.5
+LM=3
+1 2
+3 4
+5 6
+IMAGE=wing2.jpg
+ID=1

@@ -1,0 +1,16 @@
+ID=ammonite
+LM=0
+CURVES=1
+POINTS=4
+1 2
+3 4
+5 6
+7 8
+ID=trilobite
+LM=0
+OUTLINES=1
+POINTS=4
+8 7
+6 5
+4 3
+2 1

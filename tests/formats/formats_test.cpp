@@ -1,0 +1,263 @@
+// Every format through the same doors as in the program: opening a path, and the formats of "Save as ...".
+#include "formats/opening.h"
+#include "formats/reading.h"
+#include "formats/saving.h"
+
+#include <QFile>
+#include <QRegularExpression>
+#include <QTemporaryDir>
+
+#include <gtest/gtest.h>
+
+using Rows = QList<QStringList>;
+
+void PrintTo(const QString &text, std::ostream *out) { *out << text.toStdString(); }
+
+static const QString samples = TEST_DATA "/formats/";
+
+static std::optional<TableStart> tableStart(bool startsWithTypes) {
+    return startsWithTypes ? TableStart{typeRow, colorColumn} : TableStart();
+}
+
+static OpenedFile open(const QString &path) { return openFile(path, DocumentState(), tableStart); }
+
+// The row names and the first cells of the data.
+static Rows corner(const Sheet &sheet, int rows, int columns) {
+    Rows result;
+    for (int i = 1; i <= rows; ++i) {
+        result.append({sheet.rowName(dataRow(i))});
+        for (int k = 1; k <= columns; ++k) result.last().append(sheet.cell(dataRow(i), dataColumn(k)));
+    }
+    return result;
+}
+
+static QStringList columnNames(const Sheet &sheet, int columns) {
+    QStringList names;
+    for (int k = 1; k <= columns; ++k) names.append(sheet.columnName(dataColumn(k)));
+    return names;
+}
+
+TEST(Opening, ReadsEveryFormat) {
+    const struct {
+        const char *file;
+        QStringList columns;
+        Rows cells;
+        int notices = 0;
+    } cases[] = {
+        {"workbook.xls",
+         {"count", "Länge", "sum", "label", "date", "time", "true", "error"},
+         {{"漢 A", "12", "3.14159265358979", "15.1415926535898", "漢 A-x", "2020-02-29", "13:30:00", "1",
+           "?"},
+          {"B", "-7", "0.25", "1234567.89", "", "", "", "", ""}}},
+        {"interleaved.nex",
+         {"one", "char_two", "C", "D", "E", "F", "G", "H", "I"},
+         {{"Ursus", "A", "C", "?", "T", "T", "T", "T", "T", "T"},
+          {"Canis lupus", "A", "C", "?", "T", "T", "T", "A", "T", "T"},
+          {"Felis", "G", "C", "{AG}", "T", "C", "C", "C", "C", "C"}},
+         1},
+        {"matrix.nex",
+         {"A", "B"},
+         {{"O'Brien_1", "0", "1", "2", "0", "1", "2"}, {"it's", "2", "1", "0", "?", "1", "0"}}},
+        {"alignment.phy",
+         {"1", "2"},
+         {{"Alpha", "A", "A", "C", "G", "T", "G", "G", "C", "C", "A", "C", "A"},
+          {"Beta sp.", "A", "A", "G", "G", "T", "C", "G", "C", "C", "A", "C", "A"},
+          {"Gamma", "C", "A", "G", "T", "T", "C", "G", "C", "C", "A", "C", "A"}}},
+        {"sequences.fas",
+         {"4", "5"},
+         {{"gi|1 first sequence", "A", "C", "G", "T", "?", "?", "A", "C", "G", ""},
+          {"second", "G", "G", "T", "T", "C", "C", "A", "A", "G", "G"}}},
+        {"landmarks.tps",
+         {"X1", "Y1", "X2", "Y2", "X3", "Y3", "G"},
+         {{"0", "56.5", "122.75", "-10", "75", "0.25", "3.5"}, {"1", "0.5", "1", "1.5", "2", "2.5", "3"}}},
+        {"outline.tps",
+         {"X1", "Y1"},
+         {{"ammonite", "1", "2", "3", "4", "5", "6", "7", "8"},
+          {"trilobite", "8", "7", "6", "5", "4", "3", "2", "1"}}},
+        {"rectangular.nts",
+         {"height", "width", "length", "whorls", "rib_count"},
+         {{"shell1", "10.5", "3", "4", "7", "12"},
+          {"shell2", "11", "?", "5", "6", "13"},
+          {"shell3", "9", "2", "3", "?", "14"}}},
+        {"distances.NTS",
+         {"a", "b", "c"},
+         {{"a", "0", "0.5", "0.25"}, {"b", "0.5", "0", "0.75"}, {"c", "0.25", "0.75", "0"}}},
+        {"sections.dat",
+         {"Section", "Alpha", "Beta", "Gamma", "E"},
+         {{"North-3", "North", "0", "1", "0"},
+          {"North-2", "North", "1", "1", "0"},
+          {"North-1", "North", "1", "0", "0"},
+          {"South-5", "South", "0", "0", "0"},
+          {"South-4", "South", "0", "1", "0"},
+          {"6", "", "", "", ""}},
+         2},
+        {"wells.dat",
+         {"Globigerina_bulloides", "Orbulina", "Nummulites", "D"},
+         {{"Well_A", "100.5", "250.25", "100.5"}, {"WELL_B", "90", "0", "120"}}},
+        {"oldwells.dat",
+         {"Globigerina_bulloides"},
+         {{"Well_A", "100", "250", "100"}, {"WELL_B", "90", "0", "120"}}},
+        {"haploid.arp",
+         {"4", "5"},
+         {{"h1", "0", "A", "C", "G", "?"}, {"h2", "0", "A", "C", "G", "T"}, {"h3", "1", "T", "T", "T", "T"}}},
+        {"diploid.arp",
+         {"4"},
+         {{"ind1", "0", "120", "98", "122", "98"}, {"ind2", "0", "120", "100", "?", "100"}}},
+        {"old.dat",
+         {"Present", "Width"},
+         {{"shell", "1", "2.5"}, {"fish", "two \"words\"", ""}, {"plain", "1", "7"}}},
+    };
+    for (const auto &expected : cases) {
+        SCOPED_TRACE(expected.file);
+        const OpenedFile file = open(samples + expected.file);
+        const int columns = static_cast<int>(expected.cells.first().size()) - 1;
+        EXPECT_EQ(corner(file.state.sheet, static_cast<int>(expected.cells.size()), columns), expected.cells);
+        EXPECT_EQ(columnNames(file.state.sheet, static_cast<int>(expected.columns.size())), expected.columns);
+        EXPECT_EQ(file.notices.size(), expected.notices);
+        EXPECT_FALSE(file.state.identity->native);
+    }
+}
+
+static Sheet sheetOf(const Rows &rows, const QStringList &names) {
+    Sheet sheet;
+    for (int k = 0; k < names.size(); ++k) sheet.setCell(nameRow, firstDataColumn + k, names[k]);
+    makeRoom(sheet, rows.size(), rows.first().size() - 1);
+    for (int i = 0; i < rows.size(); ++i)
+        for (int k = 0; k < rows[i].size(); ++k)
+            sheet.setCell(firstDataRow + i, rowNameColumn + k, rows[i][k]);
+    return sheet;
+}
+
+static const SaveFormat &format(const QString &filter) {
+    for (const SaveFormat &format : saveFormats())
+        if (filter == format.filter) return format;
+    throw filter;
+}
+
+static Sheet savedAndOpened(const char *filter, const Sheet &sheet) {
+    const QTemporaryDir folder;
+    DocumentState state;
+    state.sheet = sheet;
+    const auto files =
+        format(filter).write(state, Selection::cells(1, 1, sheet.rowCount() - 1, sheet.columnCount() - 1));
+    EXPECT_EQ(saveFiles(folder.filePath("x"), files), "");
+    const QString extension = files.size() > 1 ? ".dat" : files.first().extension;
+    return open(folder.filePath("x" + extension)).state.sheet;
+}
+
+TEST(Saving, GivesBackWhatWasWritten) {
+    const Rows numbers{{"a b", "1.5", "-2", "300", "1E-20"}, {"it's", "0.25", "7", "", "12345678.9"}};
+    const Rows characters{{"Homo sapiens", "A", "C", "G", "T"}, {"it's", "?", "-", "0", "A"}};
+    const Rows depths{{"Well_A", "100.5", "0", "100.5", "9999.99"}, {"B", "0", "0.01", "7", "7"}};
+    const QStringList names{"first", "second one", "third", "4"};
+    const auto with = [](Rows rows, std::initializer_list<std::pair<const char *, const char *>> changes) {
+        for (QStringList &row : rows)
+            for (const auto &[before, after] : changes)
+                row.replaceInStrings(QRegularExpression(before), after);
+        return rows;
+    };
+    const struct {
+        const char *filter;
+        Rows rows, back;
+    } cases[] = {
+        {"DARV (*.dat)", numbers, numbers},
+        {"Excel (*.xls)", numbers, numbers},
+        {"Excel (*.xls)", characters, characters},
+        {"Nexus (*.nex)", characters, characters},
+        {"FASTA (*.fas)", characters, with(characters, {{"^-$", "?"}})},
+        {"TPS (*.tps)", numbers, with(numbers, {{" ", "_"}, {"^$", "2147483647"}})},
+        {"NTSYS (*.nts)", numbers, with(numbers, {{" ", "_"}, {"'", "_"}, {"^$", "?"}})},
+        {"RASC (*.dic)", depths, depths},
+    };
+    for (const auto &expected : cases) {
+        SCOPED_TRACE(expected.filter);
+        EXPECT_EQ(corner(savedAndOpened(expected.filter, sheetOf(expected.rows, names)), 2, 4),
+                  expected.back);
+    }
+}
+
+TEST(Saving, WorkbookHoldsTheAttributesAndManyTexts) {
+    Sheet sheet(2000, 30);
+    for (int row = firstDataRow; row < sheet.rowCount(); ++row) {
+        sheet.setCell(row, 4, QString("Ærø \u6f22 %1").arg(row).repeated(row % 50));
+        sheet.setCell(row, 5, "007");
+        sheet.setCell(row, 33, QString::number(row));
+    }
+    sheet.setCell(10, 4, QString(30000, u'é'));
+    sheet.setCell(typeRow, 4, "String");
+    sheet.setCell(typeRow, 5, "Group");
+    sheet.setCell(7, colorColumn, "Red");
+    const Sheet back = savedAndOpened("Excel (*.xls)", sheet);
+    EXPECT_TRUE(back == sheet);
+}
+
+TEST(Saving, RefusesWhatTheFormatCannotHold) {
+    const struct {
+        const char *filter;
+        Rows rows;
+    } cases[] = {
+        {"Nexus (*.nex)", {{"a", "12"}}},
+        {"Nexus (*.nex)", {{"a", ";"}}},
+        {"Nexus (*.nex)", {{"a", "(A"}}},
+        {"FASTA (*.fas)", {{"a", "(AG)"}}},
+        {"RASC (*.dic)", {{"a", "1", ""}, {"b", "1", "1"}}},
+        {"RASC (*.dic)", {{"a", "10000"}}},
+        {"RASC (*.dic)", {{"LAST", "1"}}},
+        {"TPS (*.tps)", {{"a", "1"}}},
+        {"NTSYS (*.nts)", {{"a", "x"}}},
+    };
+    for (const auto &refused : cases)
+        EXPECT_THROW(savedAndOpened(refused.filter, sheetOf(refused.rows, {})), Unwritable)
+            << refused.filter << ' ' << refused.rows.first().last().toStdString();
+    EXPECT_THROW(savedAndOpened("Excel (*.xls)", sheetOf({QStringList(300, "1")}, {})), Unwritable);
+}
+
+TEST(Saving, FailureKeepsTheOldFile) {
+    const QTemporaryDir folder;
+    const QString base = folder.filePath("x");
+    ASSERT_EQ(saveFiles(base, {{".dat", "old"}}), "");
+    ASSERT_TRUE(QDir().mkdir(base + ".dep")); // can't be replaced by a file
+    EXPECT_NE(saveFiles(base, {{".dat", "new"}, {".dep", "new"}}), "");
+    QFile file(base + ".dat");
+    ASSERT_TRUE(file.open(QFile::ReadOnly));
+    EXPECT_EQ(file.readAll(), "old");
+}
+
+// Opening ends in one of its three ways, and soon, whatever is wrong with the file.
+TEST(Opening, EndsWithDamagedFiles) {
+    const QTemporaryDir folder;
+    const auto tryToOpen = [&](const QString &name, const QByteArray &bytes) {
+        QFile file(folder.filePath(name));
+        ASSERT_TRUE(file.open(QFile::WriteOnly));
+        file.write(bytes);
+        file.close();
+        try {
+            const OpenedFile opened = openFile(file.fileName(), DocumentState(), tableStart);
+            EXPECT_GT(opened.state.sheet.rowCount(), firstDataRow);
+        } catch (const Refused &) {
+        } catch (const Unreadable &problem) {
+            EXPECT_NE(problem.message, "");
+        }
+    };
+    const QDir sampleFolder(samples);
+    for (const QString &name : sampleFolder.entryList(QDir::Files))
+        QFile::copy(samples + name, folder.filePath(name));
+    for (const QString &name : sampleFolder.entryList(QDir::Files)) {
+        SCOPED_TRACE(name.toStdString());
+        QFile file(samples + name);
+        ASSERT_TRUE(file.open(QFile::ReadOnly));
+        const QByteArray whole = file.readAll();
+        for (qsizetype size = 0; size <= whole.size(); ++size) tryToOpen(name, whole.left(size));
+
+        static const QRegularExpression number("\\d+");
+        const QString text = QString::fromLatin1(whole);
+        for (auto match = number.globalMatch(text); match.hasNext();) {
+            const QRegularExpressionMatch count = match.next();
+            for (const char *wrong : {"-1", "0", "2000000000"})
+                tryToOpen(
+                    name,
+                    QString(text).replace(count.capturedStart(), count.capturedLength(), wrong).toLatin1());
+        }
+        tryToOpen(name, whole);
+    }
+}
