@@ -1,4 +1,5 @@
 #include "app/menu.h"
+#include "sheet/icons.h"
 #include "sheet/mainform.h"
 #include "windows/workspace.h"
 
@@ -8,6 +9,8 @@ int main(int argc, char *argv[]) {
     QApplication application(argc, argv);
     QApplication::setApplicationName("Darv");
     QApplication::setApplicationDisplayName("Darv");
+    QApplication::setApplicationVersion(DARV_VERSION);
+    QApplication::setWindowIcon(programIcon());
 
     Workspace workspace;
     TmainForm mainForm(workspace.document, menuCommands());

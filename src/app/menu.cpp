@@ -1,5 +1,8 @@
 #include "app/menu.h"
 
+#include "document/rearrange.h"
+#include "document/rowscolumns.h"
+#include "document/transform.h"
 #include "ordination/pcaform.h"
 #include "plots/graphform.h"
 #include "plots/graphxyerrorform.h"
@@ -7,7 +10,18 @@
 #include "plots/histogramform.h"
 #include "plots/plot3dform.h"
 #include "plots/surfaceform.h"
+#include "sheet/aboutform.h"
+#include "sheet/boxcoxform.h"
+#include "sheet/counterform.h"
+#include "sheet/expressionform.h"
+#include "sheet/findform.h"
+#include "sheet/helpform.h"
 #include "sheet/mainform.h"
+#include "sheet/reginterpolform.h"
+#include "sheet/removenodataform.h"
+#include "sheet/remsizedistform.h"
+#include "sheet/rowcolsymform.h"
+#include "sheet/sheetcommands.h"
 #include "univariate/proportionform.h"
 #include "univariate/summaryform.h"
 #include "univariate/twosampleform.h"
@@ -18,6 +32,12 @@ template <class Form> static std::function<void(TmainForm &)> opens() {
     return [](TmainForm &mainForm) { getform<Form>(mainForm).execute(); };
 }
 
+template <class Form> static std::function<void(TmainForm &)> searches() {
+    return [](TmainForm &mainForm) { getform<Form>(mainForm).execute(*mainForm.MainGrid); };
+}
+
+static void openHelp(TmainForm &mainForm) { openform<ThelpForm>(mainForm).execute("qrc:/help/index.html"); }
+
 // Top menu, submenu, caption, shortcut, name, and what the command does: greyed without.
 // clang-format off
 const QList<MenuCommand> &menuCommands() {
@@ -26,7 +46,7 @@ const QList<MenuCommand> &menuCommands() {
         {"File", "", "Open ...", "Ctrl+O", "MenuOpen"},
         {"File", "", "Save", "Ctrl+S", "MenuSave"},
         {"File", "", "Save as ...", "", "MenuSaveAs"},
-        {"File", "", "About ...", "", "MenuAbout"},
+        {"File", "", "About ...", "", "MenuAbout", opens<TaboutForm>()},
         {"File", "", "Exit", "Ctrl+Q", "MenuExit", &TmainForm::close},
 
         {"Edit", "", "Undo", "Ctrl+Z", "MenuItemUndo", &TmainForm::undo},
@@ -35,36 +55,36 @@ const QList<MenuCommand> &menuCommands() {
         {"Edit", "", "Copy", "Ctrl+C", "MenuItemCopy", &TmainForm::copy},
         {"Edit", "", "Paste", "Ctrl+V", "MenuItemPaste", &TmainForm::paste},
         {"Edit", "", "Select all", "Ctrl+A", "MenuItemSelall", &TmainForm::selectAll},
-        {"Edit", "", "Insert more rows ...", "", "MenuItemInsertrows"},
-        {"Edit", "", "Insert more columns ...", "", "MenuItemInsertcols"},
-        {"Edit", "", "Remove", "", "MenuItemRemove"},
-        {"Edit", "", "Remove uninformative rows/columns ...", "", "MenuItemRemUninform"},
-        {"Edit", "", "Row colors/symbols ...", "", "MenuItemColsym"},
-        {"Edit", "", "Find ...", "", "MenuItemFind"},
-        {"Edit", "", "Replace ...", "", "MenuItemReplace"},
-        {"Edit", "", "Counter ...", "", "MenuItemCounter"},
-        {"Edit", "Rearrange", "Transpose", "", "MenuItemTranspose"},
-        {"Edit", "Rearrange", "Grouped columns to multivar ...", "", "MenuItemGroupcolMulti"},
-        {"Edit", "Rearrange", "Grouped rows to multivar ...", "", "MenuItemGrouprowMultivar"},
-        {"Edit", "Rearrange", "Observations to contingency table", "", "MenuItemNomtoConting"},
-        {"Edit", "Rearrange", "Stack grouped rows into columns", "", "MenuItemStackGroups"},
-        {"Edit", "Rearrange", "Value pairs to matrix", "", "MenuItemValuePairs"},
-        {"Edit", "Rearrange", "Sort ascending", "", "sortascMenuItem"},
-        {"Edit", "Rearrange", "Sort descending", "", "MenuItemSortdesc"},
+        {"Edit", "", "Insert more rows ...", "", "MenuItemInsertrows", inserts("Insert more rows", "Number of rows:", insertRows)},
+        {"Edit", "", "Insert more columns ...", "", "MenuItemInsertcols", inserts("Insert more columns", "Number of columns:", insertColumns)},
+        {"Edit", "", "Remove", "", "MenuItemRemove", edits(removeSelected)},
+        {"Edit", "", "Remove uninformative rows/columns ...", "", "MenuItemRemUninform", opens<TremovenodataForm>()},
+        {"Edit", "", "Row colors/symbols ...", "", "MenuItemColsym", opens<TrowcolsymForm>()},
+        {"Edit", "", "Find ...", "", "MenuItemFind", searches<TfindForm>()},
+        {"Edit", "", "Replace ...", "", "MenuItemReplace", searches<TreplaceForm>()},
+        {"Edit", "", "Counter ...", "", "MenuItemCounter", opens<TcounterForm>()},
+        {"Edit", "Rearrange", "Transpose", "", "MenuItemTranspose", reshapes(transpose)},
+        {"Edit", "Rearrange", "Grouped columns to multivar ...", "", "MenuItemGroupcolMulti", groups("Enter number of columns per group", "Cols/group:", groupColumns)},
+        {"Edit", "Rearrange", "Grouped rows to multivar ...", "", "MenuItemGrouprowMultivar", groups("Enter number of rows per group", "Rows/group:", groupRows)},
+        {"Edit", "Rearrange", "Observations to contingency table", "", "MenuItemNomtoConting", edits(contingencyTable)},
+        {"Edit", "Rearrange", "Stack grouped rows into columns", "", "MenuItemStackGroups", edits(stackGroups)},
+        {"Edit", "Rearrange", "Value pairs to matrix", "", "MenuItemValuePairs", reshapes(valuePairsToMatrix)},
+        {"Edit", "Rearrange", "Sort ascending", "", "sortascMenuItem", edits(sortAscending)},
+        {"Edit", "Rearrange", "Sort descending", "", "MenuItemSortdesc", edits(sortDescending)},
 
-        {"Transform", "", "Log", "", "MenuItemLogtrans"},
-        {"Transform", "", "Subtract mean", "", "MenuItemSubtractmean"},
-        {"Transform", "", "Remove trend", "", "MenuItemRemovetrend"},
-        {"Transform", "", "Convert to ranks", "", "MenuItemRank"},
-        {"Transform", "", "Row percentage", "", "MenuItemRowperc"},
-        {"Transform", "", "Row normalize length", "", "MenuItemRownormalize"},
-        {"Transform", "", "Box-Cox", "", "MenuItemBoxcox"},
-        {"Transform", "", "Remove size from distances", "", "MenuItemRemSizeDist"},
+        {"Transform", "", "Log", "", "MenuItemLogtrans", edits(logTransform)},
+        {"Transform", "", "Subtract mean", "", "MenuItemSubtractmean", edits(subtractMean)},
+        {"Transform", "", "Remove trend", "", "MenuItemRemovetrend", edits(removeTrend)},
+        {"Transform", "", "Convert to ranks", "", "MenuItemRank", edits(convertToRanks)},
+        {"Transform", "", "Row percentage", "", "MenuItemRowperc", edits(rowPercentage)},
+        {"Transform", "", "Row normalize length", "", "MenuItemRownormalize", edits(normalizeRowLength)},
+        {"Transform", "", "Box-Cox", "", "MenuItemBoxcox", opens<TboxcoxForm>()},
+        {"Transform", "", "Remove size from distances", "", "MenuItemRemSizeDist", opens<TremsizedistForm>()},
         {"Transform", "Landmarks", "Procrustes (2D+3D)", "", "MenuItemProcrustes"},
-        {"Transform", "Landmarks", "Bookstein fitting (2D)", "", "MenuItemBookstein"},
+        {"Transform", "Landmarks", "Bookstein fitting (2D)", "", "MenuItemBookstein", edits(booksteinFitting)},
         {"Transform", "Landmarks", "Transform (2D)", "", "MenuItemLMtrans"},
-        {"Transform", "", "Regular interpolation", "", "MenuItemReginter"},
-        {"Transform", "", "Evaluate expression", "", "MenuItemExpr"},
+        {"Transform", "", "Regular interpolation", "", "MenuItemReginter", opens<TreginterpolForm>()},
+        {"Transform", "", "Evaluate expression", "", "MenuItemExpr", opens<TexpressionForm>()},
 
         {"Plot", "", "Graph", "", "Graph", opens<TgraphForm>()},
         {"Plot", "", "XY graph", "", "XYGraph", opens<TgraphXYForm>()},
@@ -218,7 +238,8 @@ const QList<MenuCommand> &menuCommands() {
 
         {"Script", "", "Open scripting", "", "MenuItemScript2"},
 
-        {"Help", "", "Open Help", "", "MenuItemHelp2"},    };
+        {"Help", "", "Open Help", "", "MenuItemHelp2", openHelp},
+    };
     return commands;
 }
 // clang-format on

@@ -73,6 +73,9 @@ public:
     // The document, its earlier and later states included, now belongs to this file.
     void setIdentity(const DocumentIdentity &identity);
 
+    // Has everyone who holds back what is to go into the sheet write it now: a cell being typed, counts.
+    void endEdits() { emit editsEnding(); }
+
     // Grows with every change: who keeps results of the sheet can see whether they are still true.
     quint64 revision() const { return changes; }
 
@@ -84,6 +87,7 @@ public:
     void setDecimals(int position);
 
 signals:
+    void editsEnding();
     void replaced(); // anything may have changed
     void cellEdited(int row, int column);
     void selectionChanged();

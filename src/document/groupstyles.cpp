@@ -18,8 +18,9 @@ QList<GroupStyle> groupStyles(const Sheet &sheet, const Tmyarray &selected) {
     for (int i = 1; i <= selected.numrows; ++i) {
         const int group = selected.group1nums[i];
         if (group == noGroup) continue;
-        colors[group - 1].add(colorName(rowColor(sheet.cell(selected.firstrow + i - 1, colorColumn))));
-        symbols[group - 1].add(selected.rowsymbols[i - 1]);
+        const int row = selected.firstrow + i - 1;
+        colors[group - 1].add(colorName(rowColor(sheet.cell(row, colorColumn))));
+        symbols[group - 1].add(validsymbol(sheet.cell(row, symbolColumn)));
     }
     QList<GroupStyle> styles;
     for (int group = 0; group < selected.numgroups1; ++group)

@@ -1,10 +1,8 @@
 #include "sheet/celldelegate.h"
 
-#include "document/colornames.h"
 #include "document/numbertext.h"
-#include "sheet/icons.h"
+#include "sheet/attributeeditor.h"
 
-#include <QAbstractItemView>
 #include <QComboBox>
 #include <QKeyEvent>
 #include <QLineEdit>
@@ -12,28 +10,12 @@
 
 namespace {
 
-QIcon swatch(const QColor &color) {
-    QPixmap pixmap(16, 16);
-    pixmap.fill(color);
-    return pixmap;
-}
-
-QIcon symbolPicture(const QString &symbol, const std::array<SymbolImage, 8> &images) {
-    QPixmap pixmap(16, 16);
-    pixmap.fill(Qt::white);
-    QPainter painter(&pixmap);
-    drawRowSymbol(painter, QRectF(0, 0, 15, 16), symbol, black, images);
-    return pixmap;
-}
-
-enum class Choice { None, Color, Symbol, Type };
-
-Choice choiceOf(const QModelIndex &index) {
+std::optional<Attribute> attributeOf(const QModelIndex &index) {
     const int row = index.row() + 1, column = index.column() + 1;
-    if (row >= firstDataRow && column == colorColumn) return Choice::Color;
-    if (row >= firstDataRow && column == symbolColumn) return Choice::Symbol;
-    if (row == typeRow && column >= firstDataColumn) return Choice::Type;
-    return Choice::None;
+    if (row >= firstDataRow && column == colorColumn) return Attribute::Color;
+    if (row >= firstDataRow && column == symbolColumn) return Attribute::Symbol;
+    if (row == typeRow && column >= firstDataColumn) return Attribute::Type;
+    return std::nullopt;
 }
 
 } // namespace
@@ -41,7 +23,7 @@ Choice choiceOf(const QModelIndex &index) {
 CellDelegate::CellDelegate(const Document &document, QObject *parent)
     : QStyledItemDelegate(parent), document(document) {}
 
-bool CellDelegate::offersList(const QModelIndex &index) { return choiceOf(index) != Choice::None; }
+bool CellDelegate::offersList(const QModelIndex &index) { return attributeOf(index).has_value(); }
 
 void CellDelegate::paint(QPainter *painter, const QStyleOptionViewItem &option,
                          const QModelIndex &index) const {
@@ -80,35 +62,12 @@ void CellDelegate::drawSquare(QPainter &painter, const QRect &cell, const QModel
 
 QWidget *CellDelegate::createEditor(QWidget *parent, const QStyleOptionViewItem &,
                                     const QModelIndex &index) const {
-    const Choice choice = choiceOf(index);
-    if (choice == Choice::None) {
-        auto *text = new QLineEdit(parent);
-        text->setFrame(false);
-        return text;
-    }
-    auto *list = new QComboBox(parent);
-    switch (choice) {
-    case Choice::Color:
-        for (const QString &name : colorNames()) list->addItem(swatch(QColor(name)), name);
-        break;
-    case Choice::Symbol:
-        for (const QString &name : rowSymbols())
-            list->addItem(symbolPicture(name, document.state().images), name);
-        break;
-    case Choice::Type:
-        for (const QString &name : columnTypes()) list->addItem(typeIcon(name), name);
-        break;
-    case Choice::None:
-        break;
-    }
-    list->view()->setMinimumWidth(list->sizeHint().width()); // the cell may be narrower than the names
-    auto *self = const_cast<CellDelegate *>(this);
-    connect(list, &QComboBox::activated, self, [self, list] {
-        emit self->commitData(list);
-        emit self->closeEditor(list);
-    });
-    QMetaObject::invokeMethod(list, &QComboBox::showPopup, Qt::QueuedConnection);
-    return list;
+    if (const auto attribute = attributeOf(index))
+        return attributeEditor(*attribute, document.state().images, parent,
+                               const_cast<CellDelegate &>(*this));
+    auto *text = new QLineEdit(parent);
+    text->setFrame(false);
+    return text;
 }
 
 void CellDelegate::setEditorData(QWidget *editor, const QModelIndex &index) const {

@@ -5,7 +5,9 @@
 #include <QPainter>
 #include <QPainterPath>
 
+#include <cmath>
 #include <functional>
+#include <numbers>
 
 namespace {
 
@@ -78,6 +80,30 @@ void drawSelectedCells(QPainter &painter) {
         painter.drawLine(QPointF(at, 1.5), QPointF(at, 14.5));
         painter.drawLine(QPointF(1.5, at), QPointF(14.5, at));
     }
+}
+
+// A logarithmic spiral: each whorl is three times as wide as the one inside it.
+void drawAmmonite(QPainter &painter) {
+    constexpr double turn = 2 * std::numbers::pi, whorls = 3;
+    const auto point = [](double turns, double scale = 1) {
+        const double radius = 9.9 * scale * std::pow(3, turns - whorls), angle = turn * (turns + 0.08);
+        return QPointF(6.05 + radius * std::cos(angle), 6.9 - radius * std::sin(angle));
+    };
+    QPolygonF shell, spiral;
+    for (double turns = 0; turns <= whorls; turns += 0.01) {
+        spiral.append(point(turns));
+        if (turns >= whorls - 1) shell.append(point(turns));
+    }
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(QColor(0xF2, 0xC9, 0x8A));
+    painter.drawPolygon(shell);
+    painter.setBrush(Qt::NoBrush);
+    painter.setPen(QPen(QColor(0xC8, 0x8A, 0x3C), 0.35));
+    for (double turns = 1; turns < whorls - 0.1; turns += 1 / 22.0)
+        painter.drawLine(point(turns), point(turns + 0.02, 1 / 3.0));
+    painter.setPen(QPen(QColor(0x6E, 0x3F, 0x12), 0.7, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+    painter.drawPolyline(spiral);
+    painter.drawLine(point(whorls), point(whorls, 1 / 3.0));
 }
 
 // The symbols fill a box of 6 units around the centre.
@@ -153,3 +179,5 @@ void drawRowSymbol(QPainter &painter, const QRectF &cell, const QString &symbol,
     painter.drawPath(outline(valid));
     painter.restore();
 }
+
+QIcon programIcon() { return QIcon(new PaintedIcon(drawAmmonite)); }

@@ -15,3 +15,5 @@ void drawRowSymbol(QPainter &painter, const QRectF &cell, const QString &symbol,
 
 enum class EditIcon { Cut, Copy, Paste, SelectAll };
 QIcon editIcon(EditIcon icon, const QColor &color);
+
+QIcon programIcon(); // an ammonite

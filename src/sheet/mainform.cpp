@@ -52,7 +52,7 @@ void TmainForm::addCommands(const QList<MenuCommand> &commands) {
         action->setShortcut(QKeySequence(command.shortcut));
         action->setEnabled(command.action != nullptr);
         connect(action, &QAction::triggered, this, [this, run = command.action] {
-            MainGrid->endEdit();
+            document.endEdits();
             run(*this);
         });
         if (inContextMenu.contains(command.name)) contextMenu.append(action);
@@ -155,7 +155,7 @@ QWidget *TmainForm::editTools() {
         button->setAutoRaise(true);
         button->setFocusPolicy(Qt::NoFocus);
         connect(button, &QToolButton::clicked, this, [this, command = tools[i].command] {
-            MainGrid->endEdit();
+            document.endEdits();
             (this->*command)();
         });
         layout->addWidget(button, i % 2, i / 2);
@@ -207,7 +207,7 @@ void TmainForm::recoverWindows() {
 }
 
 void TmainForm::closeEvent(QCloseEvent *event) {
-    MainGrid->endEdit();
+    document.endEdits();
     if (document.isChanged()
         && !dialogs().confirm("There are unsaved changes. Do you really want to quit?")) {
         event->ignore();

@@ -43,6 +43,7 @@ SheetView::SheetView(Document &document, QWidget *parent)
     showColumnAttributes(false);
     connectHeaders();
 
+    connect(&document, &Document::editsEnding, this, &SheetView::endEdit);
     connect(&document, &Document::replaced, this, &SheetView::refresh);
     connect(&document, &Document::cellEdited, this, // "Undo" may change one out of sight
             [this](int row, int column) { scrollTo(cells->cell(row, column)); });

@@ -22,7 +22,7 @@ QWidget *OptionsWindow::addPanel() {
 void OptionsWindow::placeOption(const QString &label, QWidget *option, const Effect &effect) {
     const int row = options->rowCount();
     if (label.isEmpty()) {
-        options->addWidget(option, row, 0, 1, 2);
+        options->addWidget(option, row, 0, 1, -1);
     } else {
         auto *text = new QLabel(label);
         text->setBuddy(option);
@@ -98,12 +98,31 @@ ValueSlider *OptionsWindow::slider(const QString &label, const SliderRange &rang
     return option;
 }
 
-QPushButton *OptionsWindow::button(const QString &caption, Effect effect) {
+QPushButton *OptionsWindow::makeButton(const QString &caption, const Effect &effect) {
     auto *option = new QPushButton(caption);
     option->setAutoDefault(false);
-    placeOption({}, option, effect);
     connect(option, &QPushButton::clicked, this, effect.action);
     return option;
+}
+
+QPushButton *OptionsWindow::button(const QString &caption, Effect effect) {
+    QPushButton *option = makeButton(caption, effect);
+    placeOption({}, option, effect);
+    return option;
+}
+
+QPushButton *OptionsWindow::buttonBeside(const QString &caption, Effect effect) {
+    QPushButton *option = makeButton(caption, effect);
+    options->addWidget(option, options->rowCount() - 1, 2);
+    if (effect.computes) computingOptions.append(option);
+    return option;
+}
+
+QLabel *OptionsWindow::value(const QString &label) {
+    auto *text = new QLabel;
+    text->setTextInteractionFlags(Qt::TextSelectableByMouse);
+    placeOption(label, text, {});
+    return text;
 }
 
 QGroupBox *OptionsWindow::group(const QString &caption, const std::function<void()> &addOptions) {

@@ -16,6 +16,7 @@
 
 class QGridLayout;
 class QGroupBox;
+class QLabel;
 
 // What happens when the user changes an option; setting it in code does nothing. An option without
 // an effect waits for the next computation.
@@ -36,11 +37,13 @@ protected:
     QCheckBox *check(const QString &caption, Effect effect = {});
     QRadioButton *radio(const QString &caption, Effect effect = {}); // the first of a group is chosen
     QComboBox *choice(const QString &label, const QStringList &items, Effect effect = {});
-    QLineEdit *field(const QString &label, const QString &text,
-                     Effect effect = {}); // acts on Enter and on leaving
+    // Acts on Enter and on leaving.
+    QLineEdit *field(const QString &label, const QString &text, Effect effect = {});
     QSpinBox *spin(const QString &label, int lowest, int highest, Effect effect = {});
     ValueSlider *slider(const QString &label, const SliderRange &range, Effect effect = {});
     QPushButton *button(const QString &caption, Effect effect);
+    QPushButton *buttonBeside(const QString &caption, Effect effect); // the option before it
+    QLabel *value(const QString &label);                              // that only the window changes
     QGroupBox *group(const QString &caption, const std::function<void()> &options);
     void placeOption(const QString &label, QWidget *option, const Effect &effect = {});
 
@@ -56,6 +59,8 @@ protected:
     void enableComputing(bool on); // the options that compute
 
 private:
+    QPushButton *makeButton(const QString &caption, const Effect &effect);
+
     QWidget *panel = nullptr;
     QGridLayout *options = nullptr;
     QList<QWidget *> computingOptions;

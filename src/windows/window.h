@@ -28,6 +28,13 @@ private:
     Closing closing;
 };
 
+// A new, still hidden window that is destroyed with `owner`.
+template <class T> T &openform(QObject &owner) {
+    auto *window = new T;
+    QObject::connect(&owner, &QObject::destroyed, window, [window] { delete window; });
+    return *window;
+}
+
 // The window of exactly this class, or a new, still hidden one that is destroyed with `owner`.
 template <class T> T &getform(QObject &owner) {
     for (Window *window : Window::all())
@@ -35,7 +42,5 @@ template <class T> T &getform(QObject &owner) {
             window->bringToFront();
             return static_cast<T &>(*window);
         }
-    auto *window = new T;
-    QObject::connect(&owner, &QObject::destroyed, window, [window] { delete window; });
-    return *window;
+    return openform<T>(owner);
 }

@@ -57,7 +57,9 @@ void OpenWindow::set(const QString &label, const QString &text) {
         field->insert(text);
         field->setModified(true);
         emit field->editingFinished();
-    } else if (auto *list = qobject_cast<QComboBox *>(control)) {
+    } else if (auto *list = qobject_cast<QComboBox *>(control); list && list->isEditable()) {
+        list->setEditText(text);
+    } else if (list) {
         const int item = list->findText(text);
         EXPECT_GE(item, 0) << text.toStdString();
         list->setCurrentIndex(item);

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "windows/editwindow.h"
+
+class QHBoxLayout;
+class QListWidget;
+
+class TexpressionForm : public EditWindow {
+public:
+    TexpressionForm();
+    void execute();
+
+private:
+    QListWidget *addList(const QString &caption, const QStringList &items);
+    void insert(const QString &text);
+    void compute();
+    bool eventFilter(QObject *object, QEvent *event) override;
+
+    QLineEdit *Edit1;
+    QHBoxLayout *lists;
+    QListWidget *colListBox;
+    QStringList history; // the expressions computed, oldest first
+    qsizetype historypos = 0;
+};

@@ -1,0 +1,70 @@
+#include "sheet/findform.h"
+
+#include "dialogs/dialogs.h"
+#include "sheet/sheetview.h"
+#include "windows/workspace.h"
+
+FindOptions::FindOptions(const QString &caption) : EditWindow(caption, Closing::Hides) {
+    findText = choice("Find:", {});
+    findText->setEditable(true);
+    findText->setInsertPolicy(QComboBox::NoInsert);
+    findText->setMinimumContentsLength(24);
+    findText->lineEdit()->setPlaceholderText("text, or: empty");
+    findText->setToolTip("\"empty\" finds empty cells");
+}
+
+void FindOptions::open(SheetView &sheet) {
+    grid = &sheet;
+    show();
+    findText->setFocus();
+    findText->lineEdit()->selectAll();
+}
+
+SearchText FindOptions::wanted() {
+    const QString text = findText->currentText();
+    if (const int known = findText->findText(text, Qt::MatchExactly | Qt::MatchCaseSensitive); known >= 0)
+        findText->removeItem(known);
+    findText->insertItem(0, text);
+    findText->setCurrentIndex(0);
+    return {text, caseCheck->isChecked(), wholeCheck->isChecked()};
+}
+
+TfindForm::TfindForm() : FindOptions("Find") {
+    caseCheck = check("Match case");
+    wholeCheck = check("Match whole cells only");
+    closeCheck = check("Close when found");
+    closeCheck->setChecked(true);
+    actionButton("Find previous", [this] { find(Search::Direction::Backward); });
+    QPushButton *next = actionButton("Find next", [this] { find(Search::Direction::Forward); });
+    connect(findText->lineEdit(), &QLineEdit::returnPressed, next, &QPushButton::click);
+}
+
+void TfindForm::find(Search::Direction direction) {
+    Document &document = workspace().document;
+    document.endEdits();
+    const auto cell = search.find(document.sheet(), wanted(), grid->firstShown(), direction);
+    if (!cell) {
+        dialogs().error("Not found");
+        return;
+    }
+    document.select(Selection::cells(cell->row, cell->column, cell->row, cell->column));
+    if (closeCheck->isChecked()) close();
+}
+
+TreplaceForm::TreplaceForm() : FindOptions("Replace in selected cells") {
+    findText->addItem("empty");
+    findText->clearEditText();
+    replaceEdit = field("Replace by:", {});
+    replaceEdit->setMaximumWidth(QWIDGETSIZE_MAX);
+    caseCheck = check("Match case");
+    wholeCheck = check("Match whole cells only");
+    QPushButton *replace = actionButton("Replace", [this] { this->replace(); });
+    connect(replaceEdit, &QLineEdit::returnPressed, replace, &QPushButton::click);
+}
+
+void TreplaceForm::replace() {
+    Document &document = workspace().document;
+    document.endEdits();
+    const Selection selection = grid->shownSelection();
+    if (applyEdit(replaceSelected(document.sheet(), selection, wanted(), replaceEdit->text()))) close();
+}

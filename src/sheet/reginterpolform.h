@@ -1,0 +1,21 @@
+#pragma once
+
+#include "document/interpolation.h"
+#include "windows/editwindow.h"
+
+class TreginterpolForm : public EditWindow {
+public:
+    TreginterpolForm();
+    void execute();
+
+private:
+    void applyCount();
+    void applySpacing();
+    void finish(const EditResult &result);
+    Interpolation method() const;
+
+    std::optional<UnevenSeries> series;
+    QLabel *nLabel, *dtLabel;
+    QRadioButton *nearestRadio, *linearRadio, *quadRadio, *sincRadio;
+    QLineEdit *nEdit, *dtEdit;
+};

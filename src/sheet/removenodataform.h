@@ -1,0 +1,15 @@
+#pragma once
+
+#include "windows/editwindow.h"
+
+class TremovenodataForm : public EditWindow {
+public:
+    TremovenodataForm();
+    void execute() { show(); }
+
+private:
+    void compute();
+
+    QCheckBox *allzerorowCheck, *allmissrowCheck, *singletonrowCheck, *constantrowCheck;
+    QCheckBox *allzerocolumnCheck, *allmisscolumnCheck, *singletoncolumnCheck, *constantcolumnCheck;
+};

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "document/sizeremoval.h"
+#include "windows/editwindow.h"
+
+class TremsizedistForm : public EditWindow {
+public:
+    TremsizedistForm();
+    void execute();
+
+private:
+    void compute();
+    SizeRemoval method() const;
+
+    std::optional<Tmyarray> arr;
+    QRadioButton *RadioIsoBurnaby, *RadioAlloBurnaby, *RadioAlloStandard;
+};

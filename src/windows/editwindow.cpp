@@ -1,0 +1,67 @@
+#include "windows/editwindow.h"
+
+#include "dialogs/dialogs.h"
+#include "windows/workspace.h"
+
+#include <QKeyEvent>
+#include <QVBoxLayout>
+
+bool applyEdit(const EditResult &result) {
+    if (result.sheet) workspace().document.commit(*result.sheet);
+    if (!result.message.isEmpty()) dialogs().error(result.message);
+    return result.sheet.has_value();
+}
+
+EditWindow::EditWindow(const QString &caption, Closing closing)
+    : OptionsWindow(caption, closing), contents(new QVBoxLayout), buttons(new QHBoxLayout) {
+    contents->addWidget(addPanel());
+    auto *closeButton = new QPushButton("Close");
+    closeButton->setAutoDefault(false);
+    connect(closeButton, &QPushButton::clicked, this, &QWidget::close);
+    buttons->addStretch(1);
+    buttons->addWidget(closeButton);
+    auto *layout = new QVBoxLayout(this);
+    layout->addLayout(contents, 1);
+    layout->addLayout(buttons);
+    layout->setSizeConstraint(QLayout::SetFixedSize); // options need no more room than they take
+}
+
+void EditWindow::addContent(QWidget *content) {
+    contents->addWidget(content, 1);
+    layout()->setSizeConstraint(QLayout::SetDefaultConstraint);
+}
+
+QPushButton *EditWindow::actionButton(const QString &caption, std::function<void()> action) {
+    auto *button = new QPushButton(caption);
+    for (QPushButton *earlier : findChildren<QPushButton *>()) earlier->setDefault(false);
+    button->setDefault(true);
+    buttons->insertWidget(buttons->count() - 1, button);
+    connect(button, &QPushButton::clicked, this, std::move(action));
+    return button;
+}
+
+void EditWindow::rememberSheet() {
+    remembered = workspace().document.sheet();
+    columns = workspace().document.selection().dataColumns(remembered);
+}
+
+bool EditWindow::isSheetUnchanged() const {
+    const Sheet &sheet = workspace().document.sheet();
+    return std::all_of(columns.begin(), columns.end(), [&](int column) {
+        return column < sheet.columnCount() && sheet.column(column) == remembered.column(column);
+    });
+}
+
+bool EditWindow::checkSheet() const {
+    workspace().document.endEdits();
+    if (isSheetUnchanged()) return true;
+    dialogs().error("The selected data have changed since this window read them. Choose its command again.");
+    return false;
+}
+
+void EditWindow::keyPressEvent(QKeyEvent *event) {
+    if (event->key() == Qt::Key_Escape)
+        close();
+    else
+        OptionsWindow::keyPressEvent(event);
+}

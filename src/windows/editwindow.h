@@ -1,0 +1,41 @@
+// The base of the small windows that change the sheet, and how every command does it.
+#pragma once
+
+#include "document/edit.h"
+#include "windows/optionswindow.h"
+
+class QHBoxLayout;
+class QVBoxLayout;
+
+// Puts the result of a command into the document, in one step, and shows its message.
+// False when nothing has changed.
+bool applyEdit(const EditResult &result);
+
+// Above its "Close" button come the options, or whatever widget is added.
+class EditWindow : public OptionsWindow {
+    Q_OBJECT
+
+protected:
+    explicit EditWindow(const QString &caption, Closing closing = Closing::Destroys);
+
+    void addContent(QWidget *content);
+    // Beside "Close".
+    QPushButton *actionButton(const QString &caption, std::function<void()> action);
+    template <class Form> QPushButton *actionButton(const QString &caption, void (Form::*method)()) {
+        return actionButton(caption, bound(method));
+    }
+
+    // What the window works on is what it read when it opened. Changes made to the selected columns since
+    // then would be lost, so it refuses to write over them.
+    void rememberSheet();
+    bool isSheetUnchanged() const;
+    bool checkSheet() const; // the same, with an error box
+
+    void keyPressEvent(QKeyEvent *event) override;
+
+private:
+    QVBoxLayout *contents;
+    QHBoxLayout *buttons;
+    Sheet remembered{0, 0};
+    QList<int> columns;
+};

@@ -1,0 +1,224 @@
+// The commands of the Edit and Transform menus, as a user meets them.
+#include "harness/darv.h"
+
+#include <QLineEdit>
+#include <QTableWidget>
+#include <QTest>
+#include <QTextBrowser>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+QString column(Darv &darv, int column) {
+    const Sheet &sheet = darv.document().sheet();
+    return sheet.column(column).sliced(firstDataRow - 1).join(u' ').trimmed();
+}
+
+TEST(Commands, ChangeTheSheetInOneStep) {
+    Darv darv;
+    darv.type("A\tB\n1\t10\n10\t1\n100\t1000\n");
+    darv.selectColumns({"A"});
+    darv.choose("Transform", "Log");
+    EXPECT_EQ(column(darv, 4), "0 1 2");
+    darv.choose("Edit", "Undo");
+    EXPECT_EQ(column(darv, 4), "1 10 100");
+
+    darv.selectColumns({"B"});
+    darv.choose("Edit", "Rearrange", "Sort ascending");
+    EXPECT_EQ(column(darv, 4), "10 1 100");
+
+    darv.answer("2");
+    darv.choose("Edit", "Insert more rows ...");
+    EXPECT_EQ(darv.document().sheet().rowCount(), 8);
+    darv.answer("two");
+    darv.choose("Edit", "Insert more rows ...");
+    EXPECT_EQ(darv.messages().last(), "Invalid numerical value");
+
+    darv.document().select(Selection::ofRows(darv.document().sheet(), 3, 7));
+    darv.choose("Edit", "Remove");
+    EXPECT_EQ(darv.document().sheet().rowCount(), firstDataRow);
+    darv.answer("1");
+    darv.choose("Edit", "Insert more rows ...");
+    EXPECT_EQ(darv.document().sheet().rowCount(), firstDataRow + 1);
+}
+
+TEST(Commands, FindAndReplace) {
+    Darv darv;
+    darv.type("A\tB\n1\t10\n\t21\n5\t\n");
+    OpenWindow find = darv.choose("Edit", "Find ...");
+    find.set("Close when found", false);
+    find.set("Find:", "1");
+    find.press("Match whole cells only");
+    find.press("Find next");
+    EXPECT_EQ(darv.document().selection(), Selection::cells(3, 4, 3, 4));
+    find.press("Match whole cells only");
+    find.press("Find next");
+    EXPECT_EQ(darv.document().selection(), Selection::cells(3, 5, 3, 5));
+    find.set("Find:", "Black"); // the attributes are hidden
+    find.press("Find next");
+    EXPECT_EQ(darv.messages(), QStringList("Not found"));
+
+    darv.selectAll();
+    OpenWindow replace = darv.choose("Edit", "Replace ...");
+    replace.set("Find:", "empty");
+    replace.set("Replace by:", "0");
+    replace.press("Replace");
+    EXPECT_FALSE(replace.isShown());
+    EXPECT_EQ(column(darv, 4) + " " + column(darv, 5), "1 0 5 10 21 0");
+}
+
+TEST(Commands, WindowsRefuseToWriteOverNewData) {
+    Darv darv;
+    darv.type("Age\tValue\tNote\n0\t1\ta\n1\t3\tb\n4\t6\tc\n");
+    darv.selectColumns({"Age", "Value"});
+    OpenWindow window = darv.choose("Transform", "Regular interpolation");
+    window.set("Linear", true);
+    window.set("New spacing:", "2");
+    darv.document().editCell(3, 6, "changed"); // not what the window works on
+    darv.document().editCell(3, 5, "2");
+    window.press("Apply");
+    EXPECT_EQ(darv.messages().size(), 1);
+    EXPECT_EQ(column(darv, 4), "0 1 4");
+
+    window = darv.choose("Transform", "Regular interpolation");
+    window.set("New spacing:", "2");
+    window.press("Apply");
+    EXPECT_EQ(column(darv, 4) + " : " + column(darv, 5), "0 2 4 : 2 4 6");
+    EXPECT_FALSE(window.isShown());
+}
+
+TEST(Commands, BoxCoxFollowsTheTypedLambda) {
+    Darv darv;
+    darv.type("A\n1\n2\n4\n8\n");
+    darv.selectColumns({"A"});
+    OpenWindow window = darv.choose("Transform", "Box-Cox");
+    window.set("Lambda:", "5");
+    window.set("Lambda:", "abc");
+    EXPECT_EQ(darv.messages(), (QStringList{"Lambda must be between -4 and 4", "Invalid numerical value"}));
+    window.set("Lambda:", "2");
+    window.press("Transform");
+    EXPECT_EQ(column(darv, 4), "0 1.5 7.5 31.5");
+}
+
+TEST(Commands, ExpressionsStayInTheHistory) {
+    Darv darv;
+    darv.type("A\tLength\n1\t10\n2\t20\n");
+    darv.selectColumns({"A"});
+    OpenWindow window = darv.choose("Transform", "Evaluate expression");
+    auto *edit = window->findChild<QLineEdit *>();
+    edit->setText("x+%Length");
+    window.press("Compute");
+    EXPECT_EQ(column(darv, 4), "11 22");
+    edit->setText("ln(0)");
+    window.press("Compute");
+    EXPECT_EQ(column(darv, 4), "Error 22");
+    darv.choose("Edit", "Undo");
+    edit->setText("x/11");
+    window.press("Compute");
+    EXPECT_EQ(column(darv, 4), "1 2");
+    QTest::keyClick(edit, Qt::Key_Up);
+    EXPECT_EQ(edit->text(), "x+%Length");
+    QTest::keyClick(edit, Qt::Key_Down);
+    QTest::keyClick(edit, Qt::Key_Down);
+    EXPECT_EQ(edit->text(), "");
+}
+
+TEST(Commands, GroupsGetColorsAndSymbols) {
+    Darv darv;
+    darv.type("Species:Group\tA\na\t1\nb\t2\na\t3\n");
+    darv.selectAll();
+    OpenWindow window = darv.choose("Edit", "Row colors/symbols ...");
+    auto *grid = window->findChild<QTableWidget *>();
+    grid->item(0, 1)->setText("Red");
+    EXPECT_EQ(column(darv, colorColumn), "Red Black Red");
+    grid->item(1, 2)->setText("Star");
+    EXPECT_EQ(column(darv, symbolColumn), "Dot Star Dot");
+    darv.choose("Edit", "Undo");
+    EXPECT_EQ(grid->item(1, 2)->text(), "Dot");
+}
+
+// ---- The counter ----
+
+class Counter : public testing::Test {
+protected:
+    Counter() {
+        darv.type("Abra\tBalanus\tCardium\n1\t2.9\t\n4\t5\t6\n9\t9\t9\n");
+        darv.selectCells(4, 4, 4, 6);
+        window = std::make_unique<OpenWindow>(darv.choose("Edit", "Counter ..."));
+    }
+    void type(const char *text) {
+        for (; *text; ++text) QTest::keyClick(window->operator->(), *text);
+    }
+    QString row(int row) { return darv.cell(row, 4) + " " + darv.cell(row, 5) + " " + darv.cell(row, 6); }
+
+    Darv darv;
+    std::unique_ptr<OpenWindow> window;
+};
+
+TEST_F(Counter, CountsIntoItsRow) {
+    type("112A4");
+    window->press("+ 3");
+    EXPECT_EQ(row(4), "4 5 6");
+    window->close();
+    EXPECT_EQ(row(4), "6 6 7");
+    darv.choose("Edit", "Undo");
+    EXPECT_EQ(row(4), "4 5 6");
+}
+
+TEST_F(Counter, LosesNothingWhenTheSheetChanges) {
+    type("1");
+    darv.selectCells(3, 4, 3, 4);
+    darv.choose("Edit", "Insert more rows ..."); // Cancel inserts one
+    EXPECT_EQ(row(5), "5 5 6");
+    darv.selectColumns({"Abra"});
+    darv.choose("Edit", "Rearrange", "Sort descending");
+    type("2");
+    window->close();
+    EXPECT_EQ(row(4), "5 6 6");
+}
+
+TEST_F(Counter, GoesWithItsRowAndLeavesTheCountsToUndo) {
+    type("3");
+    darv.document().select(Selection::ofRows(darv.document().sheet(), 4, 4));
+    darv.choose("Edit", "Remove");
+    EXPECT_FALSE(window->isShown());
+    EXPECT_EQ(row(4), "9 9 9");
+    darv.choose("Edit", "Undo");
+    EXPECT_EQ(row(4), "4 5 7");
+}
+
+TEST_F(Counter, WritesBeforeTheProgramEnds) {
+    darv.document().setChanged(false);
+    type("1");
+    darv.mainForm().close(); // cancelled
+    EXPECT_EQ(darv.messages().size(), 1);
+    EXPECT_EQ(row(4), "5 5 6");
+}
+
+TEST_F(Counter, NeedsOneRow) {
+    darv.selectCells(3, 4, 4, 4);
+    darv.choose("Edit", "Counter ...");
+    darv.selectCells(2, 4, 2, 4);
+    darv.choose("Edit", "Counter ...");
+    darv.selectCells(3, 1, 3, 3);
+    darv.choose("Edit", "Counter ...");
+    EXPECT_EQ(darv.messages(), (QStringList{"Must select one row only", "Must select one data row",
+                                            "Must select one row and at least one data column"}));
+}
+
+// ---- The manual ----
+
+TEST(Help, EveryPageAndLinkOpens) {
+    Darv darv;
+    OpenWindow first = darv.choose("Help", "Open Help"), second = darv.choose("Help", "Open Help");
+    EXPECT_NE(first.operator->(), second.operator->());
+    auto *browser = first->findChild<QTextBrowser *>();
+    QStringList pages{"index.html", "file.html", "edit.html", "transform.html"};
+    for (const QString &page : pages) {
+        browser->setSource(QUrl("qrc:/help/" + page));
+        EXPECT_GT(browser->toPlainText().size(), 200) << page.toStdString();
+    }
+}
+
+} // namespace
