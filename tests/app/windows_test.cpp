@@ -93,7 +93,8 @@ std::vector<int> windowCommands() {
     std::vector<int> result;
     for (int i = 0; i < menuCommands().size(); ++i) {
         const QString menu = menuCommands()[i].menu;
-        if (menuCommands()[i].action && menu != "File" && menu != "Edit" && menu != "Transform")
+        const bool analyses = !QStringList{"File", "Edit", "Transform", "Help"}.contains(menu);
+        if (menuCommands()[i].action && analyses)
             result.push_back(i);
     }
     return result;
