@@ -2,9 +2,12 @@
 
 #include "document/numbertext.h"
 
+#include <QAbstractButton>
 #include <QAbstractTableModel>
+#include <QHBoxLayout>
 #include <QHash>
 #include <QHeaderView>
+#include <QLabel>
 
 #include <vector>
 
@@ -67,7 +70,8 @@ private:
     std::vector<ResultCell> cells;
 };
 
-ResultGrid::ResultGrid(QWidget *parent) : QTableView(parent), cells(new ResultGridModel(this)) {
+ResultGrid::ResultGrid(QWidget *parent)
+    : QTableView(parent), cells(new ResultGridModel(this)), corner(new QLabel) {
     setModel(cells);
     setEditTriggers(NoEditTriggers);
     setWordWrap(false);
@@ -77,9 +81,17 @@ ResultGrid::ResultGrid(QWidget *parent) : QTableView(parent), cells(new ResultGr
     horizontalHeader()->setTextElideMode(Qt::ElideRight);
     horizontalHeader()->setDefaultAlignment(Qt::AlignLeft | Qt::AlignVCenter);
     verticalHeader()->setDefaultAlignment(Qt::AlignLeft | Qt::AlignVCenter);
+
+    auto *button = findChild<QAbstractButton *>(); // between the headers, where the view shows no text itself
+    auto *layout = new QHBoxLayout(button);
+    layout->setContentsMargins(4, 0, 4, 0);
+    layout->addWidget(corner);
 }
 
-void ResultGrid::setSize(int rows, int columns) { cells->setSize(rows, columns); }
+void ResultGrid::setSize(int rows, int columns) {
+    cells->setSize(rows, columns);
+    corner->clear();
+}
 int ResultGrid::rowCount() const { return cells->rows; }
 int ResultGrid::columnCount() const { return cells->columns; }
 
@@ -111,7 +123,10 @@ void ResultGrid::setCellColor(int row, int column, Argb color) {
 }
 
 void ResultGrid::showChange(int row, int column) {
-    if (row == 0)
+    if (row == 0 && column == 0) {
+        corner->setText(cell(0, 0));
+        verticalHeader()->setMinimumWidth(corner->sizeHint().width() + 8);
+    } else if (row == 0)
         emit cells->headerDataChanged(Qt::Horizontal, column - 1, column - 1);
     else if (column == 0)
         emit cells->headerDataChanged(Qt::Vertical, row - 1, row - 1);

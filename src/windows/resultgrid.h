@@ -6,6 +6,7 @@
 
 #include <QTableView>
 
+class QLabel;
 class ResultGridModel;
 
 class ResultGrid : public QTableView {
@@ -31,6 +32,7 @@ private:
     void showChange(int row, int column);
 
     ResultGridModel *cells;
+    QLabel *corner; // the text of cell 0, 0
 };
 
 // Cells separated by TAB, rows ended by CR LF, headers included.

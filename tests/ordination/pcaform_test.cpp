@@ -97,6 +97,19 @@ TEST_F(Pca, PlotsFollowTheirOptions) {
     EXPECT_TRUE(changesPicture("Broken stick"));
 }
 
+TEST_F(Pca, DetachedTabStaysInUse) {
+    typeIris();
+    OpenWindow pca = open();
+    const QStringList tabs = pca.tabs();
+    pca.tab("Scatter plot");
+    pca.press("Detach tab");
+    EXPECT_FALSE(pca.tabs().contains("Scatter plot"));
+    pca.set("X axis:", "PC 3");
+    pca.press("Reattach tab");
+    EXPECT_EQ(pca.tabs(), tabs);
+    EXPECT_EQ(pca.graph().xlabeltext, "Component 3");
+}
+
 // A selection that is refused opens no window, and leaves an open one as it was.
 TEST_F(Pca, Refusals) {
     const QStringList sheets{"a\n1\n2\n3\n", "a\tb\tc\n1\t?\t5\n2\t?\t3\n", "a\tb\n1\t2\n1\t2\n"};
