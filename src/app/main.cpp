@@ -1,4 +1,5 @@
 #include "app/menu.h"
+#include "plots/basketform.h"
 #include "sheet/icons.h"
 #include "sheet/mainform.h"
 #include "windows/workspace.h"
@@ -15,6 +16,7 @@ int main(int argc, char *argv[]) {
     Workspace workspace;
     TmainForm mainForm(workspace.document, menuCommands());
     QObject::connect(&mainForm, &TmainForm::closed, &application, [] { QApplication::exit(); });
+    const TbasketForm basketForm;
     mainForm.show();
     return QApplication::exec();
 }

@@ -4,6 +4,7 @@
 #include "document/rowscolumns.h"
 #include "document/transform.h"
 #include "ordination/pcaform.h"
+#include "plots/basketform.h"
 #include "plots/graphform.h"
 #include "plots/graphxyerrorform.h"
 #include "plots/graphxyform.h"
@@ -102,7 +103,7 @@ const QList<MenuCommand> &menuCommands() {
         {"Plot", "3D plots", "Scatter/bubble/line", "", "MenuItem3dPlot", opens<Tplot3dForm>()},
         {"Plot", "3D plots", "Surface plot", "", "MenuItemSurface", opens<TsurfaceForm>()},
         {"Plot", "3D plots", "Parametric surface", "", "MenuItemParamsurf", opens<TparamsurfaceForm>()},
-        {"Plot", "", "Graphics basket", "", "MenuItemBasket"},
+        {"Plot", "", "Graphics basket", "", "MenuItemBasket", opens<TbasketForm>()},
 
         {"Univariate", "", "Summary statistics", "", "MenuUnisummary", opens<TunisummaryForm>()},
         {"Univariate", "", "One-sample tests (t, Wilcoxon, single-case)", "", "MenuItemOnesample"},

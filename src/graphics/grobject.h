@@ -39,6 +39,8 @@ struct grdetail {
     std::vector<double> pointlistx{}, pointlisty{};
     num::TarrayDD matrix{};
     QImage bitmap{};
+
+    bool operator==(const grdetail &) const = default;
 };
 
 struct grobject {

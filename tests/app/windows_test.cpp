@@ -59,7 +59,8 @@ void toggleEverything(OpenWindow &window) {
 }
 
 void copyEverything(OpenWindow &window) {
-    if (window.tabs().isEmpty()) window.press("Copy");
+    const bool hasCopy = dynamic_cast<AnalysisWindow *>(window.operator->());
+    if (hasCopy && window.tabs().isEmpty()) window.press("Copy");
     for (const QString &tab : window.tabs()) {
         window.tab(tab);
         window.press("Copy");

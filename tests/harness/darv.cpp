@@ -1,6 +1,7 @@
 #include "harness/darv.h"
 
 #include "app/menu.h"
+#include "plots/basketform.h"
 #include "windows/analysiswindow.h"
 
 #include <QApplication>
@@ -162,7 +163,8 @@ void OpenWindow::save(const QString &path) {
 
 Darv::Darv()
     : space(std::make_unique<Workspace>()),
-      form(std::make_unique<TmainForm>(space->document, menuCommands())) {
+      form(std::make_unique<TmainForm>(space->document, menuCommands())),
+      basket(std::make_unique<TbasketForm>()) {
     form->show();
 }
 

@@ -84,4 +84,5 @@ public:
 private:
     std::unique_ptr<Workspace> space;
     std::unique_ptr<TmainForm> form;
+    std::unique_ptr<Window> basket;
 };
