@@ -164,7 +164,8 @@ private:
         if (!(std::abs(size) > 1e-12F)) return;
 
         // The shares of the corners in a point of the triangle.
-        const Slope shareB{0, cy / size, -cx / size}, shareC{0, -by / size, bx / size};
+        const float unit = 1 / size;
+        const Slope shareB{0, cy * unit, -cx * unit}, shareC{0, -by * unit, bx * unit};
         const Slope shareA{1, -shareB.x - shareC.x, -shareB.y - shareC.y};
         const float nearB = b.nearness - a.nearness, nearC = c.nearness - a.nearness;
         fill(box, a, std::array{shareA, shareB, shareC},
