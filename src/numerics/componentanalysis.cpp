@@ -4,7 +4,7 @@
 #include "numerics/descriptive.h"
 #include "numerics/eigen.h"
 #include "numerics/imputation.h"
-#include "numerics/kernels.h"
+#include "numerics/linear.h"
 #include "numerics/svd.h"
 
 #include <algorithm>
@@ -39,14 +39,6 @@ bool prepare(TarrayDD &centred, const TarrayD &rounding, bool correlation, Conte
     for (double &x : factors) x = correlation ? 1 / x : x > 0;
     scaleColumns(centred, factors);
     return true;
-}
-
-TarrayDD product(const TarrayDD &a, const TarrayDD &b) {
-    TarrayDD result(a.rows(), b.columns());
-    for (int i = 1; i <= a.rows(); ++i)
-        for (int k = 1; k <= b.rows(); ++k)
-            addScaled(result[i].begin(), a[i][k], b[k].begin(), static_cast<std::size_t>(b.columns()));
-    return result;
 }
 
 } // namespace

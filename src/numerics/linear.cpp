@@ -47,6 +47,25 @@ bool isSound(const TarrayDD &a, const TarrayDD &inverse) {
 
 } // namespace
 
+TarrayDD transposed(const TarrayDD &a) {
+    constexpr int strip = 32; // so many rows of the result stay in the cache
+    TarrayDD result(a.columns(), a.rows());
+    for (int first = 1; first <= a.columns(); first += strip) {
+        const int last = std::min(first + strip - 1, a.columns());
+        for (int i = 1; i <= a.rows(); ++i)
+            for (int j = first; j <= last; ++j) result[j][i] = a[i][j];
+    }
+    return result;
+}
+
+TarrayDD product(const TarrayDD &a, const TarrayDD &b) {
+    TarrayDD result(a.rows(), b.columns());
+    for (int i = 1; i <= a.rows(); ++i)
+        for (int k = 1; k <= b.rows(); ++k)
+            addScaled(result[i].begin(), a[i][k], b[k].begin(), static_cast<std::size_t>(b.columns()));
+    return result;
+}
+
 bool Gauss(TarrayDD &a, TarrayDD &b, Context &context) {
     const int n = a.rows();
     Vector<char> used(n);

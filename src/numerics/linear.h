@@ -1,10 +1,13 @@
-// Systems of linear equations.
+// Matrix products and systems of linear equations.
 #pragma once
 
 #include "numerics/arrays.h"
 #include "numerics/context.h"
 
 namespace num {
+
+TarrayDD transposed(const TarrayDD &a);
+TarrayDD product(const TarrayDD &a, const TarrayDD &b);
 
 // Replaces a by its inverse and b by the solutions X of a X = b. A numerically singular matrix fails.
 bool Gauss(TarrayDD &a, TarrayDD &b, Context &context);

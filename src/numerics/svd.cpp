@@ -1,6 +1,7 @@
 #include "numerics/svd.h"
 
 #include "numerics/kernels.h"
+#include "numerics/linear.h"
 
 #include <algorithm>
 #include <cmath>
@@ -24,7 +25,8 @@ public:
     Decomposition(Matrix<Real> &a, Vector<Real> &w, Matrix<Real> &v, const Context &context)
         : a(a), w(w), v(v), context(context), m(a.rows()), n(a.columns()), offDiagonal(n) {}
 
-    void reduceToBidiagonal();
+    enum class Form { Triangular, Bidiagonal };
+    void reduceTo(Form form);
     void accumulateRight();
     void accumulateLeft();
     bool diagonalise(); // false when a value does not converge
@@ -66,7 +68,8 @@ template <class Real> Real Decomposition<Real>::reflectRow(int i, Vector<Real> &
 
 // One pass over the remaining rows for each column: it applies the reflections of column and row i and
 // gathers the products of the next column with all others, from which the next reflection follows.
-template <class Real> void Decomposition<Real>::reduceToBidiagonal() {
+// The triangular form needs no reflections of rows, and has w as its diagonal.
+template <class Real> void Decomposition<Real>::reduceTo(Form form) {
     Vector<Real> products(n), fromLeft(n), fromRight(n);
     for (int k = 1; k <= m; ++k) addScaled(&products[1], a[k][1], &a[k][1], length(1, n));
 
@@ -83,7 +86,7 @@ template <class Real> void Decomposition<Real>::reduceToBidiagonal() {
             for (int j = l; j <= n; ++j) a[i][j] += a[i][i] * fromLeft[j];
             w[i] = g;
         }
-        const Real next = reflectRow(i, fromRight);
+        const Real next = form == Form::Bidiagonal ? reflectRow(i, fromRight) : 0;
         norm = std::max(norm, std::abs(w[i]) + std::abs(offDiagonal[i]));
         if (i == n) break;
         offDiagonal[l] = next;
@@ -218,15 +221,26 @@ template <class Real> bool Decomposition<Real>::diagonalise() {
     return true;
 }
 
-TarrayDD transposed(const TarrayDD &a) {
-    constexpr int strip = 32; // so many rows of the result stay in the cache
-    TarrayDD result(a.columns(), a.rows());
-    for (int first = 1; first <= a.columns(); first += strip) {
-        const int last = std::min(first + strip - 1, a.columns());
-        for (int i = 1; i <= a.rows(); ++i)
-            for (int j = first; j <= last; ++j) result[j][i] = a[i][j];
+template <class Real> std::optional<int> scaleOrFail(Matrix<Real> &a, Context &context) {
+    const std::optional<int> exponent = scaleToOne(a);
+    if (!exponent) context.fail("SVD did not converge");
+    return exponent;
+}
+
+// Replaces a, which has no more columns than rows, by orthogonal columns. Returns the triangle whose product
+// with them is a.
+TarrayDD orthogonalise(TarrayDD &a, const Context &context) {
+    const int n = a.columns();
+    TarrayD diagonal(n);
+    TarrayDD none, triangle(n, n);
+    Decomposition<double> decomposition(a, diagonal, none, context);
+    decomposition.reduceTo(Decomposition<double>::Form::Triangular);
+    for (int i = 1; i <= n; ++i) {
+        std::copy(a[i].begin() + i, a[i].end(), triangle[i].begin() + i);
+        triangle[i][i] = diagonal[i];
     }
-    return result;
+    decomposition.accumulateLeft();
+    return triangle;
 }
 
 } // namespace
@@ -241,14 +255,11 @@ template <class Real> bool svdcmp(Matrix<Real> &a, Vector<Real> &w, Matrix<Real>
     const int n = a.columns();
     w = Vector<Real>(n);
     v = Matrix<Real>(n, n);
-    const std::optional<int> exponent = scaleToOne(a);
-    if (!exponent) {
-        context.fail("SVD did not converge");
-        return false;
-    }
+    const std::optional<int> exponent = scaleOrFail(a, context);
+    if (!exponent) return false;
 
     Decomposition<Real> decomposition(a, w, v, context);
-    decomposition.reduceToBidiagonal();
+    decomposition.reduceTo(Decomposition<Real>::Form::Bidiagonal);
     decomposition.accumulateRight();
     decomposition.accumulateLeft();
     const bool converged = decomposition.diagonalise();
@@ -259,10 +270,13 @@ template <class Real> bool svdcmp(Matrix<Real> &a, Vector<Real> &w, Matrix<Real>
 
 bool svdthin(TarrayDD &a, TarrayD &w, TarrayDD &v, Context &context) {
     if (a.rows() >= a.columns()) return svdcmp(a, w, v, context);
-    TarrayDD u;
+    const std::optional<int> exponent = scaleOrFail(a, context);
+    if (!exponent) return false;
     v = transposed(a);
-    const bool done = svdcmp(v, w, u, context);
-    a = std::move(u);
+    TarrayDD triangle = orthogonalise(v, context);
+    const bool done = svdcmp(triangle, w, a, context);
+    for (double &x : w) x = std::ldexp(x, *exponent);
+    v = product(v, triangle);
     return done;
 }
 

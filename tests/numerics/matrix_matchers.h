@@ -1,6 +1,6 @@
 #pragma once
 
-#include "numerics/arrays.h"
+#include "numerics/linear.h"
 
 #include <gtest/gtest.h>
 
@@ -23,13 +23,6 @@ inline num::TarrayDD product(const num::TarrayDD &a, const num::TarrayD &w, cons
     for (int i = 1; i <= a.rows(); ++i)
         for (int j = 1; j <= b.rows(); ++j)
             for (int k = 1; k <= w.size(); ++k) result[i][j] += a[i][k] * w[k] * b[j][k];
-    return result;
-}
-
-inline num::TarrayDD transposed(const num::TarrayDD &a) {
-    num::TarrayDD result(a.columns(), a.rows());
-    for (int i = 1; i <= a.rows(); ++i)
-        for (int j = 1; j <= a.columns(); ++j) result[j][i] = a[i][j];
     return result;
 }
 
