@@ -156,7 +156,9 @@ bool cosinedist(const TarrayDD &data, TarrayDD &dist, Context &context) {
 bool chorddist(const TarrayDD &data, TarrayDD &dist, Context &context) {
     return sumPairs<double>(
         data, dist, context, [](double &squares, double x, double y, int) { squares += (x - y) * (x - y); },
-        [](double squares, int, int, int) { return std::isnan(squares) ? 1 : std::sqrt(squares); },
+        [](double squares, int known, int, int) {
+            return known == 0 || std::isnan(squares) ? 1 : std::sqrt(squares);
+        },
         normalize);
 }
 

@@ -23,6 +23,10 @@ bool checkCodes(const TarrayDD &data, Context &context) {
     return true;
 }
 
+// Whether so many changes are beyond what a distance can be made of. A share that is 1 on paper may come out
+// slightly smaller.
+bool isSaturated(double share) { return share > 1 - 1e-12; }
+
 // How often code u of one row meets code v of the other.
 struct CodePairs {
     std::array<int, 16> counts{};
@@ -51,7 +55,7 @@ const char *tajimanei(const CodePairs &pairs, double known, double &d) {
     if (h == 0) h = 1e-10;
     const double p = (known - same) / known;
     const double b = (1 - squares + p * p / h) / 2;
-    if (p / b >= 1) return "Undefined Tajima-Nei distance (p/b>1)";
+    if (isSaturated(p / b)) return "Undefined Tajima-Nei distance (p/b>1)";
     d = -b * std::log1p(-p / b);
     return nullptr;
 }
@@ -66,9 +70,9 @@ const char *tamura(const CodePairs &pairs, double known, double &d) {
         }
     const double theta = gc / (2 * known), c = 2 * theta * (1 - theta);
     if (c == 0) return "No C or G in data - Tamura can not be computed";
-    const double p = transitions / known, q = transversions / known;
-    d = 1 - p / c - q > 0 && 1 - 2 * q > 0 ? -c * std::log1p(-p / c - q) - (1 - c) * std::log1p(-2 * q) / 2
-                                           : 1;
+    const double q = transversions / known, both = transitions / known / c + q;
+    d = isSaturated(both) || isSaturated(2 * q) ? 1
+                                                : -c * std::log1p(-both) - (1 - c) * std::log1p(-2 * q) / 2;
     return nullptr;
 }
 
@@ -122,9 +126,10 @@ bool kimuradist(const TarrayDD &data, TarrayDD &dist, Context &context) {
                    changes.transversions += x != y && !transition;
                },
                [](const Changes &changes, double known, int, int) {
-                   const double p = changes.transitions / known, q = changes.transversions / known;
-                   if (1 - 2 * p - q <= 0 || 1 - 2 * q <= 0) return 1.0;
-                   return -std::log1p(-2 * p - q) / 2 - std::log1p(-2 * q) / 4;
+                   const double q = changes.transversions / known;
+                   const double both = 2 * changes.transitions / known + q;
+                   if (isSaturated(both) || isSaturated(2 * q)) return 1.0;
+                   return -std::log1p(-both) / 2 - std::log1p(-2 * q) / 4;
                });
 }
 

@@ -190,7 +190,12 @@ TEST(Similarity, DegenerateRows) {
     EXPECT_EQ(compute(SimilarityIndex::Correlation, data).matrix[5][1], 1);
     // Totals are cut to whole numbers.
     EXPECT_NEAR(compute(SimilarityIndex::Horn, {{2.5, 3.5}, {2.5, 3.5}}).matrix[1][2], -0.2, 1e-12);
-    EXPECT_EQ(compute(SimilarityIndex::Kimura, sequences({"ATCG", "GCTA"})).matrix[1][2], 1);
+    EXPECT_EQ(compute(SimilarityIndex::Chord, {{1, none}, {none, 1}}).matrix[1][2], 1);
+    // A third of transitions and one of transversions leave exactly nothing to take the logarithm of.
+    for (const SimilarityIndex id : {SimilarityIndex::Kimura, SimilarityIndex::Tamura}) {
+        EXPECT_EQ(compute(id, sequences({"ATCG", "GCTA"})).matrix[1][2], 1);
+        EXPECT_EQ(compute(id, sequences({"ATC", "GAC"})).matrix[1][2], 1);
+    }
 }
 
 TEST(Similarity, TellsWhatMakesAnIndexUndefined) {
