@@ -11,7 +11,7 @@ double alnorm(double x, bool upper) {
     if (x < 0) upper = !upper;
     const double z = std::abs(x);
     double area = 0;
-    if (z <= lowerTailIsOne || (upper && z <= upperTailIsZero)) {
+    if (!(z > (upper ? upperTailIsZero : lowerTailIsOne))) { // also for NaN
         const double y = 0.5 * z * z;
         if (z <= 1.28) {
             area = 0.5

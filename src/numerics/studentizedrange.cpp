@@ -63,7 +63,7 @@ double wprob(double w, double rr, double cc) {
 
 double ptukey(double q, double rr, double cc, double df) {
     if (q <= 0) return 0;
-    if (df < 2 || rr < 1 || cc < 2) return std::numeric_limits<double>::quiet_NaN();
+    if (std::isnan(q) || df < 2 || rr < 1 || cc < 2) return std::numeric_limits<double>::quiet_NaN();
     if (df > 25000) return wprob(q, rr, cc);
 
     const double length = df <= 100 ? 1 : df <= 800 ? 0.5 : df <= 5000 ? 0.25 : 0.125;

@@ -77,6 +77,7 @@ TEST(Special, NormalDistribution) {
     EXPECT_EQ(alnorm(8, false), 1);
     EXPECT_EQ(alnorm(19, true), 0);
     EXPECT_EQ(alnorm(-8, true), 1);
+    EXPECT_TRUE(std::isnan(alnorm(std::nan(""), true)));
 }
 
 TEST(Special, KolmogorovSmirnov) {

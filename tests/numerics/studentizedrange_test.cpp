@@ -24,6 +24,7 @@ TEST(StudentizedRange, EdgesOfTheDomain) {
     EXPECT_EQ(ptukey(0, 1, 3, 10), 0);
     EXPECT_TRUE(std::isnan(ptukey(3, 1, 1, 10)));
     EXPECT_TRUE(std::isnan(ptukey(3, 1, 3, 1.5)));
+    EXPECT_TRUE(std::isnan(ptukey(std::nan(""), 1, 3, 10)));
     EXPECT_EQ(wprob(16, 1, 3), 1);
     EXPECT_EQ(prtrng(0, 10, 3), 0);
     EXPECT_EQ(prtrng(3, 0.5, 3), 0);
