@@ -1,5 +1,6 @@
 #include "numerics/componentanalysis.h"
 
+#include "numerics/bootstrap.h"
 #include "numerics/centring.h"
 #include "numerics/eigen.h"
 #include "numerics/kernels.h"
@@ -20,10 +21,6 @@ namespace {
 constexpr double maximumMemory = 1e9; // bytes
 
 std::size_t length(int n) { return static_cast<std::size_t>(n); }
-
-struct Interval {
-    double lower, upper;
-};
 
 // The values at the ranks 0.025 n + 1 and 0.975 n, truncated.
 Interval interval95(TarrayD &values) {

@@ -4,6 +4,7 @@
 #include "numerics/sorting.h"
 #include "numerics/special.h"
 #include "numerics/svd.h"
+#include "numerics/twosample.h"
 
 #include <cmath>
 
@@ -12,8 +13,7 @@ namespace num {
 namespace {
 
 double semiInterquartileRange(Values x, Values y) {
-    TarrayD v(x);
-    for (double value : y) v.push_back(value);
+    TarrayD v = pooled(x, y);
     heapsort(v);
     const int k1 = v.size() / 4, k3 = v.size() - (v.size() + 3) / 4; // floor of 1/4 and 3/4
     return ((v[k3 - 1] + v[k3]) / 2 - (v[k1] + v[k1 + 1]) / 2) / 2;
