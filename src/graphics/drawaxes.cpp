@@ -66,6 +66,16 @@ void drawternarylabels(const Drawing &drawing) {
                  Form::Coloured);
     drawing.text(g.ternarylabel3, black, {{W - 60, H - 70}, size3}, {W - 60, H - 67}, Anchor::None,
                  Form::Coloured);
+
+    // The scale of the bottom edge stands below it, at equal distances.
+    const double distance = g.scalex / static_cast<double>(g.xlabelstringlist.size() + 1);
+    double x = 60;
+    for (const QString &text : g.xlabelstringlist) {
+        const QSizeF size = drawing.textsize(text);
+        x += distance;
+        drawing.text(text, black, {{x - size.width() / 2, H - 67}, size}, {x, H - 57}, Anchor::Middle,
+                     Form::Coloured);
+    }
 }
 
 void drawaxislines(const Drawing &drawing) {

@@ -89,7 +89,7 @@ void GraphView::fit() {
 void GraphView::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     painter.fillRect(rect(), Qt::white);
-    painter.drawImage(0, 0, bitmap());
+    painter.drawImage((width() - g.bitmapsize.width()) / 2, 0, bitmap());
 }
 
 void GraphView::resizeEvent(QResizeEvent *event) {

@@ -155,6 +155,11 @@ public:
 
     // A text that begins outside the picture loses its end instead.
     void text(const TextMark &mark) override {
+        if (mark.form == TextMark::Form::Coloured) { // on points and areas: a pale edge keeps it readable
+            painter.setPen(QColor(255, 255, 255, 160));
+            for (const QPointF edge : {QPointF(-1, 0), QPointF(1, 0), QPointF(0, -1), QPointF(0, 1)})
+                drawshortened(mark.text, mark.box.topLeft() + edge, -mark.box.left());
+        }
         painter.setPen(toColor(mark.color));
         drawshortened(mark.text, mark.box.topLeft(), -mark.box.left());
     }
