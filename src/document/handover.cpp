@@ -244,6 +244,12 @@ num::TarrayD valuesbyrow(const Tcolumns &columns, const Tcolumn &column) {
     return values;
 }
 
+num::TarrayD knownvalues(num::Values values) {
+    num::TarrayD known(values);
+    known.resize(static_cast<int>(std::remove(known.begin(), known.end(), num::missing) - known.begin()));
+    return known;
+}
+
 bool alignrows(Tcolumns &columns, int set) {
     const QList<Tcolumn> &list = columns.columnlist;
     for (qsizetype i = 0; i < list.size(); ++i)

@@ -60,6 +60,8 @@ num::TarrayD valuesbyrow(const Tcolumns &columns, const Tcolumn &column);
 // span different numbers of rows.
 bool alignrows(Tcolumns &columns, int set);
 
+num::TarrayD knownvalues(num::Values values);
+
 // The known values of a column or of a group.
 struct Sample {
     QString name;

@@ -37,14 +37,14 @@ public:
     QString text(int row, int column) const { return cells.at(place(row, column)).shown(); }
 
     int rowCount(const QModelIndex &parent = {}) const override {
-        return parent.isValid() ? 0 : std::max(0, rows - 1);
+        return parent.isValid() ? 0 : std::max(0, rows - headers);
     }
     int columnCount(const QModelIndex &parent = {}) const override {
-        return parent.isValid() ? 0 : std::max(0, columns - 1);
+        return parent.isValid() ? 0 : std::max(0, columns - headers);
     }
 
     QVariant data(const QModelIndex &index, int role) const override {
-        const int row = index.row() + 1, column = index.column() + 1;
+        const int row = index.row() + headers, column = index.column() + headers;
         if (role == Qt::DisplayRole) return text(row, column);
         if (const Argb color = colors.value({row, column}); color != 0) {
             if (role == Qt::BackgroundRole) return toColor(color);
@@ -54,11 +54,12 @@ public:
     }
 
     QVariant headerData(int section, Qt::Orientation orientation, int role) const override {
-        if (role != Qt::DisplayRole && role != Qt::ToolTipRole) return {};
+        if (headers == 0 || (role != Qt::DisplayRole && role != Qt::ToolTipRole)) return {};
         return orientation == Qt::Horizontal ? text(0, section + 1) : text(section + 1, 0);
     }
 
     int rows = 0, columns = 0;
+    int headers = 1; // rows and columns of them
     QHash<QPair<int, int>, Argb> colors;
 
 private:
@@ -86,6 +87,12 @@ ResultGrid::ResultGrid(QWidget *parent)
     auto *layout = new QHBoxLayout(button);
     layout->setContentsMargins(4, 0, 4, 0);
     layout->addWidget(corner);
+}
+
+void ResultGrid::hideHeaders() {
+    cells->headers = 0;
+    horizontalHeader()->hide();
+    verticalHeader()->hide();
 }
 
 void ResultGrid::setSize(int rows, int columns) {
@@ -123,15 +130,16 @@ void ResultGrid::setCellColor(int row, int column, Argb color) {
 }
 
 void ResultGrid::showChange(int row, int column) {
-    if (row == 0 && column == 0) {
+    if (cells->headers == 0 || (row > 0 && column > 0)) {
+        viewport()->update(); // a signal for each cell would take most of the time
+    } else if (row > 0) {
+        emit cells->headerDataChanged(Qt::Vertical, row - 1, row - 1);
+    } else if (column > 0) {
+        emit cells->headerDataChanged(Qt::Horizontal, column - 1, column - 1);
+    } else {
         corner->setText(cell(0, 0));
         verticalHeader()->setMinimumWidth(corner->sizeHint().width() + 8);
-    } else if (row == 0)
-        emit cells->headerDataChanged(Qt::Horizontal, column - 1, column - 1);
-    else if (column == 0)
-        emit cells->headerDataChanged(Qt::Vertical, row - 1, row - 1);
-    else
-        viewport()->update(); // a signal for each cell would take most of the time
+    }
 }
 
 QString gridtotext(const ResultGrid &grid) {

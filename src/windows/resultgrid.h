@@ -15,6 +15,8 @@ class ResultGrid : public QTableView {
 public:
     explicit ResultGrid(QWidget *parent = nullptr);
 
+    void hideHeaders(); // then row 0 and column 0 are as the others
+
     // Both counts include the headers. All cells are empty then.
     void setSize(int rows, int columns);
     int rowCount() const;

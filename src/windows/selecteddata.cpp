@@ -3,8 +3,6 @@
 #include "dialogs/dialogs.h"
 #include "windows/workspace.h"
 
-#include <algorithm>
-
 std::nullopt_t refuse(const QString &message) {
     dialogs().error(message);
     return std::nullopt;
@@ -37,12 +35,8 @@ std::optional<Tcolumns> getnumbers() {
 
 Samples samplesof(const Tcolumns &columns) {
     Samples samples;
-    for (const Tcolumn &column : columns.columnlist) {
-        if (column.n == 0) continue;
-        num::TarrayD known = column.vec;
-        known.resize(static_cast<int>(std::remove(known.begin(), known.end(), num::missing) - known.begin()));
-        samples.push_back({column.name, std::move(known)});
-    }
+    for (const Tcolumn &column : columns.columnlist)
+        if (column.n > 0) samples.push_back({column.name, knownvalues(column.vec)});
     return samples;
 }
 
