@@ -5,12 +5,21 @@
 #include "document/transform.h"
 #include "ordination/pcaform.h"
 #include "plots/basketform.h"
+#include "plots/boxplotform.h"
+#include "plots/bubbleplotform.h"
 #include "plots/graphform.h"
 #include "plots/graphxyerrorform.h"
 #include "plots/graphxyform.h"
 #include "plots/histogramform.h"
+#include "plots/matrixplotform.h"
+#include "plots/mosaicform.h"
+#include "plots/normprobform.h"
+#include "plots/percentilesform.h"
+#include "plots/piechartform.h"
 #include "plots/plot3dform.h"
+#include "plots/stackedchartform.h"
 #include "plots/surfaceform.h"
+#include "plots/ternaryform.h"
 #include "sheet/aboutform.h"
 #include "sheet/boxcoxform.h"
 #include "sheet/counterform.h"
@@ -91,15 +100,15 @@ const QList<MenuCommand> &menuCommands() {
         {"Plot", "", "XY graph", "", "XYGraph", opens<TgraphXYForm>()},
         {"Plot", "", "XY with error bars", "", "XYGraphError", opens<TgraphXYerrorForm>()},
         {"Plot", "", "Histogram", "", "Histogram", opens<ThistogramForm>()},
-        {"Plot", "", "Barchart/Boxplot", "", "Boxplot"},
-        {"Plot", "", "Pie chart", "", "MenuItemPiechart"},
-        {"Plot", "", "Stacked chart", "", "Stackedchart"},
-        {"Plot", "", "Percentiles", "", "Percentiles"},
-        {"Plot", "", "Normal probability plot", "", "Normalprob"},
-        {"Plot", "", "Ternary plot", "", "Ternary"},
-        {"Plot", "", "Bubble plot", "", "Bubble"},
-        {"Plot", "", "Matrix plot", "", "Matrixplot"},
-        {"Plot", "", "Mosaic plot", "", "MenuItemMosaic"},
+        {"Plot", "", "Barchart/Boxplot", "", "Boxplot", opens<TboxplotForm>()},
+        {"Plot", "", "Pie chart", "", "MenuItemPiechart", opens<TpiechartForm>()},
+        {"Plot", "", "Stacked chart", "", "Stackedchart", opens<TstackedchartForm>()},
+        {"Plot", "", "Percentiles", "", "Percentiles", opens<TpercentilesForm>()},
+        {"Plot", "", "Normal probability plot", "", "Normalprob", opens<TnormprobForm>()},
+        {"Plot", "", "Ternary plot", "", "Ternary", opens<TternaryForm>()},
+        {"Plot", "", "Bubble plot", "", "Bubble", opens<TbubbleplotForm>()},
+        {"Plot", "", "Matrix plot", "", "Matrixplot", opens<TmatrixplotForm>()},
+        {"Plot", "", "Mosaic plot", "", "MenuItemMosaic", opens<TmosaicForm>()},
         {"Plot", "3D plots", "Scatter/bubble/line", "", "MenuItem3dPlot", opens<Tplot3dForm>()},
         {"Plot", "3D plots", "Surface plot", "", "MenuItemSurface", opens<TsurfaceForm>()},
         {"Plot", "3D plots", "Parametric surface", "", "MenuItemParamsurf", opens<TparamsurfaceForm>()},

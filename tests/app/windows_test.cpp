@@ -23,6 +23,8 @@ const char *const sheets[] = {
     // landmarks of two points
     "x1\ty1\tx2\ty2\tx3\ty3\n0\t0\t1\t0\t0.5\t0.9\n0\t0.1\t1.1\t0\t0.4\t1\n0.1\t0\t1\t0.1\t0.5\t1.1\n0\t0\t1."
     "2\t0.1\t0.6\t1\n",
+    // places with a value
+    "x\ty\tz\n1\t2\t3\n2\t5\t1\n4\t4\t2\n3\t1\t5\n",
     // two rows of counts
     "a\tb\n12\t7\n5\t9\n",
 };

@@ -1,0 +1,125 @@
+#include "plots/boxplotform.h"
+
+#include "graphics/boxplot.h"
+#include "graphics/charts.h"
+#include "graphics/flipped.h"
+#include "graphics/pointplot.h"
+#include "numerics/descriptive.h"
+#include "plots/violin.h"
+
+#include <QGroupBox>
+
+enum PlotType { BarChart, BoxPlot, MeanAndWhisker, JitterPlot, BoxAndJitter, ViolinPlot, ViolinAndBox };
+
+TboxplotForm::TboxplotForm() : PlotWindow("Box plot") {
+    graph = addGraph();
+    typeComboBox = choice("Plot type",
+                          {"Bar chart", "Box plot", "Mean and whisker", "Jitter plot", "Box and jitter",
+                           "Violin plot", "Violin and box"},
+                          rebuild);
+    flipCheck = check("Flip axes", rebuild);
+    outlierCheck = check("Outliers", rebuild);
+    notchCheck = check("Notches", rebuild);
+    methodGroup = group("Quartile method", [this] {
+        roundingButton = radio("Rounding", rebuild);
+        interpolButton = radio("Interpolation", rebuild);
+    });
+    interpolButton->setChecked(true);
+    whiskerGroup = group("Whisker type", [this] {
+        stderrCheck = check("Standard error", rebuild);
+        stdevCheck = check("Standard devi.", rebuild);
+    });
+    stderrCheck->setChecked(true);
+    lengthGroup = group("Whisker length", [this] {
+        onesigmaRadio = radio("One sigma", rebuild);
+        conf95Radio = radio("95% interval", rebuild);
+    });
+    jitterTrack = slider("Jitter %", {0, 100, 0}, rebuild);
+}
+
+std::optional<BoxplotData> TboxplotForm::read() {
+    auto columns = getnumbers();
+    if (!columns) return std::nullopt;
+    if (columns->numcolumns == 1 && columns->numgroups1 > 1)
+        return BoxplotData{getgroups_ascolumns(*columns), true};
+    alignrows(*columns, 1);
+    return BoxplotData{std::move(*columns), false};
+}
+
+void TboxplotForm::startgraph(grcontext &g) { g.xlabels = g.filledpoly = true; }
+
+void TboxplotForm::enableoptions() const {
+    const int type = typeComboBox->currentIndex();
+    const bool means = type == BarChart || type == MeanAndWhisker;
+    const bool boxes = type == BoxPlot || type == BoxAndJitter || type == ViolinAndBox;
+    whiskerGroup->setEnabled(means);
+    lengthGroup->setEnabled(means);
+    methodGroup->setEnabled(boxes);
+    outlierCheck->setEnabled(boxes);
+    notchCheck->setEnabled(boxes);
+    jitterTrack->setEnabled(type == JitterPlot || type == BoxAndJitter);
+}
+
+void TboxplotForm::columnsplot(grcontext &g) {
+    enableoptions();
+    const int type = typeComboBox->currentIndex();
+    const bool flip = flipCheck->isChecked();
+    const QList<Tcolumn> &samples = data().columns.columnlist;
+    const int count = static_cast<int>(samples.size());
+    g.flipaxes = flip;
+    g.M = count;
+
+    num::ClockRandom random(100); // the same jitter every time
+    for (int c = 1; c <= count; ++c) {
+        g.xlabelstringlist.append(samples[c - 1].name);
+        const num::TarrayD x = knownvalues(samples[c - 1].vec);
+        if (x.empty()) continue;
+        if (type == BarChart || type == MeanAndWhisker) addmean(g, c, x);
+        if (type == BoxPlot || type == BoxAndJitter) addbox(g, c, x, 1);
+        if (type == JitterPlot || type == BoxAndJitter) addjitter(g, c, random);
+        if (type == ViolinPlot || type == ViolinAndBox) addviolin(g, x, c, flip);
+        if (type == ViolinAndBox) addbox(g, c, x, 0.2);
+    }
+    autoscale(g, true, true);
+    FlippedGraph(g, flip).setpositions(0, count + 1);
+}
+
+void TboxplotForm::addmean(grcontext &g, int c, num::Values x) const {
+    const FlippedGraph plot(g, flipCheck->isChecked());
+    const double m = num::mean(x);
+    const double s = num::stdev(x) * (conf95Radio->isChecked() ? 1.96 : 1);
+    if (typeComboBox->currentIndex() == BarChart)
+        plot.rect(1, 0xFF00FFFF, c - 0.25, 0, c + 0.25, m, false);
+    else
+        plot.symbol(otype::Dot, 1, black, c, m);
+
+    const auto addwhiskers = [&](double h) {
+        plot.line(2, black, c - 0.1, m + h, c + 0.1, m + h);
+        plot.line(2, black, c - 0.1, m - h, c + 0.1, m - h);
+        plot.line(2, black, c, m + h, c, m - h);
+    };
+    if (stdevCheck->isChecked()) addwhiskers(s);
+    if (stderrCheck->isChecked()) addwhiskers(s / std::sqrt(x.size()));
+}
+
+void TboxplotForm::addjitter(grcontext &g, int c, num::ClockRandom &random) const {
+    const Tcolumns &columns = data().columns;
+    const num::TarrayD &y = columns.columnlist[c - 1].vec;
+    num::TarrayD x(y.size());
+    random.skip(1);
+    for (double &position : x) position = c + (random.uniform() - 0.5) * jitterTrack->value() / 100;
+    if (data().groupdata)
+        addxypoints(g, x, y, black, flipCheck->isChecked());
+    else
+        addrowpoints(g, x, y, 2, columns.rowsymbols, columns.rowcolors, flipCheck->isChecked());
+}
+
+void TboxplotForm::addbox(grcontext &g, int c, num::TarrayD x, double width) const {
+    addboxplot(g, x,
+               {.method = interpolButton->isChecked() ? 1 : 0,
+                .x = static_cast<double>(c),
+                .width = width,
+                .notches = notchCheck->isChecked(),
+                .outliers = outlierCheck->isChecked(),
+                .flip = flipCheck->isChecked()});
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "windows/plotwindow.h"
+
+// Each column is a sample; the groups of a single column may be.
+struct BoxplotData {
+    Tcolumns columns;
+    bool groupdata = false; // then rows have no symbols and colours
+};
+
+class TboxplotForm : public PlotWindow<BoxplotData> {
+public:
+    TboxplotForm();
+
+private:
+    std::optional<BoxplotData> read() override;
+    void startgraph(grcontext &g) override;
+    void columnsplot(grcontext &g) override;
+    void enableoptions() const;
+    void addmean(grcontext &g, int c, num::Values x) const;
+    void addjitter(grcontext &g, int c, num::ClockRandom &random) const;
+    void addbox(grcontext &g, int c, num::TarrayD x, double width) const;
+
+    QComboBox *typeComboBox;
+    QCheckBox *flipCheck, *outlierCheck, *notchCheck, *stderrCheck, *stdevCheck;
+    QRadioButton *roundingButton, *interpolButton, *onesigmaRadio, *conf95Radio;
+    QGroupBox *methodGroup, *whiskerGroup, *lengthGroup;
+    ValueSlider *jitterTrack;
+};

@@ -1,0 +1,69 @@
+#include "plots/bubbleplotform.h"
+
+#include "graphics/colormaps.h"
+#include "graphics/pointplot.h"
+#include "numerics/sorting.h"
+
+#include <cmath>
+
+TbubbleplotForm::TbubbleplotForm() : PlotWindow("Bubble plot") {
+    graph = addGraph();
+    flipCheck = check("Flip axes", rebuild);
+    bubbleComboTrackBar = slider("Bubble size", {0, 100, 0, 0.1}, rebuild);
+    subtractCheck = check("Subtract minimum", rebuild);
+    ellipseCheck = check("95% ellipses", rebuild);
+    mstCheck = check("Min. span tree", rebuild);
+    labelsCheck = check("Row labels", rebuild);
+    colorCheck = check("Color map", rebuild);
+}
+
+std::optional<Tmyarray> TbubbleplotForm::read() {
+    auto arr = getarray();
+    if (arr && arr->numcolumns != 3) return refuse("3 columns required");
+    return arr;
+}
+
+void TbubbleplotForm::columnsplot(grcontext &g) {
+    const Tmyarray &arr = data();
+    const bool flip = flipCheck->isChecked(), colormapped = colorCheck->isChecked();
+    subtractCheck->setEnabled(!colormapped);
+    g.flipaxes = flip;
+    g.xlabeltext = arr.colnames[0];
+    g.ylabeltext = arr.colnames[1];
+
+    // Only rows that have all three values are points.
+    num::TarrayD x = arr.arr.column(1), y = arr.arr.column(2), z = arr.arr.column(3);
+    double zmin = num::missing;
+    for (const double value : z) zmin = std::min(zmin, value);
+    const double base = subtractCheck->isChecked() && !colormapped ? zmin : 0;
+    double zmax = 0;
+    num::TarrayD descending;
+    num::TarrayI order;
+    for (int i = 1; i <= arr.numrows; ++i) {
+        if (num::isMissing(x[i]) || num::isMissing(y[i]) || num::isMissing(z[i])) {
+            x[i] = y[i] = num::missing;
+            continue;
+        }
+        z[i] -= base;
+        zmax = std::max(zmax, z[i]);
+        descending.push_back(-z[i]);
+        order.push_back(i);
+    }
+    num::sort2(descending, num::View<int>(order));
+
+    g.colorscale = colormapped;
+    g.colorscalemin = zmin;
+    g.colorscalemax = zmax;
+    const double size = bubbleComboTrackBar->value(), scale = std::pow(10, (size - 50) / 25);
+    for (const int i : order) { // small bubbles lie on large ones
+        const double u = flip ? y[i] : x[i], v = flip ? x[i] : y[i];
+        if (colormapped)
+            addbubble(g, valuecolor(g, z[i]), valuecolor(g, z[i]), u, v, size, true, z[i]);
+        else
+            addbubble(g, arr.rowcolors[i], 0, u, v, std::max(z[i], 0.0) * scale, false, z[i]);
+    }
+    addlabels(g, x, y, 0xFF0000FF, arr.rownames, labelsCheck->isChecked(), flip);
+    if (mstCheck->isChecked()) addmst(g, x, y, flip);
+    if (ellipseCheck->isChecked()) addgroupellipses(g, x, y, arr.group1nums, arr.rowcolors, flip);
+    autoscale(g, true, true);
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "windows/plotwindow.h"
+
+class TbubbleplotForm : public PlotWindow<Tmyarray> {
+public:
+    TbubbleplotForm();
+
+private:
+    std::optional<Tmyarray> read() override;
+    void columnsplot(grcontext &g) override;
+
+    QCheckBox *flipCheck, *subtractCheck, *ellipseCheck, *mstCheck, *labelsCheck, *colorCheck;
+    ValueSlider *bubbleComboTrackBar;
+};

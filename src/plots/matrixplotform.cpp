@@ -1,0 +1,45 @@
+#include "plots/matrixplotform.h"
+
+#include "graphics/contours.h"
+
+#include <limits>
+
+TmatrixplotForm::TmatrixplotForm() : PlotWindow("Plot matrix") {
+    graph = addGraph();
+    interCheck = check("Interpolate", rebuild);
+    contoursCheck = check("Contours", rebuild);
+    xlabelsCheck = check("Column labels", rebuild);
+    ylabelsCheck = check("Row labels", rebuild);
+}
+
+void TmatrixplotForm::startgraph(grcontext &g) { g.xlabeloffset = -0.5; }
+
+void TmatrixplotForm::columnsplot(grcontext &g) {
+    const Tmyarray &arr = data();
+    const double rows = arr.numrows, cols = arr.numcolumns;
+    g.xlabels = xlabelsCheck->isChecked();
+    g.M = arr.numcolumns;
+    g.xlabelstringlist = arr.colnames;
+    g.ylabels = ylabelsCheck->isChecked();
+    g.N = arr.numrows;
+    g.ylabelstringlist = arr.rownames;
+
+    g.colorscale = g.absolutey = true;
+    g.colorscalemin = std::numeric_limits<double>::max();
+    g.colorscalemax = std::numeric_limits<double>::lowest();
+    for (int i = 1; i <= arr.numrows; ++i)
+        for (const double value : arr.arr[i]) {
+            if (num::isMissing(value)) continue;
+            g.colorscalemin = std::min(g.colorscalemin, value);
+            g.colorscalemax = std::max(g.colorscalemax, value);
+        }
+
+    addmatrix(g, arr.arr, 0, 0, -rows, cols, 0, 0, interCheck->isChecked());
+    if (contoursCheck->isChecked())
+        addcontours(g, arr.arr, {0, -rows, cols, 0}, 10, g.colorscheme == 0 ? black : 0xFF0000FF);
+    g.xscalestart = 0;
+    g.xscaleend = cols;
+    g.yscalestart = -rows;
+    g.yscaleend = 0;
+    setscale(g);
+}

@@ -1,0 +1,91 @@
+#include "plots/mosaic.h"
+
+#include "document/numbertext.h"
+#include "plots/chartcolors.h"
+
+namespace {
+
+double total(num::Values counts) {
+    double sum = 0;
+    for (const double count : counts)
+        if (!num::isMissing(count)) sum += count;
+    return sum;
+}
+
+double total(const num::TarrayDD &counts) {
+    double sum = 0;
+    for (int i = 1; i <= counts.rows(); ++i) sum += total(counts[i]);
+    return sum;
+}
+
+double share(double part, double whole) { return whole > 0 ? part / whole : 0; }
+
+class MosaicPlot {
+public:
+    MosaicPlot(grcontext &g, const Mosaic &mosaic, const MosaicOptions &options)
+        : g(g), mosaic(mosaic), options(options) {
+        for (const Mosaic::Block &block : mosaic.blocks) sum += total(block.counts);
+    }
+
+    // Returns the height at which the next block starts.
+    double addblock(const Mosaic::Block &block, double top) const {
+        const double blocksum = total(block.counts), height = 100 * share(blocksum, sum);
+        if (!block.name.isEmpty()) addtextrot(g, 1, black, -14, top - height + 1, block.name);
+        double x = 0, bottom = top;
+        for (int j = 1; j <= block.counts.columns(); ++j) {
+            const num::TarrayD counts = block.counts.column(j);
+            const double width = 100 * share(total(counts), blocksum);
+            if (&block == &mosaic.blocks.front())
+                addtext(g, 1, black, x, top + (mosaic.blocks.size() > 1 ? 10 : 7), mosaic.stripnames[j - 1]);
+            bottom = addstrip(counts, x, top, width, height, j == 1);
+            x += width + options.spacing;
+        }
+        return bottom - options.spacing;
+    }
+
+private:
+    double addstrip(num::Values counts, double x, double y, double width, double height, bool named) const {
+        for (int i = 1; i <= counts.size(); ++i) {
+            if (num::isMissing(counts[i])) continue;
+            const double h = height * share(counts[i], total(counts));
+            if (h > 0 || !options.hidezero) {
+                addrect(g, 1, chartcolor(i - 1), x, y, x + width, y - h, false);
+                annotate(counts[i], x + width / 2 - 3, y - h / 2 + 1);
+                if (named) addtextrot(g, 2, black, -8, y - h + 1, mosaic.tilenames[i - 1]);
+            }
+            y -= h + options.spacing;
+        }
+        return y;
+    }
+
+    void annotate(double count, double x, double y) const {
+        if (options.annotation == MosaicOptions::GivenValues)
+            addtext(g, 2, black, x, y, generalNumber(count));
+        else if (options.annotation == MosaicOptions::Percentages)
+            addtext(g, 2, black, x, y, generalNumber(100 * share(count, sum), 3));
+    }
+
+    grcontext &g;
+    const Mosaic &mosaic;
+    const MosaicOptions &options;
+    double sum = 0;
+};
+
+} // namespace
+
+void addmosaic(grcontext &g, const Mosaic &mosaic, const MosaicOptions &options) {
+    const double s = options.spacing;
+    const auto blocks = static_cast<double>(mosaic.blocks.size());
+    const auto tiles = static_cast<double>(mosaic.tilenames.size());
+    const double top = blocks > 1 ? 100 + 2 * s * (blocks - 1) + s * blocks * (tiles - 1) : 100 + s * tiles;
+
+    const MosaicPlot plot(g, mosaic, options);
+    double y = top;
+    for (const Mosaic::Block &block : mosaic.blocks) y = plot.addblock(block, y);
+
+    g.xscalestart = blocks > 1 ? -16 : -10;
+    g.xscaleend = 100 + s * static_cast<double>(mosaic.stripnames.size());
+    g.yscalestart = 0;
+    g.yscaleend = top + 15;
+    setscale(g);
+}

@@ -1,0 +1,58 @@
+#include "plots/mosaicform.h"
+
+TmosaicForm::TmosaicForm() : PlotWindow("Mosaic plot") {
+    graph = addGraph();
+    spacingTrack = slider("Spacing", {0, 5, 2}, rebuild);
+    group("Annotation", [this] {
+        noneRadio = radio("None", rebuild);
+        givenRadio = radio("Given values", rebuild);
+        percentRadio = radio("Percentages", rebuild);
+    });
+    hidezeroCheck = check("Hide zero cells", rebuild);
+}
+
+// Rows without a group are left out. Nothing when two rows stand for the same tile.
+static std::optional<Mosaic> groupedcounts(const Tmyarray &arr) {
+    const bool blocks = arr.numgroups == 3;
+    const num::TarrayI &strips = arr.group2nums, &tiles = blocks ? arr.group3nums : arr.group1nums;
+    Mosaic mosaic{blocks ? arr.group3names : arr.group1names, arr.group2names, {}};
+    for (int k = 1; k <= (blocks ? arr.numgroups1 : 1); ++k) {
+        num::TarrayDD counts(static_cast<int>(mosaic.tilenames.size()), arr.numgroups2);
+        for (int m = 1; m <= counts.rows(); ++m) std::fill(counts[m].begin(), counts[m].end(), num::missing);
+        mosaic.blocks.push_back({blocks ? arr.group1names[k - 1] : QString(), std::move(counts)});
+    }
+    for (int i = 1; i <= arr.numrows; ++i) {
+        if (arr.group1nums[i] == noGroup || strips[i] == noGroup || tiles[i] == noGroup) continue;
+        const auto block = static_cast<std::size_t>(blocks ? arr.group1nums[i] - 1 : 0);
+        double &count = mosaic.blocks[block].counts[tiles[i]][strips[i]];
+        if (!num::isMissing(count)) return std::nullopt;
+        count = num::isMissing(arr.arr[i][1]) ? 0 : arr.arr[i][1];
+    }
+    return mosaic;
+}
+
+std::optional<Mosaic> TmosaicForm::read() {
+    auto arr = getarray();
+    if (!arr) return std::nullopt;
+    if (arr->numcolumns > 2) return refuse("Too many columns - must be either 2, or 1 with groups");
+    if (arr->numcolumns == 1) {
+        if (arr->numgroups != 2 && arr->numgroups != 3)
+            return refuse("Must have either 2 or 3 group columns");
+        auto mosaic = groupedcounts(*arr);
+        return mosaic ? mosaic : refuse("Duplicate group assignments - must be unique");
+    }
+    for (int i = 1; i <= arr->numrows; ++i)
+        std::replace(arr->arr[i].begin(), arr->arr[i].end(), num::missing, 0.0);
+    return Mosaic{arr->rownames, arr->colnames, {{{}, std::move(arr->arr)}}};
+}
+
+void TmosaicForm::startgraph(grcontext &g) { g.axes = g.frame = false; }
+
+void TmosaicForm::columnsplot(grcontext &g) {
+    addmosaic(g, data(),
+              {.spacing = spacingTrack->value(),
+               .annotation = givenRadio->isChecked()   ? MosaicOptions::GivenValues
+                           : percentRadio->isChecked() ? MosaicOptions::Percentages
+                                                       : MosaicOptions::None,
+               .hidezero = hidezeroCheck->isChecked()});
+}

@@ -1,0 +1,58 @@
+#include "plots/percentilesform.h"
+
+#include "graphics/charts.h"
+#include "graphics/colormaps.h"
+#include "graphics/flipped.h"
+#include "numerics/descriptive.h"
+#include "numerics/sorting.h"
+
+TpercentilesForm::TpercentilesForm() : PlotWindow("Percentile plot") {
+    addPage("Graph");
+    graph = addGraph();
+    group("Method", [this] {
+        roundingRadio = radio("Rounding", rebuild);
+        interpolRadio = radio("Interpolation", rebuild);
+    });
+    flipCheck = check("Flip axes", rebuild);
+    addPage("Numbers");
+    numbers = addGrid();
+    numbers->hideHeaders();
+}
+
+std::optional<Samples> TpercentilesForm::read() {
+    const auto columns = getnumbers();
+    if (!columns) return std::nullopt;
+    if (columns->columnlist.first().n < 2) return refuseAndClose("More than one value must be given");
+    return samplesof(*columns);
+}
+
+void TpercentilesForm::startgraph(grcontext &g) {
+    g.xlabeltext = "Percentile";
+    g.ylabeltext = "Value";
+}
+
+void TpercentilesForm::columnsplot(grcontext &g) {
+    const bool flip = flipCheck->isChecked();
+    const auto percentile = interpolRadio->isChecked() ? num::percentile : num::nearestPercentile;
+    const int columns = static_cast<int>(data().size());
+    g.flipaxes = flip;
+    g.legend = columns > 1;
+    numbers->setSize(100, 2 * columns);
+
+    num::TarrayD x(100), y(100);
+    for (int c = 0; c < columns; ++c) {
+        num::TarrayD sorted = data()[c].values;
+        num::heapsort(sorted);
+        for (int i = 1; i <= 100; ++i) {
+            x[i] = i;
+            y[i] = percentile(sorted, i / 100.0);
+            numbers->setCell(i - 1, 2 * c, QString::number(i));
+            numbers->setCell(i - 1, 2 * c + 1, y[i], 6);
+        }
+        const Argb color = defaultcolors()[c % 16];
+        addlegend(g, data()[c].name, color);
+        addpolyline(g, x, y, 1, color, TStrokeDash::Solid, flip);
+    }
+    autoscale(g, true, true);
+    FlippedGraph(g, flip).setpositions(0, 100);
+}

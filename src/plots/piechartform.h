@@ -1,0 +1,17 @@
+#pragma once
+
+#include "windows/plotwindow.h"
+
+class TpiechartForm : public PlotWindow<Tcolumns> {
+public:
+    TpiechartForm();
+
+private:
+    std::optional<Tcolumns> read() override;
+    void startgraph(grcontext &g) override;
+    void columnsplot(grcontext &g) override;
+    void addslice(grcontext &g, int i, double start, double extent) const;
+
+    QCheckBox *rowlabelsCheck, *doughCheck, *explodeCheck;
+    QComboBox *explodeCombo;
+};

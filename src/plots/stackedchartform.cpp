@@ -1,0 +1,63 @@
+#include "plots/stackedchartform.h"
+
+#include "graphics/flipped.h"
+#include "plots/chartcolors.h"
+
+// Element [i][j + 1] is the sum of the first j values of row i, as percentages of the row's total if wanted.
+// Missing values add nothing.
+static num::TarrayDD stacks(const num::TarrayDD &arr, bool percentages) {
+    const int columns = arr.columns();
+    num::TarrayDD sums(arr.rows(), columns + 1);
+    for (int i = 1; i <= arr.rows(); ++i) {
+        for (int j = 1; j <= columns; ++j)
+            sums[i][j + 1] = sums[i][j] + (num::isMissing(arr[i][j]) ? 0 : arr[i][j]);
+        const double total = sums[i][columns + 1];
+        if (percentages && total != 0)
+            for (double &sum : sums[i]) sum *= 100 / total;
+    }
+    return sums;
+}
+
+TstackedchartForm::TstackedchartForm() : PlotWindow("Stacked chart") {
+    graph = addGraph();
+    typeComboBox = choice("Graph style", {"Stacked bar", "Stacked area"}, rebuild);
+    flipCheck = check("Flip axes", rebuild);
+    percCheck = check("Percentages", rebuild);
+}
+
+void TstackedchartForm::columnsplot(grcontext &g) {
+    const Tmyarray &arr = data();
+    const bool flip = flipCheck->isChecked();
+    g.flipaxes = flip;
+    g.xlabels = true;
+    g.M = arr.numrows;
+    g.xlabelstringlist = arr.rownames;
+    g.legend = arr.numcolumns > 1;
+    if (!g.legend) g.title = arr.colnames.first();
+
+    const FlippedGraph chart(g, flip);
+    const num::TarrayDD sums = stacks(arr.arr, percCheck->isChecked());
+    const bool bars = typeComboBox->currentIndex() == 0;
+    for (int j = 1; j <= arr.numcolumns; ++j) {
+        const Argb color = chartcolor(j - 1);
+        addlegend(g, arr.colnames[j - 1], color);
+        std::vector<double> x, y;
+        for (int i = 1; i <= arr.numrows; ++i) {
+            if (bars) chart.rect(1, color, i - 0.3, sums[i][j], i + 0.3, sums[i][j + 1], false);
+            x.push_back(i);
+            y.push_back(sums[i][j]);
+        }
+        if (bars) continue;
+        for (int i = arr.numrows; i >= 1; --i) {
+            x.push_back(i);
+            y.push_back(sums[i][j + 1]);
+        }
+        x.push_back(x.front());
+        y.push_back(y.front());
+        chart.polygon(0, color, std::move(x), std::move(y), {.fillColor = color});
+    }
+    autoscale(g, flip, !flip);
+    if (!percCheck->isChecked()) return;
+    (flip ? g.xscaleend : g.yscaleend) = 100.01;
+    setscale(g);
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "windows/plotwindow.h"
+
+class TstackedchartForm : public PlotWindow<Tmyarray> {
+public:
+    TstackedchartForm();
+
+private:
+    std::optional<Tmyarray> read() override { return getarray(); }
+    void columnsplot(grcontext &g) override;
+
+    QComboBox *typeComboBox;
+    QCheckBox *flipCheck, *percCheck;
+};

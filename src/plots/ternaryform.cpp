@@ -1,0 +1,143 @@
+#include "plots/ternaryform.h"
+
+#include "graphics/charts.h"
+#include "graphics/pointplot.h"
+#include "numerics/sorting.h"
+#include "plots/ternarymaps.h"
+
+#include <QGroupBox>
+
+#include <cmath>
+#include <numbers>
+
+static constexpr double root3 = std::numbers::sqrt3, apex = root3 / 2; // of the triangle
+
+TternaryForm::TternaryForm() : PlotWindow("Ternary plot") {
+    graph = addGraph();
+    graph->setSquare(true);
+    labelsCheck = check("Row labels", rebuild);
+    convexCheck = check("Convex hulls", rebuild);
+    finegridCheck = check("Fine grid", rebuild);
+    grouplabelsCheck = check("Group labels", rebuild);
+    densityCheck = check("Density map", rebuild);
+    GroupBox1 = group("Fourth column as", [this] {
+        bubblesRadio = radio("Bubbles", rebuild);
+        mapRadio = radio("Gridded map", rebuild);
+    });
+    bubbleComboTrackBar = slider("Bubble size", {0, 100, 0, 0.1}, rebuild);
+    subtractCheck = check("Subtract minimum", rebuild);
+}
+
+std::optional<Tmyarray> TternaryForm::read() {
+    auto arr = getarray();
+    if (!arr) return std::nullopt;
+    if (arr->numcolumns != 3 && arr->numcolumns != 4) return refuse("3 or 4 columns required");
+    for (int i = 1; i <= arr->numrows; ++i) {
+        const auto row = arr->arr[i].head(3);
+        if (std::all_of(row.begin(), row.end(), [](double value) { return value == 0; }))
+            return refuse("A row contains all zeros");
+    }
+    return arr;
+}
+
+void TternaryForm::startgraph(grcontext &g) {
+    g.ternary = true;
+    g.frame = false;
+    GroupBox1->setVisible(data().numcolumns == 4);
+}
+
+static void addgrid(grcontext &g, bool fine) {
+    constexpr Argb grey = 0xFF808080;
+    addline(g, 1, black, 0, 0, 0.5, apex);
+    addline(g, 1, black, 0.5, apex, 1, 0);
+    addline(g, 1, black, 0, 0, 1, 0);
+    g.xlabelstringlist = fine ? QStringList{"80", "60", "40", "20"} : QStringList{"50"};
+    if (!fine) {
+        addtext(g, 2, black, 0.15, apex / 2 + 0.02, "50");
+        addtext(g, 2, black, 0.76, apex / 2 + 0.02, "50");
+    }
+    for (int i = 1; i <= 9; ++i) {
+        if (!fine && i != 5) continue;
+        const double h = 0.05 * i;
+        if (fine && i % 2 == 0) {
+            const QString percent = QString::number(10 * i);
+            addtext(g, 2, black, h - 0.075, root3 * h + 0.02, percent);
+            addtext(g, 2, black, h + 0.51, root3 * (0.5 - h) + 0.02, percent);
+        }
+        addline(g, 1, grey, h, root3 * h, i / 10.0, 0);
+        addline(g, 1, grey, h, root3 * h, 1 - h, root3 * h);
+        addline(g, 1, grey, i / 10.0, 0, 0.5 + h, root3 * (0.5 - h));
+    }
+}
+
+void TternaryForm::columnsplot(grcontext &g) {
+    const Tmyarray &arr = data();
+    const bool map = arr.numcolumns == 4 && mapRadio->isChecked();
+    const bool bubbles = arr.numcolumns == 4 && !map;
+    bubbleComboTrackBar->setVisible(bubbles);
+    subtractCheck->setVisible(bubbles);
+    g.colorscale = map || (densityCheck->isChecked() && !bubbles);
+    g.ternarylabel1 = arr.colnames[0];
+    g.ternarylabel2 = arr.colnames[1];
+    g.ternarylabel3 = arr.colnames[2];
+
+    num::TarrayD x(arr.numrows, num::missing), y = x;
+    for (int i = 1; i <= arr.numrows; ++i) {
+        const double a = arr.arr[i][1], b = arr.arr[i][2], c = arr.arr[i][3];
+        if (num::isMissing(a) || num::isMissing(b) || num::isMissing(c) || a + b + c == 0) continue;
+        x[i] = (a / 2 + c) / (a + b + c);
+        y[i] = apex * a / (a + b + c);
+    }
+
+    addgrid(g, finegridCheck->isChecked());
+    if (bubbles)
+        addbubbles(g, x, y);
+    else
+        addrowpoints(g, x, y, 2, arr.rowsymbols, arr.rowcolors);
+    addlabels(g, x, y, black, arr.rownames, labelsCheck->isChecked());
+    if (map || densityCheck->isChecked()) addmap(g, x, y);
+    if (convexCheck->isChecked()) addconvexhulls(g, x, y, arr.group1nums, arr.numgroups1, arr.rowcolors);
+    if (grouplabelsCheck->isChecked()) addgrouplabels(g, x, y, arr.group1nums, arr.group1names);
+    g.xscalestart = g.yscalestart = 0;
+    g.xscaleend = g.yscaleend = 1;
+    setscale(g);
+}
+
+void TternaryForm::addbubbles(grcontext &g, num::Values x, num::Values y) const {
+    const num::TarrayD values = data().arr.column(4);
+    const double scale = 0.001 * std::pow(10, (bubbleComboTrackBar->value() - 50) / 25);
+    const double least = subtractCheck->isChecked() ? *std::min_element(values.begin(), values.end()) : 0;
+    num::TarrayD descending;
+    num::TarrayI order;
+    for (int i = 1; i <= x.size(); ++i) {
+        if (num::isMissing(x[i]) || num::isMissing(values[i])) continue;
+        descending.push_back(-values[i]);
+        order.push_back(i);
+    }
+    num::sort2(descending, num::View<int>(order));
+    for (const int i : order) // small bubbles lie on large ones
+        addbubble(g, data().rowcolors[i], 0, x[i], y[i], std::max(0.0, values[i] - least) * scale, false, 0);
+}
+
+void TternaryForm::addmap(grcontext &g, num::Values x, num::Values y) const {
+    const bool density = densityCheck->isChecked();
+    num::TarrayD u, v, values;
+    for (int i = 1; i <= x.size(); ++i) {
+        const double value = density ? 0 : data().arr[i][4];
+        if (num::isMissing(x[i]) || num::isMissing(value)) continue;
+        u.push_back(x[i]);
+        v.push_back(y[i]);
+        values.push_back(value);
+    }
+    num::Context context;
+    num::TarrayDD map = density ? ternarydensity(u, v) : ternaryspline(u, v, values, context);
+    if (map.empty()) {
+        refuse(QString::fromStdString(context.message()));
+        return;
+    }
+    const num::Values scale = density ? num::Values(map.data(), map.rows() * map.columns()) : values;
+    const auto [lowest, highest] = std::minmax_element(scale.begin(), scale.end());
+    g.colorscalemin = *lowest;
+    g.colorscalemax = *highest;
+    addmatrix(g, std::move(map), 0, 0, 0, 1, apex, 2, true);
+}

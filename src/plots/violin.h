@@ -1,0 +1,6 @@
+#pragma once
+
+#include "graphics/graphmodel.h"
+
+// The kernel density of the values as the width of a shape centred on `position`; nothing when all are equal.
+void addviolin(grcontext &g, num::Values x, double position, bool flip);

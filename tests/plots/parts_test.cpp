@@ -1,0 +1,107 @@
+// The plots that show parts of a whole: pies, stacks, mosaics and ternary plots.
+#include "harness/darv.h"
+#include "plots/items.h"
+#include "plots/ternarymaps.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+namespace {
+
+TEST(PieChart, SlicesRunClockwiseFromTheTop) {
+    Darv darv;
+    darv.type("a\n1\n1\n?\n2\n");
+    OpenWindow window = darv.choose("Plot", "Pie chart");
+    window.set("Explode one", "4");
+    std::vector<std::array<double, 4>> slices; // angles and centre
+    std::vector<Argb> colors;
+    for (const grobject &item : window.graph().grobjects) {
+        if (item.otyp != otype::Sector) continue;
+        const grdetail &d = item.detail();
+        slices.push_back({d.a1, d.a2, std::round(d.x1r), std::round(d.y1r)});
+        colors.push_back(item.Color);
+    }
+    EXPECT_EQ(slices, (Boxes{{0, 90, 0, 0}, {-90, 0, 0, 0}, {-270, -90, -15, 0}}));
+    EXPECT_EQ(colors, (std::vector<Argb>{0xFF808080, 0xFF0000FF, 0xFF90EE90}));
+
+    darv.type("a\tb\n1\t2\n");
+    darv.choose("Plot", "Pie chart");
+    EXPECT_EQ(darv.messages(), QStringList{"One column not selected"});
+}
+
+TEST(StackedChart, BarsAndPercentages) {
+    Darv darv;
+    darv.type("a\tb\n1\t3\n2\t\n");
+    OpenWindow window = darv.choose("Plot", "Stacked chart");
+    const grcontext &g = window.graph();
+    EXPECT_EQ(boxesOf(g, otype::Rec),
+              (Boxes{{0.7, 0, 1.3, 1}, {1.7, 0, 2.3, 2}, {0.7, 1, 1.3, 4}, {1.7, 2, 2.3, 2}}));
+    window.set("Percentages", true);
+    EXPECT_EQ(boxesOf(g, otype::Rec)[2], (std::array<double, 4>{0.7, 25, 1.3, 100}));
+    EXPECT_EQ(g.yscaleend, 100.01);
+
+    window.set("Graph style", "Stacked area");
+    const grdetail &band = g.grobjects.at(1).detail();
+    EXPECT_EQ(band.pointlistx, (std::vector<double>{1, 2, 2, 1, 1}));
+    EXPECT_EQ(band.pointlisty, (std::vector<double>{25, 100, 100, 100, 25}));
+}
+
+TEST(MosaicPlot, AreasAreShares) {
+    Darv darv;
+    darv.type("a\tb\n10\t30\n30\t10\n");
+    OpenWindow window = darv.choose("Plot", "Mosaic plot");
+    window.set("Spacing", "0");
+    window.set("Percentages", true);
+    const grcontext &g = window.graph();
+    EXPECT_EQ(boxesOf(g, otype::Rec),
+              (Boxes{{0, 100, 50, 75}, {0, 75, 50, 0}, {50, 100, 100, 25}, {50, 25, 100, 0}}));
+    EXPECT_EQ(textsOf(g), (QStringList{"a", "12.5", "37.5", "b", "37.5", "12.5"}));
+
+    darv.type("Sex:Group\tSite:Group\tCount\nf\tN\t10\nm\tN\t30\nf\tS\t30\nm\tS\t10\n");
+    window = darv.choose("Plot", "Mosaic plot");
+    EXPECT_EQ(boxesOf(g, otype::Rec)[1], (std::array<double, 4>{0, 75, 50, 0}));
+    EXPECT_EQ(textsOf(g, otype::TxtRot), (QStringList{"f", "m"}));
+}
+
+TEST(MosaicPlot, ThreeFactorsMakeBlocks) {
+    Darv darv;
+    darv.type(
+        "Year:Group\tSite:Group\tSex:Group\tCount\n1\tN\tf\t10\n1\tN\tm\t10\n1\tS\tf\t20\n2\tN\tf\t60\n");
+    OpenWindow window = darv.choose("Plot", "Mosaic plot");
+    window.set("Spacing", "0");
+    EXPECT_EQ(boxesOf(window.graph(), otype::Rec),
+              (Boxes{{0, 100, 50, 80}, {0, 80, 50, 60}, {50, 100, 100, 60}, {0, 60, 100, 0}}));
+
+    darv.type("Year:Group\tSite:Group\tCount\n1\tN\t10\n1\tN\t10\n");
+    darv.choose("Plot", "Mosaic plot");
+    EXPECT_EQ(darv.messages(), QStringList{"Duplicate group assignments - must be unique"});
+}
+
+TEST(TernaryPlot, Corners) {
+    Darv darv;
+    darv.type("a\tb\tc\n1\t0\t0\n0\t5\t0\n0\t0\t1\n1\t\t1\n");
+    OpenWindow window = darv.choose("Plot", "Ternary plot");
+    EXPECT_EQ(pointsOf(window.graph(), otype::Dot), (Points{{0.5, std::sqrt(3) / 2}, {0, 0}, {1, 0}}));
+
+    darv.type("a\tb\tc\n1\t2\t3\n0\t0\t0\n");
+    darv.choose("Plot", "Ternary plot");
+    EXPECT_EQ(darv.messages(), QStringList{"A row contains all zeros"});
+}
+
+TEST(TernaryMaps, SplineThroughAPlaneIsThePlane) {
+    const num::TarrayD x{0, 1, 0.5, 0.5, 0.5}, y{0, 0, std::sqrt(3) / 2, 0.3, 0.3};
+    num::TarrayD z;
+    for (int i = 1; i <= 5; ++i) z.push_back(1 + 2 * x[i] + 3 * y[i]);
+    z[4] -= 0.5; // these two are at one place
+    z[5] += 0.5;
+    num::Context context;
+    const num::TarrayDD map = ternaryspline(x, y, z, context);
+    EXPECT_NEAR(map[69][1], 1, 1e-9);
+    EXPECT_NEAR(map[35][40], 1 + 2 * 39 / 79.0 + 3 * std::sqrt(3) / 4, 1e-9);
+
+    EXPECT_TRUE(ternaryspline(x.head(2), y.head(2), z.head(2), context).empty());
+    EXPECT_EQ(context.message(), "Need at least 3 unique points for gridding");
+}
+
+} // namespace
