@@ -18,6 +18,7 @@ namespace {
 
 constexpr double pi = std::numbers::pi;
 constexpr double tolerance = 3e-7;
+constexpr double precision = std::numeric_limits<double>::epsilon() / 2;
 
 // The series and continued fractions need about sqrt(a) terms; the limit only stops impossible arguments.
 double termLimit(double least, double a) { return std::min(least + 20 * std::sqrt(a), 1e7); }
@@ -34,7 +35,61 @@ double lnBeta(double a, double b) { return gammln(a) + gammln(b) - gammln(a + b)
 // The factor exp(-x) x^a / Gamma(a) of both incomplete gamma functions.
 double gammaFactor(double a, double x) { return std::exp(-x + a * std::log(x) - gammln(a)); }
 
-constexpr double precision = std::numeric_limits<double>::epsilon() / 2;
+// P by its series.
+double GSER(double a, double x) {
+    if (x <= 0) return 0;
+    double term = 1 / a;
+    double sum = term;
+    const double limit = termLimit(1000, a);
+    for (double n = 1; n <= limit; ++n) {
+        term *= x / (a + n);
+        sum += term;
+        // Near x = a the terms fall slowly: those left out add up to about sqrt(a) times this one.
+        if (std::abs(term) < precision * std::abs(sum)) break;
+    }
+    return sum * gammaFactor(a, x);
+}
+
+// Q by its continued fraction.
+double gcf(double a, double x) {
+    double last = 0, result = 0;
+    double a0 = 1, a1 = x, b0 = 0, b1 = 1, scale = 1;
+    const double limit = termLimit(1000, a);
+    for (double n = 1; n <= limit; ++n) {
+        a0 = (a1 + a0 * (n - a)) * scale;
+        b0 = (b1 + b0 * (n - a)) * scale;
+        a1 = x * a0 + n * scale * a1;
+        b1 = x * b0 + n * scale * b1;
+        if (a1 == 0) continue;
+        scale = 1 / a1;
+        result = b1 * scale;
+        if (std::abs((result - last) / result) < tolerance) break;
+        last = result;
+    }
+    return result * gammaFactor(a, x);
+}
+
+// The continued fraction of betai.
+double betacf(double a, double b, double x) {
+    double am = 1, bm = 1, az = 1;
+    double bz = 1 - (a + b) * x / (a + 1);
+    const double limit = termLimit(100, std::max(a, b));
+    for (double m = 1; m <= limit; ++m) {
+        const double even = m * (b - m) * x / ((a - 1 + 2 * m) * (a + 2 * m));
+        const double ap = az + even * am;
+        const double bp = bz + even * bm;
+        const double odd = -(a + m) * (a + b + m) * x / ((a + 1 + 2 * m) * (a + 2 * m));
+        const double app = ap + odd * az;
+        const double bpp = bp + odd * bz;
+        const double last = az;
+        am = ap / bpp;
+        bm = bp / bpp;
+        az = app / bpp;
+        bz = 1;
+        if (std::abs(az - last) < tolerance * std::abs(az)) break;
+    }
+    return az;
+}
 
 // Power series of incbet for small b x.
 double pseries(double a, double b, double x) {
@@ -94,27 +149,6 @@ double lgamma(double x) {
     return lanczos(x, 7, 0.9999999999995183, coefficients);
 }
 
-double betacf(double a, double b, double x) {
-    double am = 1, bm = 1, az = 1;
-    double bz = 1 - (a + b) * x / (a + 1);
-    const double limit = termLimit(100, std::max(a, b));
-    for (double m = 1; m <= limit; ++m) {
-        const double even = m * (b - m) * x / ((a - 1 + 2 * m) * (a + 2 * m));
-        const double ap = az + even * am;
-        const double bp = bz + even * bm;
-        const double odd = -(a + m) * (a + b + m) * x / ((a + 1 + 2 * m) * (a + 2 * m));
-        const double app = ap + odd * az;
-        const double bpp = bp + odd * bz;
-        const double last = az;
-        am = ap / bpp;
-        bm = bp / bpp;
-        az = app / bpp;
-        bz = 1;
-        if (std::abs(az - last) < tolerance * std::abs(az)) break;
-    }
-    return az;
-}
-
 double betai(double a, double b, double x) {
     if (x <= 0) return 0;
     if (x >= 1) return 1;
@@ -143,38 +177,6 @@ double incbet(double a, double b, double x) {
     }
     if (!reflected) return result;
     return 1 - std::max(result, precision);
-}
-
-double GSER(double a, double x) {
-    if (x <= 0) return 0;
-    double term = 1 / a;
-    double sum = term;
-    const double limit = termLimit(1000, a);
-    for (double n = 1; n <= limit; ++n) {
-        term *= x / (a + n);
-        sum += term;
-        // Near x = a the terms fall slowly: those left out add up to about sqrt(a) times this one.
-        if (std::abs(term) < precision * std::abs(sum)) break;
-    }
-    return sum * gammaFactor(a, x);
-}
-
-double gcf(double a, double x) {
-    double last = 0, result = 0;
-    double a0 = 1, a1 = x, b0 = 0, b1 = 1, scale = 1;
-    const double limit = termLimit(1000, a);
-    for (double n = 1; n <= limit; ++n) {
-        a0 = (a1 + a0 * (n - a)) * scale;
-        b0 = (b1 + b0 * (n - a)) * scale;
-        a1 = x * a0 + n * scale * a1;
-        b1 = x * b0 + n * scale * b1;
-        if (a1 == 0) continue;
-        scale = 1 / a1;
-        result = b1 * scale;
-        if (std::abs((result - last) / result) < tolerance) break;
-        last = result;
-    }
-    return result * gammaFactor(a, x);
 }
 
 double GAMMQ(double a, double x) { return x < a + 1 ? 1 - GSER(a, x) : gcf(a, x); }

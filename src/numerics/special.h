@@ -7,10 +7,9 @@ namespace num {
 double gammln(double x); // x > 0
 double lgamma(double x); // -1e29 for x <= 0
 
-// The regularised incomplete beta function I_x(a, b), its continued fraction, and the p values from it:
+// The regularised incomplete beta function I_x(a, b), and the p values from it:
 // t test betai(df/2, 0.5, df/(df + t^2)), F test betai(df2/2, df1/2, df2/(df2 + df1 F)).
 double betai(double a, double b, double x);
-double betacf(double a, double b, double x);
 
 // The same function to full precision; finv inverts it.
 double incbet(double a, double b, double x);
@@ -19,8 +18,6 @@ double incbet(double a, double b, double x);
 // The p value of a chi-square test is GAMMQ(df/2, chi2/2).
 double gammp(double a, double x);
 double GAMMQ(double a, double x);
-double GSER(double a, double x); // P by its series
-double gcf(double a, double x);  // Q by its continued fraction
 
 // The complementary error function, to 1.2e-7 of its value; erfcc(|z|/sqrt 2) is the two-tailed p of z.
 double erfcc(double x);
