@@ -19,16 +19,11 @@ bool takeLogarithms(TarrayDD &values) {
 }
 
 TarrayD firstComponent(const TarrayDD &values, num::Context &context) {
-    const int m = values.columns();
-    TarrayDD covariances(m, m);
-    for (int a = 1; a <= m; ++a) {
-        const TarrayD column = values.column(a);
-        for (int b = 1; b <= a; ++b)
-            covariances[a][b] = covariances[b][a] = num::covariance(column, values.column(b));
-    }
+    TarrayDD centred = values;
+    num::centre(centred);
     TarrayD d;
     TarrayDD vectors;
-    if (!num::eigensym(covariances, d, vectors, context)) return {};
+    if (!num::eigensym(num::product(num::transposed(centred), centred), d, vectors, context)) return {};
     num::eigsrt(d, vectors);
     return vectors.column(1);
 }
