@@ -232,6 +232,10 @@ bool eigensym(TarrayDD a, TarrayD &d, TarrayDD &vecs, Context &context) {
         return false;
     }
     d = TarrayD(a.rows());
+    if (a.empty()) {
+        vecs = {};
+        return true;
+    }
     TarrayD e(a.rows());
     accumulate(a, reduceToTridiagonal(a, d, e, context), context);
     const bool converged = tqli(d, e, a, context);

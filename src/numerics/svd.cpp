@@ -255,6 +255,7 @@ template <class Real> bool svdcmp(Matrix<Real> &a, Vector<Real> &w, Matrix<Real>
     const int n = a.columns();
     w = Vector<Real>(n);
     v = Matrix<Real>(n, n);
+    if (a.empty()) return true;
     const std::optional<int> exponent = scaleOrFail(a, context);
     if (!exponent) return false;
 

@@ -30,7 +30,7 @@ TEST(Eigen, EigensymKeepsTheSignsAndOrderOfThePublishedAlgorithm) {
 }
 
 TEST(Eigen, BothMethodsReproduceTheMatrix) {
-    for (const int n : {1, 2, 3, 40}) {
+    for (const int n : {0, 1, 2, 3, 40}) {
         SCOPED_TRACE(n);
         const TarrayDD half = scattered(n, n / 2 + 1); // not of full rank
         const TarrayDD a = product(half, TarrayD(half.columns(), 1), half);

@@ -66,6 +66,16 @@ TEST(Svd, DecomposesAllShapesAndScales) {
         }
 }
 
+TEST(Svd, AcceptsEmptyMatrices) { // of scripts
+    for (TarrayDD u : {TarrayDD(0, 3), TarrayDD(3, 0)}) {
+        num::Context context;
+        TarrayDD v;
+        TarrayD w;
+        EXPECT_TRUE(num::svdcmp(u, w, v, context));
+        EXPECT_EQ(w, TarrayD(u.columns()));
+    }
+}
+
 TEST(Svd, RefusesWhatIsNotFinite) {
     for (const double bad : {std::nan(""), std::numeric_limits<double>::infinity()}) {
         num::Context context;
