@@ -1,6 +1,7 @@
 #include "graphics/graphmodel.h"
 
 #include "graphics/ticks.h"
+#include "numerics/quantiles.h"
 
 #include <algorithm>
 #include <array>
@@ -172,11 +173,7 @@ SemiAxes semiaxes(const grcontext &g, const grobject &ellipse) {
     const grdetail &d = ellipse.detail();
     const double n = d.a1;
     if (n <= 0) return {ellipse.x2, ellipse.y2};
-    if (n < 3) return {0, 0};
-    // The quantile of F with 2 and df degrees of freedom in closed form.
-    const double df = std::trunc(n - 2);
-    const double f = df / 2 * (std::pow(1 - g.ellipselevel / 100, -2 / df) - 1);
-    const double k = f * (n - 1) * 2 / (n - 2);
+    const double k = num::concentrationscale(n, g.ellipselevel);
     return {std::sqrt(k * d.x1r), std::sqrt(k * d.y1r)};
 }
 
