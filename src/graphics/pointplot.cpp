@@ -2,6 +2,7 @@
 
 #include "graphics/charts.h"
 #include "graphics/flipped.h"
+#include "numerics/descriptive.h"
 #include "numerics/planegeometry.h"
 #include "numerics/spanningtree.h"
 
@@ -33,27 +34,14 @@ std::vector<Group> groups(num::Values x, num::Values y, GroupNumbers groupnums, 
     return result;
 }
 
-double mean(num::Values x) {
-    double sum = 0;
-    for (const double value : x) sum += value;
-    return sum / x.size();
-}
-
 void addellipse(grcontext &g, const Group &group, Argb color) {
-    const double mx = mean(group.x);
-    const double my = mean(group.y);
-    double sxx = 0, syy = 0, sxy = 0;
-    for (int i = 1; i <= group.size(); ++i) {
-        sxx += (group.x[i] - mx) * (group.x[i] - mx);
-        syy += (group.y[i] - my) * (group.y[i] - my);
-        sxy += (group.x[i] - mx) * (group.y[i] - my);
-    }
+    const double xx = num::variance(group.x), yy = num::variance(group.y);
+    const double xy = num::covariance(group.x, group.y);
     // The variances along the ellipse's axes: the eigenvalues of the covariance matrix.
-    const double middle = (sxx + syy) / 2;
-    const double spread = std::hypot((sxx - syy) / 2, sxy);
-    const double df = group.size() - 1;
-    addellipse(g, 0, color, mx, my, (middle + spread) / df, std::fabs(middle - spread) / df,
-               std::atan2(2 * sxy, sxx - syy) / 2, TStrokeDash::Solid, group.size(), true);
+    const double middle = (xx + yy) / 2, spread = std::hypot((xx - yy) / 2, xy);
+    addellipse(g, 0, color, num::mean(group.x), num::mean(group.y), middle + spread,
+               std::fabs(middle - spread), std::atan2(2 * xy, xx - yy) / 2, TStrokeDash::Solid, group.size(),
+               true);
 }
 
 } // namespace
@@ -101,7 +89,7 @@ void addgrouplabels(grcontext &g, num::Values x, num::Values y, GroupNumbers gro
     constexpr Argb red = 0xFFFF0000;
     int k = 0;
     for (const Group &group : groups(x, y, groupnums, groupnums.size(), flip)) {
-        if (group.size() > 0) addtext(g, 3, red, mean(group.x), mean(group.y), groupnames[k]);
+        if (group.size() > 0) addtext(g, 3, red, num::mean(group.x), num::mean(group.y), groupnames[k]);
         ++k;
     }
 }
