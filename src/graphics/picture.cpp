@@ -155,7 +155,8 @@ public:
 
     // A text that begins outside the picture loses its end instead.
     void text(const TextMark &mark) override {
-        if (mark.form == TextMark::Form::Coloured) { // on points and areas: a pale edge keeps it readable
+        // On points and areas a pale edge keeps a text readable; thousands of texts are not.
+        if (mark.form == TextMark::Form::Coloured && ++edgedtexts <= 1000) {
             painter.setPen(QColor(255, 255, 255, 160));
             for (const QPointF edge : {QPointF(-1, 0), QPointF(1, 0), QPointF(0, -1), QPointF(0, 1)})
                 drawshortened(mark.text, mark.box.topLeft() + edge, -mark.box.left());
@@ -211,6 +212,7 @@ private:
     double ratio;
     QSizeF size;
     double ascent = 0;
+    int edgedtexts = 0;
     std::unordered_map<std::uint64_t, QImage> stamps;
 };
 

@@ -2,7 +2,7 @@
 
 #include "graphics/colormaps.h"
 #include "graphics/pointplot.h"
-#include "numerics/sorting.h"
+#include "plots/series.h"
 
 #include <cmath>
 
@@ -37,8 +37,6 @@ void TbubbleplotForm::columnsplot(grcontext &g) {
     for (const double value : z) zmin = std::min(zmin, value);
     const double base = subtractCheck->isChecked() && !colormapped ? zmin : 0;
     double zmax = 0;
-    num::TarrayD descending;
-    num::TarrayI order;
     for (int i = 1; i <= arr.numrows; ++i) {
         if (num::isMissing(x[i]) || num::isMissing(y[i]) || num::isMissing(z[i])) {
             x[i] = y[i] = num::missing;
@@ -46,16 +44,13 @@ void TbubbleplotForm::columnsplot(grcontext &g) {
         }
         z[i] -= base;
         zmax = std::max(zmax, z[i]);
-        descending.push_back(-z[i]);
-        order.push_back(i);
     }
-    num::sort2(descending, num::View<int>(order));
 
     g.colorscale = colormapped;
     g.colorscalemin = zmin;
     g.colorscalemax = zmax;
     const double size = bubbleComboTrackBar->value(), scale = std::pow(10, (size - 50) / 25);
-    for (const int i : order) { // small bubbles lie on large ones
+    for (const int i : largestfirst(x, z)) {
         const double u = flip ? y[i] : x[i], v = flip ? x[i] : y[i];
         if (colormapped)
             addbubble(g, valuecolor(g, z[i]), valuecolor(g, z[i]), u, v, size, true, z[i]);

@@ -1,5 +1,7 @@
 #include "plots/series.h"
 
+#include "numerics/sorting.h"
+
 #include <cmath>
 
 void takelogarithms(num::MutableValues y) {
@@ -18,4 +20,16 @@ void average3(num::MutableValues y) {
                 / 3;
         before = value;
     }
+}
+
+num::TarrayI largestfirst(num::Values x, num::Values z) {
+    num::TarrayD keys;
+    num::TarrayI rows;
+    for (int i = 1; i <= z.size(); ++i) {
+        if (num::isMissing(x[i]) || num::isMissing(z[i])) continue;
+        keys.push_back(-z[i]);
+        rows.push_back(i);
+    }
+    num::sort2(keys, num::View<int>(rows));
+    return rows;
 }

@@ -2,7 +2,7 @@
 
 #include "graphics/charts.h"
 #include "graphics/pointplot.h"
-#include "numerics/sorting.h"
+#include "plots/series.h"
 #include "plots/ternarymaps.h"
 
 #include <QGroupBox>
@@ -107,15 +107,7 @@ void TternaryForm::addbubbles(grcontext &g, num::Values x, num::Values y) const 
     const num::TarrayD values = data().arr.column(4);
     const double scale = 0.001 * std::pow(10, (bubbleComboTrackBar->value() - 50) / 25);
     const double least = subtractCheck->isChecked() ? *std::min_element(values.begin(), values.end()) : 0;
-    num::TarrayD descending;
-    num::TarrayI order;
-    for (int i = 1; i <= x.size(); ++i) {
-        if (num::isMissing(x[i]) || num::isMissing(values[i])) continue;
-        descending.push_back(-values[i]);
-        order.push_back(i);
-    }
-    num::sort2(descending, num::View<int>(order));
-    for (const int i : order) // small bubbles lie on large ones
+    for (const int i : largestfirst(x, values))
         addbubble(g, data().rowcolors[i], 0, x[i], y[i], std::max(0.0, values[i] - least) * scale, false, 0);
 }
 
