@@ -18,7 +18,11 @@ void spanningTree(benchmark::State &state, bool rounded) {
     for (auto _ : state) benchmark::DoNotOptimize(num::spanningtree(points));
 }
 
-BENCHMARK_CAPTURE(spanningTree, scattered, false)->Arg(1000)->Arg(10000)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(spanningTree, scattered, false)
+    ->Arg(1000)
+    ->Arg(10000)
+    ->Arg(100000)
+    ->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(spanningTree, rounded, true)
     ->Arg(1000)
     ->Arg(3000)

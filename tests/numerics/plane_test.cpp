@@ -1,6 +1,7 @@
 // Outlines, hulls, spanning trees and splines of points in the plane.
 #include "numerics/outlines.h"
 #include "numerics/planegeometry.h"
+#include "numerics/random.h"
 #include "numerics/spanningtree.h"
 #include "numerics/thinplate.h"
 
@@ -87,6 +88,20 @@ TEST(SpanningTree, SmallSets) {
     EXPECT_EQ(std::pair(line[0].i, line[0].j), std::pair(0, 1));
     EXPECT_EQ(std::pair(line[1].i, line[1].j), std::pair(1, 2));
     EXPECT_EQ(length(spanningtree({{3, 3}, {3, 3}, {3, 3}, {0, 3}})), 3);
+}
+
+TEST(SpanningTree, LargeSets) {
+    std::vector<Point> lattice;
+    for (int i = 0; i < 10000; ++i) lattice.push_back({i % 100 * 1.0, i / 100 * 1.0});
+    EXPECT_EQ(length(spanningtree(lattice)), 9999);
+
+    // One more point, at the place of another, adds nothing but makes the set a large one.
+    Random random;
+    std::vector<Point> points(3000);
+    for (Point &p : points) p = {random.gasdev(), random.gasdev()};
+    const double expected = length(spanningtree(points));
+    points.push_back(points.front());
+    EXPECT_NEAR(length(spanningtree(points)), expected, 1e-9);
 }
 
 TEST(Outlines, AnEllipseComesBack) {
