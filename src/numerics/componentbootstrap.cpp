@@ -4,6 +4,7 @@
 #include "numerics/centring.h"
 #include "numerics/eigen.h"
 #include "numerics/kernels.h"
+#include "numerics/linear.h"
 #include "numerics/repetition.h"
 #include "numerics/sorting.h"
 #include "numerics/svd.h"
@@ -20,21 +21,10 @@ namespace {
 
 constexpr double maximumMemory = 1e9; // bytes
 
-std::size_t length(int n) { return static_cast<std::size_t>(n); }
-
 // The values at the ranks 0.025 n + 1 and 0.975 n, truncated.
 Interval interval95(TarrayD &values) {
     const int n = values.size();
     return {select(n / 40 + 1, values), select(std::max(1, n - (n + 39) / 40), values)};
-}
-
-// The cosines of the angles between the columns of a (the rows of the result) and those of b.
-TarrayDD cosines(const TarrayDD &a, const TarrayDD &b) {
-    TarrayDD result(a.columns(), b.columns());
-    for (int i = 1; i <= a.rows(); ++i)
-        for (int k = 1; k <= a.columns(); ++k)
-            addScaled(result[k].begin(), a[i][k], b[i].begin(), length(b.columns()));
-    return result;
 }
 
 // The replicates of one analysis, each with its components in the order and direction of those of the data.
@@ -68,8 +58,9 @@ public:
     Interval loadingInterval(int variable, int component, TarrayD &values) const {
         for (int b = 1; b <= options.bootn; ++b) {
             const Values v = coefficients[b][component];
-            values[b] = options.correlation ? v[variable]
-                                            : dot(found.V[variable].begin(), v.begin(), length(v.size()));
+            values[b] = options.correlation
+                          ? v[variable]
+                          : dot(found.V[variable].begin(), v.begin(), static_cast<std::size_t>(v.size()));
         }
         return interval95(values);
     }
@@ -112,7 +103,9 @@ std::string Replicates::analyse(int b, const TarrayI &drawn) {
 // Each component of the data takes the one that is left with the smallest angle to it.
 void Replicates::keep(int b, const TarrayD &d, const TarrayDD &V) {
     const int numcomp = found.numcomp();
-    const TarrayDD cosine = options.correlation ? cosines(found.V, V) : V; // the scores' axes are components
+    // Of the angles between the components of the data (rows) and of the replicate (columns). Scores have the
+    // components of the data as their axes.
+    const TarrayDD cosine = options.correlation ? product(transposed(found.V), V) : V;
     TarrayI order(V.columns());
     std::iota(order.begin(), order.end(), 1);
     double total = 0;

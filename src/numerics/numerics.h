@@ -15,7 +15,6 @@
 #include "numerics/eppssingleton.h"
 #include "numerics/fourier.h"
 #include "numerics/imputation.h"
-#include "numerics/kernels.h"
 #include "numerics/leastsquares.h"
 #include "numerics/levenberg.h"
 #include "numerics/linear.h"
