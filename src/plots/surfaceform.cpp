@@ -25,7 +25,12 @@ std::optional<num::TarrayDD> SurfaceWindow::read() {
 }
 
 void SurfaceWindow::compute() {
-    run([generate = generateMesh](const num::TarrayDD &arr, Task &) { return generate(arr); },
+    run(
+        [generate = generateMesh](const num::TarrayDD &arr, Task &task) {
+            scene3d::Mesh mesh = generate(arr);
+            if (mesh.corners.empty()) task.fail("No neighbouring values to draw a surface through");
+            return mesh;
+        },
         [this](scene3d::Mesh mesh) {
             Viewport3D1->change().groups["surface"].meshes = {std::move(mesh)};
             setstyle();

@@ -86,13 +86,16 @@ TEST(Surface, EveryStyleShowsHighAndLow) {
     EXPECT_EQ(darv.messages(), QStringList());
 }
 
-TEST(Surface, RefusesTooSmallSelections) {
+TEST(Surface, RefusesTooLittleData) {
     Darv darv;
-    darv.type("a\tb\n1\t2\n");
-    EXPECT_FALSE(darv.choose("Plot", "3D plots", "Surface plot").isShown());
+    for (const char *sheet : {"a\tb\n1\t2\n", "a\tb\n1\t?\n3\t4\n"}) {
+        darv.type(sheet);
+        EXPECT_FALSE(darv.choose("Plot", "3D plots", "Surface plot").isShown());
+    }
     darv.type("a\tb\tc\td\n1\t2\t3\t4\n2\t3\t4\t5\n");
     EXPECT_FALSE(darv.choose("Plot", "3D plots", "Parametric surface").isShown());
     EXPECT_EQ(darv.messages(), (QStringList{"Need at least 2 rows and 2 columns",
+                                            "No neighbouring values to draw a surface through",
                                             "Need at least 6 columns: x, y and z of two points a row"}));
 }
 
