@@ -13,11 +13,7 @@ TgraphXYerrorForm::TgraphXYerrorForm() : PlotWindow("XY graph with error bars") 
     });
     pointsRadioButton->setChecked(true);
     flipCheck = check("Flip axes", rebuild);
-    ellipseCheck = check("95% ellipses", rebuild);
-    convexCheck = check("Convex hulls", rebuild);
-    mstCheck = check("Min. span tree", rebuild);
-    labelsCheck = check("Labels", rebuild);
-    grouplabelsCheck = check("Group labels", rebuild);
+    rows = rowChecks(rebuild, "Labels", "Min. span tree");
 }
 
 std::optional<Tcolumns> TgraphXYerrorForm::read() {
@@ -48,14 +44,10 @@ void TgraphXYerrorForm::addset(grcontext &g, int k) const {
     const bool flip = flipCheck->isChecked();
     if (lineRadioButton->isChecked())
         addpolyline(g, x, y, 1, defaultcolors()[k % 16], TStrokeDash::Solid, flip);
-    addpointplot(g, x, y, columns,
-                 {.points = pointsRadioButton->isChecked(),
-                  .rowlabels = labelsCheck->isChecked(),
-                  .ellipses = ellipseCheck->isChecked(),
-                  .convexhulls = convexCheck->isChecked(),
-                  .grouplabels = grouplabelsCheck->isChecked(),
-                  .spanningtree = mstCheck->isChecked(),
-                  .flip = flip});
+    PointPlot show = rows;
+    show.points = pointsRadioButton->isChecked();
+    show.flip = flip;
+    addpointplot(g, x, y, columns, show);
 
     const FlippedGraph plot(g, flip);
     const auto valid = [](double error) { return error > 0 && !num::isMissing(error); };

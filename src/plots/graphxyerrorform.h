@@ -12,5 +12,6 @@ private:
     void addset(grcontext &g, int k) const;
 
     QRadioButton *lineRadioButton, *pointsRadioButton;
-    QCheckBox *flipCheck, *ellipseCheck, *convexCheck, *mstCheck, *labelsCheck, *grouplabelsCheck;
+    QCheckBox *flipCheck;
+    RowChecks rows;
 };

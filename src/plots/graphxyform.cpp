@@ -15,11 +15,7 @@ TgraphXYForm::TgraphXYForm() : PlotWindow("XY graph") {
     flipCheck = check("Flip axes", rebuild);
     logCheck = check("Log Y", rebuild);
     avgCheck = check("3-point average", rebuild);
-    ellipseCheck = check("95% ellipses", rebuild);
-    convexCheck = check("Convex hulls", rebuild);
-    mstCheck = check("Min. spanning tree", rebuild);
-    labelsCheck = check("Labels", rebuild);
-    grouplabelsCheck = check("Group labels", rebuild);
+    rows = rowChecks(rebuild, "Labels");
     columnCheck = check("Group by columns", rebuild);
 }
 
@@ -74,13 +70,13 @@ void TgraphXYForm::addpair(grcontext &g, int p, bool grouped) const {
 
     const bool flip = flipCheck->isChecked();
     const int style = typeComboBox->currentIndex();
+    const PointPlot show = rows;
     addlegend(g, columns.columnlist[2 * p].name, color);
     if (style == Line || style == LineAndPoints) addpolyline(g, x, y, 1, color, TStrokeDash::Solid, flip);
     if (style != Line) addrowpoints(g, x, y, 1, symbols, colors, flip);
-    addlabels(g, x, y, 0xFF0000FF, columns.rownames, labelsCheck->isChecked(), flip);
-    if (convexCheck->isChecked())
-        addconvexhulls(g, x, y, groups, grouped ? 1 : columns.numgroups1, colors, flip);
-    if (ellipseCheck->isChecked()) addgroupellipses(g, x, y, groups, colors, flip);
-    if (mstCheck->isChecked()) addmst(g, x, y, flip);
-    if (grouplabelsCheck->isChecked()) addgrouplabels(g, x, y, columns.group1nums, columns.group1names, flip);
+    addlabels(g, x, y, 0xFF0000FF, columns.rownames, show.rowlabels, flip);
+    if (show.convexhulls) addconvexhulls(g, x, y, groups, grouped ? 1 : columns.numgroups1, colors, flip);
+    if (show.ellipses) addgroupellipses(g, x, y, groups, colors, flip);
+    if (show.spanningtree) addmst(g, x, y, flip);
+    if (show.grouplabels) addgrouplabels(g, x, y, columns.group1nums, columns.group1names, flip);
 }

@@ -13,6 +13,6 @@ private:
     void addpair(grcontext &g, int p, bool grouped) const;
 
     QComboBox *typeComboBox;
-    QCheckBox *flipCheck, *logCheck, *avgCheck, *ellipseCheck, *convexCheck, *mstCheck, *labelsCheck,
-        *grouplabelsCheck, *columnCheck;
+    QCheckBox *flipCheck, *logCheck, *avgCheck, *columnCheck;
+    RowChecks rows;
 };

@@ -133,9 +133,9 @@ SceneView *AnalysisWindow::addScene(const SceneSetup &setup) {
     return scene;
 }
 
-RowChecks AnalysisWindow::rowChecks(const Effect &effect) {
-    return {check("95% ellipses", effect), check("Convex hulls", effect), check("Min. spanning tree", effect),
-            check("Row labels", effect), check("Group labels", effect)};
+RowChecks AnalysisWindow::rowChecks(const Effect &effect, const QString &labels, const QString &tree) {
+    return {check("95% ellipses", effect), check("Convex hulls", effect), check(tree, effect),
+            check(labels, effect), check("Group labels", effect)};
 }
 
 RowChecks::operator PointPlot() const {

@@ -65,7 +65,9 @@ protected:
         }};
     }
 
-    RowChecks rowChecks(const Effect &effect); // named as in all ordinations
+    // Named as in most ordinations, unless told otherwise.
+    RowChecks rowChecks(const Effect &effect, const QString &labels = "Row labels",
+                        const QString &tree = "Min. spanning tree");
     QPushButton *recomputeButton() { return button("Recompute", recomputes()); }
 
     // ---- Computing ----
