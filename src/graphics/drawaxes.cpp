@@ -111,10 +111,23 @@ void drawleftlabel(const Drawing &drawing, const QString &text, double row) {
                       Form::Coloured});
 }
 
+bool steepnames(const grcontext &g) { return g.vertfontrotation > 30; }
+
+// Steep names end below their tick, others are centred under it.
+void drawbottomlabel(const Drawing &drawing, const QString &text, double column) {
+    const double angle = qDegreesToRadians(1.0 * drawing.g.vertfontrotation);
+    const double width = drawing.textsize(text).width();
+    const double before = steepnames(drawing.g) ? 5 + width * std::cos(angle) : width / 2 * std::cos(angle);
+    drawing.out.rotatedText({text,
+                             black,
+                             {column - before, drawing.H - 67 + width * std::sin(angle)},
+                             -static_cast<double>(drawing.g.vertfontrotation)});
+}
+
 // Between the starts of two names along the horizontal axis.
 double categorywidth(const Drawing &drawing) {
-    const double slope = std::fabs(std::sin(qDegreesToRadians(1.0 * drawing.g.vertfontrotation)));
-    if (slope > 0.5) return lineheight(drawing) / slope;
+    if (steepnames(drawing.g))
+        return lineheight(drawing) / std::sin(qDegreesToRadians(1.0 * drawing.g.vertfontrotation));
     double widest = 0;
     for (const QString &text : drawing.g.xlabelstringlist)
         widest = std::max(widest, drawing.textsize(text.left(20)).width() + 4);
@@ -135,10 +148,7 @@ void drawcategorylabels(const Drawing &drawing) {
             if (g.flipaxes)
                 drawleftlabel(drawing, text, at.y());
             else
-                drawing.out.rotatedText({text,
-                                         black,
-                                         {at.x() - 5, drawing.H - 70 + drawing.textsize(text).width() + 3},
-                                         -static_cast<double>(g.vertfontrotation)});
+                drawbottomlabel(drawing, text, at.x());
         }
     }
     for (int i = 1; g.ylabels && i <= count(g.N, g.ylabelstringlist); i += everyrow)
@@ -206,6 +216,7 @@ void drawyaxis(const Drawing &drawing) {
              : g.logy       ? powernumber(std::pow(10, shown), decimals)
                             : ticknumber(shown, decimals);
     };
+    double free = column; // of numbers, up to here
     for (const Tick &tick : axisticks(drawing, true, number)) {
         const double y = toscreen(g, 0, tick.at).y();
         drawing.out.axis({{column - 5, y, column, y}});
@@ -213,11 +224,17 @@ void drawyaxis(const Drawing &drawing) {
         const QRectF box({column - 7 - tick.size.width(), y - tick.size.height() / 2}, tick.size);
         drawing.out.text(
             {tick.number, black, box, {column - 8, y + 4}, {box.left(), y + 4}, Anchor::End, Form::Black});
+        free = std::min(free, box.left());
     }
 
     const QString &title = g.flipaxes ? g.xlabeltext : g.ylabeltext;
+    const QSizeF size = drawing.textsize(title);
     if (!title.isEmpty())
-        drawing.out.rotatedText({title, black, {10, (drawing.H + drawing.textsize(title).width()) / 2}, -90});
+        drawing.out.rotatedText(
+            {title,
+             black,
+             {std::clamp(free - size.height(), 0.0, 10.0), (drawing.H + size.width()) / 2},
+             -90});
 }
 
 void drawlegend(const Drawing &drawing) {

@@ -1,8 +1,9 @@
 #include "graphics/drawing.h"
 #include "graphics/viewport.h"
 
+#include <QtMath>
+
 #include <cmath>
-#include <numbers>
 
 namespace {
 
@@ -13,7 +14,7 @@ Argb textcolor(const grcontext &g, const grobject &item) { return g.colors ? ite
 void drawrotated(const Drawing &drawing, const grobject &item) {
     const grcontext &g = drawing.g;
     if (outsideview(g, item.x1, item.y1)) return;
-    const double angle = g.vertfontrotation * std::numbers::pi / 180;
+    const double angle = qDegreesToRadians(1.0 * g.vertfontrotation);
     const QPointF corner =
         toscreen(g, item.x1, item.y1) - QPointF(drawing.font.height() / 2 * std::sin(angle), 0);
     drawing.out.rotatedText(
@@ -27,13 +28,15 @@ void drawtext(const Drawing &drawing, const grobject &item) {
 
     const grcontext &g = drawing.g;
     if (!item.visible) return;
+    const grdetail &d = item.detail();
     // Right-aligned and centred texts label circles and triangles, which know no logarithmic axes.
-    const QPointF anchor =
-        item.otyp == otype::Txt ? axisPoint(g, item.x1, item.y1) : QPointF(item.x1, item.y1);
-    if (outsideview(g, anchor)) return;
+    const auto place = [&](double x, double y) {
+        return item.otyp == otype::Txt ? axisPoint(g, x, y) : QPointF(x, y);
+    };
+    if (outsideview(g, place(d.x1r, d.y1r))) return; // the point itself, wherever its label has moved
 
-    const QPointF at = toscreen(g, anchor);
-    const QString &text = item.detail().text;
+    const QPointF at = toscreen(g, place(item.x1, item.y1));
+    const QString &text = d.text;
     const QSizeF size = drawing.textsize(text);
     const double w = size.width(), h = size.height();
     const auto put = [&](double left, double top, double baseline, Anchor side) {
@@ -50,8 +53,9 @@ void drawtext(const Drawing &drawing, const grobject &item) {
 
 void drawtoplabel(const Drawing &drawing, const grobject &label) {
     const double x = (drawing.W - 120) / (1 + label.x2) * label.x1 + 54;
+    const double angle = qDegreesToRadians(1.0 * drawing.g.vertfontrotation);
     drawing.out.rotatedText({label.detail().text.left(18),
                              textcolor(drawing.g, label),
-                             {x, 62},
+                             {x, 62 - drawing.font.height() * std::cos(angle)},
                              -static_cast<double>(drawing.g.vertfontrotation)});
 }

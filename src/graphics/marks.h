@@ -9,6 +9,7 @@
 #include <QPointF>
 #include <QRectF>
 #include <QSizeF>
+#include <QtMath>
 
 #include <array>
 #include <cmath>
@@ -169,8 +170,14 @@ struct TextMark {
 struct RotatedTextMark {
     QString text;
     Argb color;
-    QPointF corner; // the text's top left corner, about which it turns; the files start 10 to the right
+    QPointF corner; // the text's top left corner, about which it turns
     double angle;   // degrees, clockwise
+
+    // Where the files start the baseline.
+    QPointF baseline() const {
+        const double radians = qDegreesToRadians(angle);
+        return corner + 10 * QPointF(-std::sin(radians), std::cos(radians));
+    }
 };
 
 struct ColorBarMark {

@@ -251,8 +251,8 @@ void PdfBackend::text(const TextMark &mark) {
 }
 
 void PdfBackend::rotatedText(const RotatedTextMark &mark) {
-    const QPointF corner = up(mark.corner);
-    pdf->rotatedText(mark.text, mark.color, corner.x() + 10, corner.y(), fontsize, -mark.angle);
+    const QPointF start = up(mark.baseline());
+    pdf->rotatedText(mark.text, mark.color, start.x(), start.y(), fontsize, -mark.angle);
 }
 
 void PdfBackend::colorBar(const ColorBarMark &mark) {

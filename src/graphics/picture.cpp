@@ -165,12 +165,13 @@ public:
         drawshortened(mark.text, mark.box.topLeft(), -mark.box.left());
     }
     void rotatedText(const RotatedTextMark &mark) override {
-        const double below = mark.corner.y() - size.height();
+        const double angle = qDegreesToRadians(-mark.angle);
+        const double below = mark.corner.y() + ascent * std::cos(angle) - size.height();
         const QTransform before = painter.transform();
         painter.translate(mark.corner);
         painter.rotate(mark.angle);
         painter.setPen(toColor(mark.color));
-        drawshortened(mark.text, {}, below / std::sin(qDegreesToRadians(-mark.angle)));
+        drawshortened(mark.text, {}, below / std::sin(angle));
         painter.setTransform(before);
     }
     void colorBar(const ColorBarMark &mark) override {

@@ -16,8 +16,8 @@ struct Label {
 
 class LabelTable {
 public:
-    LabelTable(std::vector<Label> &labels, int lineHeight, QSize picture)
-        : labels(labels), h(lineHeight), H(picture.height()), W(picture.width()) {}
+    LabelTable(std::vector<Label> &labels, int lineHeight, const QRect &plotArea)
+        : labels(labels), h(lineHeight), area(plotArea) {}
 
     void spreadlabels() {
         for (int pass = 1; pass <= 10; ++pass) {
@@ -40,7 +40,7 @@ private:
     // Whether label k can stand at (x, y): noPlace, free, or the one label whose box it would cover.
     int labelfree(int x, int y, int k) const {
         const int right = x + label(k).w - 1;
-        if (x < 1 || right > W || y < 1 || y > H) return noPlace;
+        if (!area.contains(QRect(x, y, label(k).w, h))) return noPlace; // it would be cut off
         int covered = free;
         for (int j = 0; j < count(); ++j) {
             if (j == k) continue;
@@ -87,14 +87,18 @@ private:
     }
 
     std::vector<Label> &labels;
-    const int h, H, W;
+    const int h;
+    const QRect area;
 };
 
 } // namespace
 
 void placelabels(grcontext &g, const QFontMetricsF &font) {
     constexpr std::size_t most = 200;
-    const int rightEdge = g.bitmapsize.width() - static_cast<int>(sideMargin);
+    const QRect area = QRectF(sideMargin, topMargin, g.width, g.height).toRect();
+    const int h = static_cast<int>(font.height());
+    const int rightEdge = area.x() + area.width();
+    const int lowest = area.y() + std::max(0, area.height() - h);
     std::vector<Label> labels;
     for (grobject &item : g.grobjects) {
         if (item.otyp != otype::Txt || !item.visible) continue;
@@ -107,17 +111,20 @@ void placelabels(grcontext &g, const QFontMetricsF &font) {
         const int ay = static_cast<int>(at.y());
         const int w = static_cast<int>(font.horizontalAdvance(detail.text));
         const int x = ax + 4 + w > rightEdge ? rightEdge - w - 4 : ax + 4;
-        labels.push_back({&item, ax, ay, x, std::max(ay - 4, static_cast<int>(topMargin)), w});
+        labels.push_back({&item, ax, ay, x, std::clamp(ay - 4, area.y(), lowest), w});
     }
-    LabelTable(labels, static_cast<int>(font.height()), g.bitmapsize).spreadlabels();
+    LabelTable(labels, h, area).spreadlabels();
 
     for (const Label &label : labels) {
         grobject &item = *label.item;
         item.x1 = item.detail().x1r;
         item.y1 = item.detail().y1r;
-        if (label.y <= 0) continue;
-        const double x = (label.x - sideMargin) / g.scalex + g.xscalestart;
-        const double y = (g.height + topMargin - label.y) / g.scaley + g.yscalestart;
+        const bool placed = label.y > 0;
+        if (!placed && label.ax + label.w <= rightEdge && label.ay <= lowest) continue; // over its point
+        const int column = placed ? label.x : std::min(label.ax, rightEdge - label.w);
+        const int row = placed ? label.y : std::min(label.ay, lowest);
+        const double x = (column - sideMargin) / g.scalex + g.xscalestart;
+        const double y = (g.height + topMargin - row) / g.scaley + g.yscalestart;
         item.x1 = g.logx ? std::pow(10, x) : x;
         item.y1 = g.logy ? std::pow(10, y) : y;
     }

@@ -314,8 +314,9 @@ void SvgBackend::text(const TextMark &mark) {
 }
 
 void SvgBackend::rotatedText(const RotatedTextMark &mark) {
-    const QByteArray transform = "translate(" + filenumber(mark.corner.x() + 10) + ','
-                               + filenumber(mark.corner.y()) + "),rotate(" + filenumber(mark.angle) + ')';
+    const QPointF start = mark.baseline();
+    const QByteArray transform = "translate(" + filenumber(start.x()) + ',' + filenumber(start.y())
+                               + "),rotate(" + filenumber(mark.angle) + ')';
     svg->line(SvgElement("text")
                   .set("transform", transform)
                   .set("font-size", fontsize)

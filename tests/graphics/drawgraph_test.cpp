@@ -2,9 +2,13 @@
 
 #include "graphics/viewport.h"
 
+#include <QFontMetricsF>
+
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <limits>
+#include <numbers>
 
 namespace {
 
@@ -18,6 +22,7 @@ struct Recorder : GraphBackend {
     std::vector<RectangleMark> rectangles;
     std::vector<BubbleMark> bubbles;
     std::vector<MatrixMark> matrices;
+    std::vector<RotatedTextMark> rotated;
     QStringList texts;
 
     void begin(const PageMark &) override { calls << "begin"; }
@@ -56,7 +61,10 @@ struct Recorder : GraphBackend {
         matrices.push_back(mark);
     }
     void text(const TextMark &mark) override { texts << mark.text; }
-    void rotatedText(const RotatedTextMark &mark) override { texts << mark.text; }
+    void rotatedText(const RotatedTextMark &mark) override {
+        texts << mark.text;
+        rotated.push_back(mark);
+    }
     void colorBar(const ColorBarMark &) override { calls << "colorBar"; }
     void legendSample(const LineMark &) override { calls << "legendSample"; }
 };
@@ -120,6 +128,16 @@ TEST_F(DrawGraph, PointsOnTheEdgeShowThoseBeyondDoNot) {
     drawn = draw();
     EXPECT_EQ(drawn.symbols[0].color, black);
     EXPECT_EQ(drawn.symbols[0].kind, otype::Dot);
+}
+
+TEST_F(DrawGraph, TheHighestPointKeepsItsLabel) {
+    for (int i = 1; i < 50; ++i) { // whatever the rounding of its place at the upper edge
+        g.grobjects.clear();
+        g.yscaleend = i / 7.0;
+        setscale(g);
+        addtext(g, 2, black, 0.5, g.yscaleend, "highest");
+        EXPECT_EQ(draw().texts, QStringList("highest")) << i;
+    }
 }
 
 TEST_F(DrawGraph, LinesAreCutToTheViewport) {
@@ -211,6 +229,22 @@ TEST_F(DrawGraph, AxisNumbers) {
     g.linearizey = false;
     g.absolutey = true;
     EXPECT_EQ(numbers(-4, 0), QStringList({"4", "3", "2", "1"}));
+}
+
+TEST_F(DrawGraph, NamesStandUnderTheirTickAtEveryRotation) {
+    g.axes = g.xlabels = true;
+    g.M = 1;
+    g.xlabelstringlist = {"Ammonites"};
+    const double width = QFontMetricsF(graphfont(g.font, g.fontsize)).horizontalAdvance("Ammonites");
+    const auto along = [&](int rotation, double part) { // a point on the upper edge of the text
+        g.vertfontrotation = rotation;
+        const RotatedTextMark name = draw().rotated.at(0);
+        const double angle = name.angle * std::numbers::pi / 180;
+        return (name.corner + part * width * QPointF(std::cos(angle), std::sin(angle))).toPoint();
+    };
+    EXPECT_EQ(along(90, 1), QPoint(455, 373)); // the tick is at 460, the axis at 370
+    EXPECT_EQ(along(45, 1), QPoint(455, 373));
+    EXPECT_EQ(along(0, 0.5), QPoint(460, 373));
 }
 
 TEST_F(DrawGraph, NumbersAndNamesThatWouldCollideAreLeftOut) {

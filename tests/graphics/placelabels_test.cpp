@@ -51,6 +51,12 @@ TEST_F(PlaceLabels, StaysInsideThePlotArea) {
     place();
     const QPointF corner = toscreen(g, g.grobjects[0].x1, g.grobjects[0].y1);
     expectNear(corner, {460.0 - static_cast<int>(font.horizontalAdvance(text)) - 4, 70});
+
+    label(0, 0);
+    label(0.02, 0); // its neighbour on the right leaves the first label no room there
+    place();
+    for (const grobject &item : g.grobjects)
+        EXPECT_LE(toscreen(g, item.x1, item.y1).y(), 370 - static_cast<int>(font.height()));
 }
 
 TEST_F(PlaceLabels, NeighboursDoNotCoverEachOther) {
@@ -73,13 +79,13 @@ TEST_F(PlaceLabels, TooManyStayWhereTheyAre) {
     label(2, 0.5); // outside the viewport: not counted
     for (int i = 0; i < 200; ++i) label(i / 200.0, i / 200.0);
     place();
-    EXPECT_NE(offset(1), QPointF());
+    EXPECT_NE(offset(200), QPointF());
     EXPECT_EQ(offset(0), QPointF());
 
     g.grobjects.clear();
     for (int i = 0; i < 201; ++i) label(i / 201.0, i / 201.0);
     place();
-    EXPECT_EQ(offset(100), QPointF());
+    EXPECT_EQ(offset(200), QPointF());
 }
 
 } // namespace
