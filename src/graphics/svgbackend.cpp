@@ -51,6 +51,14 @@ QByteArray base64Png(const QImage &image) {
     return lines;
 }
 
+// At least so large, each cell by the same whole factor: most readers blur the cells of a smaller picture.
+QImage enlarged(const QImage &image, QSizeF least) {
+    const auto side = [](int cells, double wanted) {
+        return cells * std::max(1, static_cast<int>(std::ceil(wanted / cells)));
+    };
+    return image.scaled(side(image.width(), least.width()), side(image.height(), least.height()));
+}
+
 } // namespace
 
 void SvgBackend::begin(const PageMark &mark) {
@@ -284,15 +292,16 @@ void SvgBackend::matrix(const MatrixMark &mark) {
             shape.set("d", pathThrough(mark.triangle.data(), mark.triangle.data() + 3));
         svg->line(SvgElement("clipPath").set("id", "MYCLIP").start() + ' ' + shape.empty() + "</clipPath>");
     }
+    QImage picture = mark.documentImage();
+    if (!mark.smooth) picture = enlarged(picture, 2 * mark.documentTarget.size());
     SvgElement image("image");
     image.set("preserveAspectRatio", "none")
         .set("width", mark.documentTarget.width())
         .set("height", mark.documentTarget.height())
         .set("x", mark.documentTarget.x())
         .set("y", mark.documentTarget.y());
-    if (!mark.smooth) image.set("image-rendering", "optimizeSpeed"); // sharp cells
     if (mark.mask != MatrixMark::Mask::None) image.set("clip-path", "url(#MYCLIP)");
-    image.set("xlink:href", "data:image/png;base64," + base64Png(mark.documentImage()));
+    image.set("xlink:href", "data:image/png;base64," + base64Png(picture));
     svg->line(image.empty());
 }
 

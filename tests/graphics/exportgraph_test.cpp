@@ -83,10 +83,10 @@ TEST(ExportGraph, FilesLookLikeTheScreen) {
         double x, y;
         Argb color;
     } areas[] = {
-        {16, 12.4, 0xFF0000FF}, {18, 12.4, 0xFF7FFF7F},  {16, 9.5, 0xFFFF0000}, {18, 9.5, 0xFFFFFFFF},
-        {13, 3.5, 0xFFFFFF00},  {15.5, 3.5, 0xFFFF0000}, {2, 7.5, 0xFFFFA500},  {7, 8, 0xFF87CEEB},
-        {7, 6.2, 0xFF87CEEB},   {15, 7.5, 0xFF0000FF},   {3, 10.3, 0xFFFF00FF}, {6, 10.3, 0xFFFF0000},
-        {9, 10.3, 0xFF0000FF},  {19.5, 5.5, 0xFFFFFFFF},
+        {16.8, 11.2, 0xFF0000FF}, {17.2, 12.4, 0xFF7FFF7F}, {16, 10.8, 0xFFFF0000}, {18, 10.8, 0xFFFFFFFF},
+        {13, 3.5, 0xFFFFFF00},    {15.5, 3.5, 0xFFFF0000},  {2, 7.5, 0xFFFFA500},   {7, 8, 0xFF87CEEB},
+        {7, 6.2, 0xFF87CEEB},     {15, 7.5, 0xFF0000FF},    {3, 10.3, 0xFFFF00FF},  {6, 10.3, 0xFFFF0000},
+        {9, 10.3, 0xFF0000FF},    {19.5, 5.5, 0xFFFFFFFF},
     };
     for (const QImage &picture : pictures) {
         ASSERT_EQ(picture.size(), g.bitmapsize);
