@@ -20,7 +20,6 @@ public:
 
 private:
     template <class T> void raw(T value);
-    void tagged(char tag, const char *data, qsizetype size);
 
     QByteArray out;
 };
