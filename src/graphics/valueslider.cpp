@@ -10,7 +10,7 @@
 #include <cmath>
 
 ValueSlider::ValueSlider(const QString &label, const SliderRange &range)
-    : step(range.step), slider(new QSlider(Qt::Horizontal)), text(new QLabel) {
+    : step(range.step), unit(range.unit), slider(new QSlider(Qt::Horizontal)), text(new QLabel) {
     const auto place = [this](double x) { return static_cast<int>(std::lround(x / step)); };
     slider->setRange(place(range.lowest), place(range.highest));
     slider->setPageStep(std::max(1, (slider->maximum() - slider->minimum()) / 10));
@@ -39,4 +39,4 @@ void ValueSlider::setValue(double value) {
     showValue();
 }
 
-void ValueSlider::showValue() { text->setText(generalNumber(value(), 3)); }
+void ValueSlider::showValue() { text->setText(generalNumber(value(), 3) + unit); }

@@ -9,6 +9,7 @@ class QSlider;
 struct SliderRange {
     double lowest, highest, value;
     double step = 1;
+    const char *unit = ""; // written behind the value
 };
 
 class ValueSlider : public QWidget {
@@ -27,6 +28,7 @@ private:
     void showValue();
 
     double step;
+    const char *unit;
     QSlider *slider;
     QLabel *text;
 };

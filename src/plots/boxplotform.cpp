@@ -34,7 +34,7 @@ TboxplotForm::TboxplotForm() : PlotWindow("Box plot") {
         onesigmaRadio = radio("One sigma", rebuild);
         conf95Radio = radio("95% interval", rebuild);
     });
-    jitterTrack = slider("Jitter %", {0, 100, 0}, rebuild);
+    jitterTrack = slider("Jitter:", {0, 100, 0, 1, " %"}, rebuild);
 }
 
 std::optional<BoxplotData> TboxplotForm::read() {

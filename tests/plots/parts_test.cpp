@@ -51,7 +51,7 @@ TEST(MosaicPlot, AreasAreShares) {
     Darv darv;
     darv.type("a\tb\n10\t30\n30\t10\n");
     OpenWindow window = darv.choose("Plot", "Mosaic plot");
-    window.set("Spacing", "0");
+    window.set("Spacing:", "0");
     window.set("Percentages", true);
     const grcontext &g = window.graph();
     EXPECT_EQ(boxesOf(g, otype::Rec),
@@ -69,7 +69,7 @@ TEST(MosaicPlot, ThreeFactorsMakeBlocks) {
     darv.type(
         "Year:Group\tSite:Group\tSex:Group\tCount\n1\tN\tf\t10\n1\tN\tm\t10\n1\tS\tf\t20\n2\tN\tf\t60\n");
     OpenWindow window = darv.choose("Plot", "Mosaic plot");
-    window.set("Spacing", "0");
+    window.set("Spacing:", "0");
     EXPECT_EQ(boxesOf(window.graph(), otype::Rec),
               (Boxes{{0, 100, 50, 80}, {0, 80, 50, 60}, {50, 100, 100, 60}, {0, 60, 100, 0}}));
 

@@ -20,7 +20,7 @@ TEST(BoxPlot, ShowsTheGroupsOfOneColumn) {
     EXPECT_EQ(g.xscaleend, 3);
 
     window.set("Plot type", "Box and jitter");
-    window.set("Jitter %", "50");
+    window.set("Jitter:", "50");
     EXPECT_FALSE(window.isEnabled("Standard error"));
     const Points jittered = pointsOf(g, otype::Dot);
     EXPECT_EQ(jittered.size(), 5u);
