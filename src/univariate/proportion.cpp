@@ -10,11 +10,10 @@ ProportionTest testProportion(double observed, int n, double hypothetical) {
     test.p = num::erfcc(std::fabs(test.z) / std::sqrt(2.0));
 
     const double halfWidth = 1.96 * std::sqrt(observed * (1 - observed) / n);
-    test.normalLower = observed - halfWidth;
-    test.normalUpper = observed + halfWidth;
+    test.normal = {observed - halfWidth, observed + halfWidth};
 
     const double N = n, k = std::nearbyint(N * observed); // Clopper-Pearson
-    if (k > 0) test.exactLower = 1 / (1 + (N - k + 1) / (k * num::finv(2 * k, 2 * (N - k + 1), 0.975)));
-    test.exactUpper = k < N ? 1 / (1 + (N - k) / ((k + 1) * num::finv(2 * (k + 1), 2 * (N - k), 0.025))) : 1;
+    if (k > 0) test.exact.lower = 1 / (1 + (N - k + 1) / (k * num::finv(2 * k, 2 * (N - k + 1), 0.975)));
+    test.exact.upper = k < N ? 1 / (1 + (N - k) / ((k + 1) * num::finv(2 * (k + 1), 2 * (N - k), 0.025))) : 1;
     return test;
 }

@@ -1,10 +1,11 @@
 #pragma once
 
+#include "numerics/bootstrap.h"
+
 // An observed proportion of n items against a hypothetical one.
 struct ProportionTest {
     double z = 0, p = 0;
-    double normalLower = 0, normalUpper = 0; // 95% intervals
-    double exactLower = 0, exactUpper = 0;
+    num::Interval normal, exact; // 95%
 };
 
 // 0 <= observed <= 1, 0 < hypothetical < 1, n >= 2.

@@ -28,14 +28,11 @@ QString TproportionForm::result() const {
     if (!n || *n < 2) return "Invalid value for sample size N<br>";
 
     const ProportionTest test = testProportion(*observed, *n, *hypothetical);
-    const auto interval = [](double lower, double upper) {
-        return "(" + generalNumber(lower, 4) + " " + generalNumber(upper, 4) + ")";
-    };
     return ResultText(170)
         .line("<b>Observed proportion:</b>", *observed)
         .line("<b><i>N</i> </b>:", *n)
-        .line("<b>95% conf. interval (exact):</b>", interval(test.exactLower, test.exactUpper))
-        .line("<b>95% conf. interval (normal):</b>", interval(test.normalLower, test.normalUpper))
+        .line("<b>95% conf. interval (exact):</b>", interval(test.exact, 4))
+        .line("<b>95% conf. interval (normal):</b>", interval(test.normal, 4))
         .line()
         .line("<b>Hypothetical proportion:</b>", *hypothetical)
         .line()

@@ -2,8 +2,13 @@
 #pragma once
 
 #include "document/numbertext.h"
+#include "numerics/bootstrap.h"
 
 inline QString ind(int x) { return "<ind x=\"" + QString::number(x) + "\">"; }
+
+inline QString interval(const num::Interval &interval, int digits = 5) {
+    return "(" + generalNumber(interval.lower, digits) + " " + generalNumber(interval.upper, digits) + ")";
+}
 
 class ResultText {
 public:
@@ -21,6 +26,17 @@ public:
         return *this << label << ind(column) << value << "<br>";
     }
     ResultText &line(const QString &content = {}) { return *this << content << "<br>"; }
+
+    // The values of two samples side by side.
+    template <class Value> ResultText &both(const QString &label, const Value &value1, const Value &value2) {
+        const QString bold = "<b>" + label + ":</b>";
+        return *this << bold << ind(100) << value1 << ind(200) << bold << ind(310) << value2 << "<br>";
+    }
+
+    // Beside a test's name or statistic. `hypothesis` is what it supposes, as "same mean".
+    template <class Value> ResultText &p(const QString &hypothesis, const Value &value) {
+        return *this << ind(200) << "<b><i>p</i> (" << hypothesis << ")</b>:" << ind(310) << value;
+    }
 
     operator QString() const { return text; }
 

@@ -8,15 +8,15 @@ namespace {
 // R: binom.test and the normal approximation without continuity correction.
 TEST(Proportion, IntervalsAndTest) {
     const ProportionTest test = testProportion(0.3, 40, 0.5);
-    EXPECT_NEAR(test.exactLower, 0.1656272, 1e-6);
-    EXPECT_NEAR(test.exactUpper, 0.4653163, 1e-6);
-    EXPECT_NEAR(test.normalLower, 0.1579845, 1e-6);
+    EXPECT_NEAR(test.exact.lower, 0.1656272, 1e-6);
+    EXPECT_NEAR(test.exact.upper, 0.4653163, 1e-6);
+    EXPECT_NEAR(test.normal.lower, 0.1579845, 1e-6);
     EXPECT_NEAR(test.z, -2.529822, 1e-6);
     EXPECT_NEAR(test.p, 0.01141204, 1e-7);
 
-    EXPECT_EQ(testProportion(0, 10, 0.5).exactLower, 0);
-    EXPECT_NEAR(testProportion(0, 10, 0.5).exactUpper, 0.3084971, 1e-6);
-    EXPECT_EQ(testProportion(1, 10, 0.5).exactUpper, 1);
+    EXPECT_EQ(testProportion(0, 10, 0.5).exact.lower, 0);
+    EXPECT_NEAR(testProportion(0, 10, 0.5).exact.upper, 0.3084971, 1e-6);
+    EXPECT_EQ(testProportion(1, 10, 0.5).exact.upper, 1);
 }
 
 TEST(Proportion, Window) {
