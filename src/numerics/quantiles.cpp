@@ -115,42 +115,17 @@ double filliben(int i, int n) {
 
 double invt(int df, double p) {
     if (!(p > 0 && p < 1)) return 0;
-    if (df == 1) return -std::cos(pi * p) / std::sin(pi * p);
-    if (df < 3) return (2 * p - 1) / std::sqrt(2 * (1 - p) * p);
-
-    // Abramowitz and Stegun 26.7.5.
-    const double z = invnorm(p);
-    const double y = z * z;
-    const double n = df;
-    const double t = z
-                   * (1 + (y + 1) / (4 * n) + ((5 * y + 16) * y + 3) / (96 * n * n)
-                      + (((3 * y + 19) * y + 17) * y - 15) / (384 * n * n * n)
-                      + ((((79 * y + 776) * y + 1482) * y - 1920) * y - 945) / (92160 * n * n * n * n));
-    if (df >= 7) return t;
-
-    // Newton steps on the distribution function written in theta = arctan(t / sqrt(df)).
-    const double target = df % 2 ? (p - 0.5) * pi : 2 * (p - 0.5);
-    double theta = std::atan(t / std::sqrt(n));
-    double s = 0, c = 1;
-    for (int i = 1; i <= 5; ++i) {
-        s = std::sin(theta);
-        c = std::cos(theta);
-        switch (df) {
-        case 3:
-            theta -= (s * c + theta - target) / (2 * c * c);
-            break;
-        case 4:
-            theta -= ((c * c / 2 + 1) * s - target) / (1.5 * std::pow(c, 3));
-            break;
-        case 5:
-            theta -= ((c * c * 2 / 3 + 1) * c * s + theta - target) / (std::pow(c, 4) * 8 / 3);
-            break;
-        case 6:
-            theta -= (((0.375 * c * c + 0.5) * c * c + 1) * s - target) / (1.875 * std::pow(c, 5));
-            break;
-        }
+    const double n = df > 0 ? df : 2;
+    const double tail = std::min(p, 1 - p);
+    double ratio; // t^2 / n, from the end of the beta distribution that keeps its digits
+    if (tail < 0.25) {
+        const double x = incbi(n / 2, 0.5, 2 * tail);
+        ratio = (1 - x) / x;
+    } else {
+        const double x = incbi(0.5, n / 2, 1 - 2 * tail);
+        ratio = x / (1 - x);
     }
-    return std::sqrt(n) * s / c;
+    return std::copysign(std::sqrt(n * ratio), p - 0.5);
 }
 
 double GETCHI2(double df, double p, Context &context) {
