@@ -48,14 +48,18 @@ template <class Form> static std::function<void(TmainForm &)> searches() {
 
 static void openHelp(TmainForm &mainForm) { openform<ThelpForm>(mainForm).execute("qrc:/help/index.html"); }
 
+static std::function<void(TmainForm &)> files(void (FileCommands::*command)()) {
+    return [command](TmainForm &mainForm) { (mainForm.files.*command)(); };
+}
+
 // Top menu, submenu, caption, shortcut, name, and what the command does: greyed without.
 // clang-format off
 const QList<MenuCommand> &menuCommands() {
     static const QList<MenuCommand> commands{
-        {"File", "", "New", "", "MenuNew"},
-        {"File", "", "Open ...", "Ctrl+O", "MenuOpen"},
-        {"File", "", "Save", "Ctrl+S", "MenuSave"},
-        {"File", "", "Save as ...", "", "MenuSaveAs"},
+        {"File", "", "New", "", "MenuNew", files(&FileCommands::newDocument)},
+        {"File", "", "Open ...", "Ctrl+O", "MenuOpen", files(&FileCommands::open)},
+        {"File", "", "Save", "Ctrl+S", "MenuSave", files(&FileCommands::save)},
+        {"File", "", "Save as ...", "", "MenuSaveAs", files(&FileCommands::saveAs)},
         {"File", "", "About ...", "", "MenuAbout", opens<TaboutForm>()},
         {"File", "", "Exit", "Ctrl+Q", "MenuExit", &TmainForm::close},
 

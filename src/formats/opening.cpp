@@ -16,6 +16,8 @@
 #include <QFile>
 #include <QFileInfo>
 
+static const char *const couldNotOpen = "Could not open file";
+
 static std::optional<QByteArray> readBytes(const QString &path) {
     QFile file(path);
     if (!QFileInfo(path).isFile() || !file.open(QIODevice::ReadOnly)) return std::nullopt;
@@ -34,7 +36,7 @@ struct Source {
     const QString &path;
     const QByteArray &bytes;
     const QString &text;
-    const AskTableStart &askStart;
+    TableStart workbookStart;
 
     QString extension() const { // with its dot
         const qsizetype dot = path.lastIndexOf(u'.');
@@ -65,10 +67,7 @@ template <auto readSheet> void sheet(const Source &source, DocumentState &state,
 }
 
 void workbook(const Source &source, DocumentState &state, Notices &) {
-    const Workbook workbook = openWorkbook(source.bytes);
-    const auto start = source.askStart(workbook.startsWithTypes());
-    if (!start) throw Refused{};
-    state.sheet = readWorkbook(workbook, *start);
+    state.sheet = readWorkbook(openWorkbook(source.bytes), source.workbookStart);
 }
 
 void datum(const Source &source, DocumentState &state, Notices &notices) {
@@ -90,7 +89,7 @@ void native(const Source &source, DocumentState &state, Notices &notices) {
 
 // The first that accepts a file reads it.
 const Reader readers[] = {
-    {[](const Source &source) { return source.extension() == ".xls"; }, workbook},
+    {[](const Source &source) { return isWorkbook(source.path); }, workbook},
     {[](const Source &source) { return source.extension().toUpper() == ".NTS"; }, sheet<readNtsys>},
     {[](const Source &source) { return source.extension().toUpper() == ".PHY"; }, sheet<readPhylip>},
     {text<isNexus>, sheet<readNexus>},
@@ -119,11 +118,19 @@ void finish(DocumentState &state, const QString &path, bool native) {
 
 } // namespace
 
-OpenedFile openFile(const QString &path, const DocumentState &open, const AskTableStart &askStart) {
+bool isWorkbook(const QString &path) { return path.endsWith(QLatin1String(".xls")); }
+
+bool startsWithTypes(const QString &path) {
     const auto bytes = readBytes(path);
-    if (!bytes) throw Unreadable{"Could not open file"};
+    if (!bytes) throw Unreadable{couldNotOpen};
+    return openWorkbook(*bytes).startsWithTypes();
+}
+
+OpenedFile openFile(const QString &path, const DocumentState &open, TableStart workbookStart) {
+    const auto bytes = readBytes(path);
+    if (!bytes) throw Unreadable{couldNotOpen};
     const QString text = decodeText(*bytes);
-    const Source source{path, *bytes, text, askStart};
+    const Source source{path, *bytes, text, workbookStart};
     for (const Reader &reader : readers) {
         if (!reader.accepts(source)) continue;
         OpenedFile file{successor(open), {}};
@@ -137,7 +144,7 @@ OpenedFile openFile(const QString &path, const DocumentState &open, const AskTab
 DocumentState importFile(const QString &path, const DocumentState &open, Delimiter delimiter,
                          TableStart start) {
     const auto content = readText(path);
-    if (!content) throw Unreadable{"Could not open file"};
+    if (!content) throw Unreadable{couldNotOpen};
     DocumentState state = successor(open);
     state.sheet = readDelimited(*content, delimiter, start);
     finish(state, path, false);

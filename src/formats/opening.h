@@ -5,11 +5,9 @@
 #include "formats/delimited.h"
 #include "formats/outcome.h"
 
-#include <functional>
-#include <optional>
-
-// Asks where a workbook's cells go, and is told whether its first row holds column types. Nothing: cancelled.
-using AskTableStart = std::function<std::optional<TableStart>(bool startsWithTypes)>;
+// Of an Excel workbook the user must say where its cells go.
+bool isWorkbook(const QString &path);
+bool startsWithTypes(const QString &path); // the workbook's first row holds column types, as in Darv's own
 
 struct OpenedFile {
     DocumentState state;
@@ -18,7 +16,7 @@ struct OpenedFile {
 
 // `open`: the document that is open, of which the new one keeps what a sheet alone doesn't tell.
 // Throws Refused or Unreadable.
-OpenedFile openFile(const QString &path, const DocumentState &open, const AskTableStart &askStart);
+OpenedFile openFile(const QString &path, const DocumentState &open, TableStart workbookStart = {});
 
 // A file that no reader took, as the user says it is laid out.
 DocumentState importFile(const QString &path, const DocumentState &open, Delimiter delimiter,

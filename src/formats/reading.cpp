@@ -39,7 +39,7 @@ double toNumber(QStringView text) {
 
 static void checkSize(qint64 dataRows, qint64 dataColumns) {
     if (!Sheet::fits(firstDataRow + dataRows, firstDataColumn + dataColumns))
-        throw Unreadable{"The file holds more cells than the sheet can take"};
+        throw Unreadable{Sheet::tooLarge};
 }
 
 Sheet makeSheet(qint64 dataRows, qint64 dataColumns) {

@@ -23,7 +23,8 @@
 #include <QVBoxLayout>
 
 TmainForm::TmainForm(Document &document, const QList<MenuCommand> &commands)
-    : document(document), MainGrid(new SheetView(document)) {
+    : document(document), MainGrid(new SheetView(document)), files(document, *this) {
+    setAcceptDrops(true);
     addCommands(commands);
     addTools();
     setCentralWidget(MainGrid);
@@ -204,6 +205,21 @@ void TmainForm::selectAll() { MainGrid->selectAll(); }
 void TmainForm::recoverWindows() {
     for (Window *window : Window::all())
         if (window->isVisible()) window->bringToFront();
+}
+
+// A dropped file is opened and stays where it is.
+void TmainForm::dragEnterEvent(QDragEnterEvent *event) {
+    const QList<QUrl> urls = event->mimeData()->urls();
+    if (urls.isEmpty() || !urls.first().isLocalFile()) return;
+    event->setDropAction(Qt::CopyAction);
+    event->accept();
+}
+
+void TmainForm::dropEvent(QDropEvent *event) {
+    event->setDropAction(Qt::CopyAction);
+    event->accept();
+    MainGrid->endEdit();
+    files.openfile(event->mimeData()->urls().first().toLocalFile());
 }
 
 void TmainForm::closeEvent(QCloseEvent *event) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "document/document.h"
+#include "sheet/filecommands.h"
 #include "sheet/menucommand.h"
 
 #include <QMainWindow>
@@ -16,6 +17,7 @@ public:
 
     Document &document;
     SheetView *const MainGrid;
+    FileCommands files;
 
     void undo();
     void redo();
@@ -30,6 +32,8 @@ signals:
 
 protected:
     void closeEvent(QCloseEvent *event) override;
+    void dragEnterEvent(QDragEnterEvent *event) override;
+    void dropEvent(QDropEvent *event) override;
 
 private:
     void addCommands(const QList<MenuCommand> &commands);

@@ -15,11 +15,11 @@ void PrintTo(const QString &text, std::ostream *out) { *out << text.toStdString(
 
 static const QString samples = TEST_DATA "/formats/";
 
-static std::optional<TableStart> tableStart(bool startsWithTypes) {
-    return startsWithTypes ? TableStart{typeRow, colorColumn} : TableStart();
+// As "Import settings" opens for a workbook.
+static OpenedFile open(const QString &path) {
+    const bool wholeGrid = isWorkbook(path) && startsWithTypes(path);
+    return openFile(path, DocumentState(), wholeGrid ? TableStart{typeRow, colorColumn} : TableStart());
 }
-
-static OpenedFile open(const QString &path) { return openFile(path, DocumentState(), tableStart); }
 
 // The row names and the first cells of the data.
 static Rows corner(const Sheet &sheet, int rows, int columns) {
@@ -232,7 +232,7 @@ TEST(Opening, EndsWithDamagedFiles) {
         file.write(bytes);
         file.close();
         try {
-            const OpenedFile opened = openFile(file.fileName(), DocumentState(), tableStart);
+            const OpenedFile opened = open(file.fileName());
             EXPECT_GT(opened.state.sheet.rowCount(), firstDataRow);
         } catch (const Refused &) {
         } catch (const Unreadable &problem) {

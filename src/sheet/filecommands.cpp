@@ -1,0 +1,143 @@
+#include "sheet/filecommands.h"
+
+#include "dialogs/dialogs.h"
+#include "formats/native.h"
+#include "formats/opening.h"
+#include "formats/saving.h"
+#include "sheet/importfileform.h"
+#include "sheet/importsettingsform.h"
+
+#include <QDir>
+#include <QFileInfo>
+
+// An untitled, empty document that keeps what New keeps: symbol images, decimals and chart.
+static DocumentState emptied(DocumentState state) {
+    state.sheet = Sheet();
+    state.identity = std::make_shared<DocumentIdentity>();
+    state.unreadLines.clear();
+    state.firstVisible = {};
+    return state;
+}
+
+void FileCommands::newDocument() {
+    if (document.isChanged()
+        && !dialogs().confirm("There are unsaved changes. Do you really want to delete all?"))
+        return;
+    document.commit(emptied(document.state()));
+}
+
+// ---- Opening ----
+
+void FileCommands::open() {
+    const QString path = dialogs().openFile(
+        "Open", opendir,
+        {"All files (*.*)", "DARV files (*.dat)", "Text files (*.txt)", "Excel files (*.xls)"});
+    if (!path.isEmpty()) openfile(path);
+}
+
+void FileCommands::openfile(const QString &path) {
+    if (!isWorkbook(path)) return read(path);
+    try {
+        getform<TimportsettingsForm>(owner).execute(
+            startsWithTypes(path),
+            [this, path](std::optional<TableStart> start) { start ? read(path, *start) : importText(path); });
+    } catch (const Unreadable &problem) {
+        dialogs().error(problem.message);
+    }
+}
+
+// One box for each kind.
+static void show(const Notices &notices) {
+    constexpr int mostLines = 20;
+    const std::pair<Notice::Kind, void (Dialogs::*)(const QString &)> boxes[] = {
+        {Notice::Kind::Error, &Dialogs::error},
+        {Notice::Kind::Warning, &Dialogs::warning},
+        {Notice::Kind::Information, &Dialogs::information}};
+    for (const auto &[kind, box] : boxes) {
+        QStringList lines;
+        for (const Notice &notice : notices)
+            if (notice.kind == kind) lines.append(notice.text);
+        if (lines.size() > mostLines)
+            lines = lines.mid(0, mostLines) << QString("... and %1 more").arg(lines.size() - mostLines);
+        if (!lines.isEmpty()) (dialogs().*box)(lines.join(u'\n'));
+    }
+}
+
+void FileCommands::read(const QString &path, TableStart workbookStart) {
+    try {
+        OpenedFile file = openFile(path, document.state(), workbookStart);
+        document.commit(std::move(file.state));
+        document.setChanged(false);
+        opendir = QFileInfo(path).path();
+        show(file.notices);
+    } catch (const Refused &reason) {
+        if (!reason.message.isEmpty()) dialogs().error(reason.message);
+        importText(path);
+    } catch (const Unreadable &problem) {
+        dialogs().error(problem.message);
+    }
+}
+
+// The sheet is empty until the user imports; Undo brings back the document that was open.
+void FileCommands::importText(const QString &path) {
+    const bool unsaved = document.isChanged();
+    document.commit(emptied(document.state()));
+    document.setChanged(unsaved);
+    opendir = QFileInfo(path).path();
+    getform<TimportfileForm>(owner).execute(path);
+}
+
+// ---- Saving ----
+
+// False after an error box.
+static bool write(const QString &base, const QList<OutputFile> &files) {
+    const QString problem = saveFiles(base, files);
+    if (!problem.isEmpty()) dialogs().error("Could not save the file: " + problem);
+    return problem.isEmpty();
+}
+
+void FileCommands::save() {
+    const DocumentIdentity &identity = document.identity();
+    if (identity.path.isEmpty() || !identity.native) return saveAs();
+    if (write(identity.path, {{"", writeNative(document.state())}})) document.setChanged(false);
+}
+
+// The dialog has asked about the name as typed; other files of the same base may be replaced, too.
+static bool mayReplace(const QString &base, const QList<OutputFile> &files, const QString &typed) {
+    QStringList names;
+    for (const OutputFile &file : files)
+        if (const QString path = base + file.extension; path != typed && QFileInfo::exists(path))
+            names.append(QFileInfo(path).fileName());
+    return names.isEmpty()
+        || dialogs().confirm("Do you want to replace " + names.join(" and ")
+                             + "? There is such a file already.");
+}
+
+void FileCommands::saveAs() {
+    const QList<SaveFormat> &formats = saveFormats();
+    QStringList filters;
+    for (const SaveFormat &format : formats) filters.append(format.filter);
+    const QFileInfo current(document.identity().path);
+    const QString folder = savedir.isEmpty() ? current.path() : savedir;
+    const auto choice =
+        dialogs().saveFile("Save as", QDir(folder).filePath(current.completeBaseName()), filters);
+    if (choice.path.isEmpty()) return;
+
+    const SaveFormat &format = formats[choice.filter];
+    const QFileInfo chosen(choice.path);
+    const QString base = chosen.dir().filePath(chosen.completeBaseName());
+    QList<OutputFile> files;
+    try {
+        files = format.write(document.state(), document.selection());
+    } catch (const Unwritable &reason) {
+        dialogs().error(reason.message);
+        return;
+    }
+    if (!mayReplace(base, files, choice.path) || !write(base, files)) return;
+
+    savedir = chosen.path();
+    if (format.isExport) return;
+    const QString path = base + format.extension;
+    document.setIdentity({path, QFileInfo(path).fileName(), &format == &formats.first()});
+    document.setChanged(false);
+}

@@ -1,0 +1,185 @@
+// The File menu: documents and their files as the user meets them.
+#include "harness/darv.h"
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QDropEvent>
+#include <QFile>
+#include <QMimeData>
+#include <QTemporaryDir>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class FileMenu : public testing::Test {
+protected:
+    QString path(const QString &name) const { return folder.filePath(name); }
+
+    void put(const QString &name, const QByteArray &bytes) {
+        QFile file(path(name));
+        ASSERT_TRUE(file.open(QFile::WriteOnly));
+        file.write(bytes);
+    }
+
+    QByteArray content(const QString &name) {
+        QFile file(path(name));
+        return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
+    }
+
+    OpenWindow open(const QString &name) {
+        darv.answer(path(name));
+        return darv.choose("File", "Open ...");
+    }
+
+    QString caption() { return darv.document().identity().caption; }
+    bool changed() { return darv.document().isChanged(); }
+
+    QTemporaryDir folder;
+    Darv darv;
+};
+
+} // namespace
+
+TEST_F(FileMenu, SavesAndOpensADocument) {
+    darv.type("Length\tSite:Group\n1.5\tA\n2\tB");
+    darv.answer(path("shells"));
+    darv.choose("File", "Save"); // has no name yet
+    EXPECT_EQ(caption(), "shells.dat");
+    EXPECT_FALSE(changed());
+
+    darv.document().editCell(3, 4, "7");
+    darv.choose("File", "Save");
+    EXPECT_FALSE(changed());
+
+    darv.choose("File", "New");
+    EXPECT_EQ(caption(), "Untitled");
+    EXPECT_TRUE(changed());
+    EXPECT_EQ(darv.cell(3, 4), "");
+
+    open("shells.dat");
+    EXPECT_EQ(caption(), "shells.dat");
+    EXPECT_EQ(darv.cell(3, 4), "7");
+    EXPECT_EQ(darv.cell(typeRow, 5), "Group");
+    EXPECT_FALSE(changed());
+    EXPECT_EQ(darv.messages(), QStringList());
+}
+
+TEST_F(FileMenu, NewAsksBeforeChangesAreLost) {
+    darv.type("Length\n1.5");
+    darv.choose("File", "New");
+    EXPECT_EQ(darv.messages(), QStringList{"There are unsaved changes. Do you really want to delete all?"});
+    EXPECT_EQ(darv.cell(3, 4), "1.5");
+}
+
+TEST_F(FileMenu, FailedSaveKeepsNameAndChanges) {
+    put("kept.dat", ":\t\t\t-\t\r\n\t\t\tA\t\r\nBlack\tDot\t1\t5\t\r\n");
+    open("kept.dat");
+    darv.document().editCell(3, 4, "6");
+    darv.answer("/proc/nowhere/other");
+    darv.choose("File", "Save as ...");
+    EXPECT_EQ(darv.messages().size(), 1);
+    EXPECT_EQ(caption(), "kept.dat");
+    EXPECT_TRUE(changed());
+    darv.choose("File", "Save");
+    EXPECT_TRUE(content("kept.dat").contains("\t6\t"));
+}
+
+TEST_F(FileMenu, OtherFormatsAreNeverReplacedByDarvs) {
+    const QByteArray sequences = ">first\nACGT\n";
+    put("x.fas", sequences);
+    put("x.dat", "old");
+    open("x.fas");
+    darv.document().editCell(3, 4, "T");
+
+    darv.answer(path("x")); // the save dialog, then Cancel at the question about x.dat
+    darv.choose("File", "Save");
+    EXPECT_EQ(darv.messages().size(), 1);
+    EXPECT_EQ(content("x.fas"), sequences);
+    EXPECT_EQ(content("x.dat"), "old");
+    EXPECT_EQ(caption(), "x.fas");
+
+    darv.answer(path("x"));
+    darv.answer("OK");
+    darv.choose("File", "Save");
+    EXPECT_TRUE(content("x.dat").startsWith(":"));
+    EXPECT_EQ(caption(), "x.dat");
+}
+
+TEST_F(FileMenu, ExportsLeaveTheDocumentAsItIs) {
+    darv.type("X\tY\n1\t2\n3\t4");
+    darv.selectAll();
+    for (const char *filter : {"TPS", "NTSYS", "Text", "Rich"}) {
+        darv.dialogs.filter = filter;
+        darv.answer(path("export"));
+        darv.choose("File", "Save as ...");
+    }
+    EXPECT_EQ(caption(), "Untitled");
+    EXPECT_TRUE(changed());
+    EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files),
+              QStringList({"export.nts", "export.rtf", "export.tps", "export.txt"}));
+    EXPECT_EQ(darv.messages(), QStringList());
+}
+
+TEST_F(FileMenu, ImportsTextTables) {
+    put("table.csv", "name,length,width\nshell A,12.5,3\nshell B,,4\n");
+    darv.type("Length\n1.5");
+    OpenWindow window = open("table.csv");
+    ASSERT_TRUE(window.isShown());
+    EXPECT_EQ(darv.cell(3, 4), "");
+    window.set("Comma", true);
+    window.press("Import");
+    EXPECT_EQ(darv.cell(4, 3), "shell B");
+    EXPECT_EQ(darv.cell(4, 5), "4");
+    EXPECT_EQ(caption(), "table.csv");
+
+    open("table.csv").press("Cancel");
+    EXPECT_EQ(darv.cell(3, 4), "");
+    EXPECT_EQ(caption(), "Untitled");
+    darv.choose("Edit", "Undo");
+    EXPECT_EQ(darv.cell(3, 4), "12.5");
+    EXPECT_EQ(caption(), "table.csv");
+}
+
+TEST_F(FileMenu, WorkbookComesBackAsItWas) {
+    darv.type("Length\tSite:Group\n1.5\t01\n2\tB");
+    const Sheet sheet = darv.document().sheet();
+    darv.dialogs.filter = "Excel";
+    darv.answer(path("book"));
+    darv.choose("File", "Save as ...");
+    open("book.xls").press("OK");
+    for (int row = typeRow; row < sheet.rowCount(); ++row)
+        for (int column = colorColumn; column < sheet.columnCount(); ++column)
+            EXPECT_EQ(darv.cell(row, column), sheet.cell(row, column));
+
+    OpenWindow import = open("book.xls");
+    import.press("Cancel");
+    EXPECT_EQ(Window::all().last()->windowTitle(), "Import text file");
+}
+
+TEST_F(FileMenu, DamagedOrMissingFileLeavesTheDocument) {
+    put("bad.nex", "#NEXUS begin data; dimensions ntax=x nchar=3; end;");
+    darv.type("Length\n1.5");
+    open("bad.nex");
+    open("missing.dat");
+    EXPECT_EQ(darv.messages(), QStringList({"\"x\" is not a valid integer", "Could not open file"}));
+    EXPECT_EQ(darv.cell(3, 4), "1.5");
+    EXPECT_TRUE(changed());
+}
+
+TEST_F(FileMenu, DroppedFileIsOpenedAsACopy) {
+    put("x.fas", ">first\nACGT\n");
+    QMimeData files;
+    files.setUrls({QUrl::fromLocalFile(path("x.fas"))});
+    const auto drag = [&]<class Event>(std::type_identity<Event>) {
+        Event event(QPoint(300, 300), Qt::CopyAction | Qt::MoveAction, &files, Qt::LeftButton,
+                    Qt::NoModifier);
+        event.setDropAction(Qt::MoveAction);
+        QCoreApplication::sendEvent(&darv.mainForm(), &event);
+        EXPECT_TRUE(event.isAccepted());
+        EXPECT_EQ(event.dropAction(), Qt::CopyAction);
+    };
+    drag(std::type_identity<QDragEnterEvent>());
+    drag(std::type_identity<QDropEvent>());
+    EXPECT_EQ(darv.cell(3, 5), "C");
+}
