@@ -3,28 +3,48 @@
 #include "formats/reading.h"
 #include "formats/writing.h"
 
-Sheet readFasta(QStringView text) {
-    if (!text.startsWith(u'>')) throw Refused{};
-    const auto gridNumber = [](int column) { return QString::number(column); };
-    Sheet sheet;
-    for (int column = firstDataColumn; column < sheet.columnCount(); ++column)
-        sheet.setCell(nameRow, column, gridNumber(column));
+#include <algorithm>
 
-    int taxon = 0, character = 0;
+namespace {
+
+struct Sequence {
+    QString name;
+    QStringList cells = {};
+};
+
+} // namespace
+
+static QList<Sequence> readSequences(QStringView text) {
+    QList<Sequence> sequences;
     for (const QStringView line : splitLines(text)) {
         if (line.startsWith(u'>')) {
-            makeRoom(sheet, ++taxon, 0);
-            sheet.setCell(dataRow(taxon), rowNameColumn, line.mid(1).trimmed().toString());
-            character = 0;
+            sequences.append({line.mid(1).trimmed().toString()});
             continue;
         }
         for (const QChar letter : line) {
             if (letter.isSpace()) continue;
             const QChar c = letter.toUpper();
-            makeRoom(sheet, 0, ++character, gridNumber);
-            sheet.setCell(dataRow(taxon), dataColumn(character),
-                          characterCell(c == u'-' || c == u'N' ? u'?' : c));
+            sequences.last().cells.append(characterCell(c == u'-' || c == u'N' ? u'?' : c));
         }
+    }
+    return sequences;
+}
+
+Sheet readFasta(QStringView text) {
+    if (!text.startsWith(u'>')) throw Refused{};
+    const QList<Sequence> sequences = readSequences(text);
+    qsizetype longest = 0;
+    for (const Sequence &sequence : sequences) longest = std::max(longest, sequence.cells.size());
+
+    Sheet sheet;
+    makeRoom(sheet, sequences.size(), longest);
+    for (int column = firstDataColumn; column < sheet.columnCount(); ++column)
+        sheet.setCell(nameRow, column, QString::number(column));
+    for (int i = 1; i <= sequences.size(); ++i) {
+        const Sequence &sequence = sequences[i - 1];
+        sheet.setCell(dataRow(i), rowNameColumn, sequence.name);
+        for (int j = 1; j <= sequence.cells.size(); ++j)
+            sheet.setCell(dataRow(i), dataColumn(j), sequence.cells[j - 1]);
     }
     return sheet;
 }

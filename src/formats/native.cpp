@@ -52,10 +52,12 @@ static void readGridLines(const QList<QStringView> &lines, Sheet &sheet) {
 
 static Sheet readGrid(const QList<QStringView> &lines) {
     qint64 columns = 0;
-    for (const QStringView line : lines)
-        columns = std::max<qint64>(columns, std::count(line.utf16(), line.utf16() + line.size(), u'\t') + 1);
+    for (const QStringView line : lines) {
+        const qint64 ended = std::count(line.utf16(), line.utf16() + line.size(), u'\t');
+        columns = std::max(columns, ended + (line.endsWith(u'\t') ? 0 : 1));
+    }
     Sheet sheet = makeSheet(std::max<qint64>(lines.size() + 1, leastRows) - firstDataRow, 26);
-    makeRoom(sheet, 0, columns - firstDataColumn);
+    makeRoom(sheet, 0, columns - firstDataColumn + 1);
     readGridLines(lines, sheet);
     sheet.setCell(typeRow, colorColumn, QString()); // the format's mark
     return sheet;

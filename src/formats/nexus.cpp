@@ -4,6 +4,8 @@
 #include "formats/scanner.h"
 #include "formats/writing.h"
 
+#include <algorithm>
+
 static constexpr TokenRules rules{
     .separators = " \t\r\n,", .marks = "();=", .quote = '\'', .comments = "[]", .commentsInWords = true};
 
@@ -22,7 +24,23 @@ public:
             if (token.is("BEGIN")) readBlock();
     }
 
-    Sheet sheet;
+    Sheet sheet() const {
+        const qsizetype taxa = std::max(taxonNames.size(), matrix.size());
+        qsizetype characters = characterNames.size();
+        for (const QStringList &states : matrix) characters = std::max(characters, states.size());
+
+        Sheet sheet;
+        makeRoom(sheet, taxa, characters, columnNumber);
+        for (int j = 1; j <= characterNames.size(); ++j)
+            sheet.setCell(nameRow, dataColumn(j), characterNames[j - 1]);
+        for (int i = 1; i <= taxonNames.size(); ++i)
+            sheet.setCell(dataRow(i), rowNameColumn, taxonNames[i - 1]);
+        for (int i = 1; i <= matrix.size(); ++i)
+            for (int j = 1; j <= matrix[i - 1].size(); ++j)
+                sheet.setCell(dataRow(i), dataColumn(j), matrix[i - 1][j - 1]);
+        return sheet;
+    }
+
     bool polymorphic = false;
 
 private:
@@ -38,9 +56,9 @@ private:
             else if (command.is("FORMAT"))
                 readFormat();
             else if (command.is("CHARLABELS"))
-                readCharacterLabels();
+                characterNames = labels();
             else if (command.is("TAXLABELS"))
-                readTaxonLabels();
+                taxonNames = labels();
             else if (command.is("MATRIX"))
                 readMatrix();
             else if (!command.is(';'))
@@ -85,61 +103,46 @@ private:
         }
     }
 
-    void readCharacterLabels() {
-        int j = 0;
-        for (Token label = scanner.next(); label && !label.is(';'); label = scanner.next()) {
-            makeRoom(sheet, 0, ++j, columnNumber);
-            sheet.setCell(nameRow, dataColumn(j), label.text.replace(u' ', u'_'));
-        }
-    }
-
-    void readTaxonLabels() {
-        int i = 0;
-        for (Token label = scanner.next(); label && !label.is(';'); label = scanner.next()) {
-            makeRoom(sheet, ++i, 0);
-            sheet.setCell(dataRow(i), rowNameColumn, label.text.replace(u' ', u'_'));
-        }
+    QStringList labels() {
+        QStringList result;
+        for (Token label = scanner.next(); label && !label.is(';'); label = scanner.next())
+            result.append(label.text.replace(u' ', u'_'));
+        return result;
     }
 
     void readMatrix() {
         if (characters < 1 || (interleaved && taxa < 1))
             throw Unreadable{"The numbers of taxa and characters are missing"};
-        int taxon = 0, offset = 0;
-        for (;;) {
+        matrix.clear();
+        for (int taxon = 0;;) {
             if (interleaved) taxon %= taxa;
             Token name = scanner.next();
             if (name.kind == Token::Kind::Word && name.text.front() == match) name = scanner.next();
             if (!name || name.is(';')) return;
-            makeRoom(sheet, ++taxon, 0);
-            sheet.setCell(dataRow(taxon), rowNameColumn, name.text);
-
-            const int read = readCharacters(taxon, offset);
-            if (taxon != taxa) continue;
-            offset += read;
-            if (!interleaved || offset >= characters) break;
+            if (taxon == matrix.size()) matrix.append(QStringList());
+            if (taxon == taxonNames.size()) taxonNames.append(QString());
+            taxonNames[taxon] = name.text;
+            readStates(matrix[taxon]);
+            if (++taxon != taxa) continue;
+            if (!interleaved || matrix.last().size() >= characters) break;
         }
         skipCommand();
     }
 
-    // A whole sequence, or the line of an interleaved one; returns its length.
-    int readCharacters(int taxon, int offset) {
-        int count = 0;
-        while (count < characters) {
+    // A whole sequence, or the line of an interleaved one.
+    void readStates(QStringList &states) {
+        while (states.size() < characters) {
             const QChar c = scanner.character();
             const bool lineEnd = c == u'\n' || c == u'\r';
             if (c.isNull() || c == u';' || (lineEnd && interleaved)) break;
             scanner.skip();
-            if (lineEnd || c == u' ' || c == u'\t') continue;
-            ++count;
-            makeRoom(sheet, 0, offset + count, columnNumber);
-            sheet.setCell(dataRow(taxon), dataColumn(offset + count), state(c, offset + count));
+            if (!lineEnd && c != u' ' && c != u'\t') states.append(state(c, states.size()));
         }
-        return count;
     }
 
-    QString state(QChar c, int character) {
+    QString state(QChar c, qsizetype character) {
         if (c == missing || c == gap) return characterCell(u'?');
-        if (c == match) return sheet.cell(firstDataRow, dataColumn(character));
+        if (c == match) return matrix.first().value(character);
         if (c != u'(' && c != u'{') return characterCell(c);
         polymorphic = true;
         QString states = c;
@@ -151,6 +154,8 @@ private:
     }
 
     Scanner scanner;
+    QStringList taxonNames, characterNames;
+    QList<QStringList> matrix; // of states, a list for each taxon
     int taxa = 0, characters = 0;
     QChar missing, gap, match; // null: none
     bool interleaved = false;
@@ -162,7 +167,7 @@ Sheet readNexus(QStringView text, Notices &notices) {
     NexusReader reader(text);
     reader.read();
     if (reader.polymorphic) notices.append({Notice::Kind::Error, "Polymorphisms not supported"});
-    return reader.sheet;
+    return reader.sheet();
 }
 
 // ---- Writing ----

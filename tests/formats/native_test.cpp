@@ -59,6 +59,13 @@ TEST(NativeFile, ReadsWhatEarlierVersionsWrote) {
     EXPECT_TRUE(state.chart.panels[0].levelsr);
 }
 
+TEST(NativeFile, GrowsToTheLongestLine) {
+    const DocumentState state = read(":\t\r\n" + QByteArray(40, '\t') + "last\r\n" + QByteArray(50, '\n'));
+    EXPECT_EQ(state.sheet.columnCount(), 42);
+    EXPECT_EQ(state.sheet.cell(nameRow, 41), "last");
+    EXPECT_EQ(state.sheet.rowCount(), 53);
+}
+
 TEST(NativeFile, KeepsLinesItCannotRead) {
     const QByteArray lines = "<image x>a.png\r\n<decimals>two\r\n<stratchart 400 deep 0 0 \"Arial\" 9 5 >\r\n"
                              "<stratpanel 100 \"Title\" 0 1 2 0 0 -1  >\r\n";
