@@ -24,6 +24,7 @@ void TimportfileForm::import() {
                               : whitespaceRadio->isChecked() ? Delimiter::Whitespace
                                                              : Delimiter::Comma;
     Document &document = workspace().document;
+    document.endEdits();
     try {
         document.commit(importFile(filename, document.state(), delimiter, start()));
         document.setChanged(false);

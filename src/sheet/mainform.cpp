@@ -218,7 +218,7 @@ void TmainForm::dragEnterEvent(QDragEnterEvent *event) {
 void TmainForm::dropEvent(QDropEvent *event) {
     event->setDropAction(Qt::CopyAction);
     event->accept();
-    MainGrid->endEdit();
+    document.endEdits();
     files.openfile(event->mimeData()->urls().first().toLocalFile());
 }
 
