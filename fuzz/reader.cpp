@@ -28,7 +28,7 @@ static const std::map<std::string, std::function<void(const QByteArray &)>> read
     {"delimited",
      [](const QByteArray &bytes) { readDelimited(decodeText(bytes), Delimiter::Whitespace, TableStart()); }},
     {"fasta", [](const QByteArray &bytes) { readFasta(decodeText(bytes)); }},
-    {"native", [](const QByteArray &bytes) { readNative(decodeText(bytes), DocumentState(), notices); }},
+    {"native", [](const QByteArray &bytes) { readNative(bytes, DocumentState(), notices); }},
     {"nexus", [](const QByteArray &bytes) { readNexus(decodeText(bytes), notices); }},
     {"ntsys", [](const QByteArray &bytes) { readNtsys(decodeText(bytes)); }},
     {"oldnative", [](const QByteArray &bytes) { readOldNative(decodeText(bytes)); }},
@@ -47,8 +47,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t *data, std::size_t size
     try {
         read(QByteArray(reinterpret_cast<const char *>(data), static_cast<qsizetype>(size)));
     } catch (const Refused &) {
-    } catch (const Unreadable &) {
-    }
+    } catch (const Unreadable &) {}
     notices.clear();
     return 0;
 }

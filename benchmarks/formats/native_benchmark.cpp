@@ -23,7 +23,7 @@ static void open(benchmark::State &run) {
     const DocumentState empty;
     for (auto _ : run) {
         Notices notices;
-        DocumentState state = readNative(decodeText(bytes), empty, notices);
+        DocumentState state = readNative(bytes, empty, notices);
         fixgrid(state.sheet);
         benchmark::DoNotOptimize(state);
     }

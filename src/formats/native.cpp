@@ -23,10 +23,11 @@ QString unquoted(QStringView cell) {
     return inner.replace(doubled, QLatin1String("\""));
 }
 
-static void readGridLine(QStringView line, int row, Sheet &sheet) {
-    const char16_t *const end = line.utf16() + line.size();
+static void readGridLine(QByteArrayView bytes, int row, Sheet &sheet) {
+    const QString line = QString::fromUtf8(bytes);
+    const char16_t *const end = QStringView(line).utf16() + line.size();
     int column = colorColumn;
-    for (const char16_t *start = line.utf16(); start < end; ++column) {
+    for (const char16_t *start = QStringView(line).utf16(); start < end; ++column) {
         const char16_t *const stop = std::find(start, end, u'\t');
         const QStringView cell(start, stop);
         if (cell.startsWith(u'"'))
@@ -38,7 +39,7 @@ static void readGridLine(QStringView line, int row, Sheet &sheet) {
 }
 
 // On all processors: every cell has its own place, and the sheet is no one else's yet.
-static void readGridLines(const QList<QStringView> &lines, Sheet &sheet) {
+static void readGridLines(const QList<QByteArrayView> &lines, Sheet &sheet) {
     const auto readBlock = [&](qsizetype first, qsizetype end) {
         for (qsizetype i = first; i < end; ++i) readGridLine(lines[i], static_cast<int>(i) + 1, sheet);
     };
@@ -50,11 +51,11 @@ static void readGridLines(const QList<QStringView> &lines, Sheet &sheet) {
     for (std::future<void> &block : blocks) block.get();
 }
 
-static Sheet readGrid(const QList<QStringView> &lines) {
+static Sheet readGrid(const QList<QByteArrayView> &lines) {
     qint64 columns = 0;
-    for (const QStringView line : lines) {
-        const qint64 ended = std::count(line.utf16(), line.utf16() + line.size(), u'\t');
-        columns = std::max(columns, ended + (line.endsWith(u'\t') ? 0 : 1));
+    for (const QByteArrayView line : lines) {
+        const qint64 ended = std::count(line.begin(), line.end(), '\t');
+        columns = std::max(columns, ended + (line.endsWith('\t') ? 0 : 1));
     }
     Sheet sheet = makeSheet(std::max<qint64>(lines.size() + 1, leastRows) - firstDataRow, 26);
     makeRoom(sheet, 0, columns - firstDataColumn + 1);
@@ -147,14 +148,19 @@ private:
 
 } // namespace
 
-DocumentState readNative(const QString &text, const DocumentState &open, Notices &notices) {
-    QList<QStringView> grid, tags;
-    for (const QStringView line : splitLines(text)) (line.startsWith(u'<') ? tags : grid).append(line);
+bool isNative(const QByteArray &bytes) { return decodeText(bytes.left(4)).startsWith(u':'); }
+
+DocumentState readNative(const QByteArray &bytes, const DocumentState &open, Notices &notices) {
+    // Decoding line by line takes far less memory than the whole text.
+    const QByteArray utf8 = bytes.isValidUtf8() ? bytes : decodeText(bytes).toUtf8();
+    QList<QByteArrayView> grid, tags;
+    for (const QByteArrayView line : splitLines(QByteArrayView(utf8)))
+        (line.startsWith('<') ? tags : grid).append(line);
 
     DocumentState state = open;
     state.sheet = readGrid(grid);
     TagReader reader(state, notices);
-    for (const QStringView tag : tags) reader.read(tag);
+    for (const QByteArrayView tag : tags) reader.read(QString::fromUtf8(tag));
     return state;
 }
 

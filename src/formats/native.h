@@ -6,7 +6,8 @@
 #include "formats/outcome.h"
 
 // `open`: the document that is open, of which the new one keeps what the file doesn't mention.
-DocumentState readNative(const QString &text, const DocumentState &open, Notices &notices);
+bool isNative(const QByteArray &bytes);
+DocumentState readNative(const QByteArray &bytes, const DocumentState &open, Notices &notices);
 QByteArray writeNative(const DocumentState &state);
 
 // The last row and column that hold data, or attributes other than those of a new sheet.

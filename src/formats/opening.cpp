@@ -35,8 +35,13 @@ namespace {
 struct Source {
     const QString &path;
     const QByteArray &bytes;
-    const QString &text;
     TableStart workbookStart;
+    mutable std::optional<QString> decoded = std::nullopt; // once a reader asks for it
+
+    const QString &text() const {
+        if (!decoded) decoded = decodeText(bytes);
+        return *decoded;
+    }
 
     QString extension() const { // with its dot
         const qsizetype dot = path.lastIndexOf(u'.');
@@ -56,14 +61,16 @@ struct Reader {
     void (*read)(const Source &source, DocumentState &state, Notices &notices);
 };
 
-template <auto is> bool text(const Source &source) { return is(source.text); }
-template <char first> bool begins(const Source &source) { return source.text.startsWith(QLatin1Char(first)); }
+template <auto is> bool text(const Source &source) { return is(source.text()); }
+template <char first> bool begins(const Source &source) {
+    return source.text().startsWith(QLatin1Char(first));
+}
 
 template <auto readSheet> void sheet(const Source &source, DocumentState &state, Notices &notices) {
     if constexpr (std::is_invocable_v<decltype(readSheet), QStringView, Notices &>)
-        state.sheet = readSheet(source.text, notices);
+        state.sheet = readSheet(source.text(), notices);
     else
-        state.sheet = readSheet(source.text);
+        state.sheet = readSheet(source.text());
 }
 
 void workbook(const Source &source, DocumentState &state, Notices &) {
@@ -71,7 +78,7 @@ void workbook(const Source &source, DocumentState &state, Notices &) {
 }
 
 void datum(const Source &source, DocumentState &state, Notices &notices) {
-    state.sheet = readDatum(source.text, notices);
+    state.sheet = readDatum(source.text(), notices);
     const auto dictionary = source.sibling(".dct");
     state.dictionary = readDatumDictionary(dictionary.value_or(QString()));
     if (dictionary) notices.append({Notice::Kind::Information, "Dictionary file found and included"});
@@ -80,11 +87,11 @@ void datum(const Source &source, DocumentState &state, Notices &notices) {
 void rasc(const Source &source, DocumentState &state, Notices &) {
     const auto dictionary = source.sibling(".dic"), depths = source.sibling(".dep");
     if (!dictionary || !depths) throw Refused{};
-    state.sheet = readRasc(source.text, *dictionary, *depths);
+    state.sheet = readRasc(source.text(), *dictionary, *depths);
 }
 
 void native(const Source &source, DocumentState &state, Notices &notices) {
-    state = readNative(source.text, state, notices);
+    state = readNative(source.bytes, state, notices);
 }
 
 // The first that accepts a file reads it.
@@ -92,6 +99,7 @@ const Reader readers[] = {
     {[](const Source &source) { return isWorkbook(source.path); }, workbook},
     {[](const Source &source) { return source.extension().toUpper() == ".NTS"; }, sheet<readNtsys>},
     {[](const Source &source) { return source.extension().toUpper() == ".PHY"; }, sheet<readPhylip>},
+    {[](const Source &source) { return isNative(source.bytes); }, native}, // whatever its columns are called
     {text<isNexus>, sheet<readNexus>},
     {text<isTps>, sheet<readTps>},
     {text<isDatum>, datum},
@@ -99,7 +107,6 @@ const Reader readers[] = {
     {begins<'>'>, sheet<readFasta>},
     {text<isArlequin>, sheet<readArlequin>},
     {begins<'.'>, sheet<readOldNative>},
-    {begins<':'>, native},
 };
 
 // What the new document keeps of the one that was open: symbol images, decimals, chart and dictionary.
@@ -129,8 +136,7 @@ bool startsWithTypes(const QString &path) {
 OpenedFile openFile(const QString &path, const DocumentState &open, TableStart workbookStart) {
     const auto bytes = readBytes(path);
     if (!bytes) throw Unreadable{couldNotOpen};
-    const QString text = decodeText(*bytes);
-    const Source source{path, *bytes, text, workbookStart};
+    const Source source{path, *bytes, workbookStart};
     for (const Reader &reader : readers) {
         if (!reader.accepts(source)) continue;
         OpenedFile file{successor(open), {}};

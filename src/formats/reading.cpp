@@ -15,17 +15,24 @@ QString decodeText(const QByteArray &bytes) {
     return marked || !decoder.hasError() ? text : fromWindows1252(bytes);
 }
 
-QList<QStringView> splitLines(QStringView text) {
-    QList<QStringView> lines;
-    const char16_t *const end = text.utf16() + text.size();
-    for (const char16_t *start = text.utf16(); start != end;) {
-        const char16_t *stop = std::find_if(start, end, [](char16_t c) { return c == u'\n' || c == u'\r'; });
-        lines.append(QStringView(start, stop));
-        if (end - stop > 1 && stop[0] == u'\r' && stop[1] == u'\n') ++stop;
-        start = stop == end ? end : stop + 1;
+// Most lines end in LF, and one character is found much faster than either of two.
+template <class View> static QList<View> splitAtLineEnds(View text) {
+    QList<View> lines;
+    for (qsizetype start = 0; start < text.size();) {
+        const qsizetype lineFeed = text.indexOf('\n', start);
+        const bool ended = lineFeed >= 0;
+        View line = text.sliced(start, (ended ? lineFeed : text.size()) - start);
+        start += line.size() + 1;
+        if (ended && line.endsWith('\r')) line.chop(1);
+        for (qsizetype end; (end = line.indexOf('\r')) >= 0; line = line.sliced(end + 1))
+            lines.append(line.first(end));
+        if (ended || !line.isEmpty()) lines.append(line);
     }
     return lines;
 }
+
+QList<QStringView> splitLines(QStringView text) { return splitAtLineEnds(text); }
+QList<QByteArrayView> splitLines(QByteArrayView text) { return splitAtLineEnds(text); }
 
 int toInteger(QStringView text) {
     if (const auto value = readInteger(text)) return *value;

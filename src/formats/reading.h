@@ -4,6 +4,7 @@
 #include "document/sheet.h"
 #include "formats/outcome.h"
 
+#include <QByteArrayView>
 #include <QStringView>
 
 // By the byte-order mark; without one UTF-8 if valid, else Windows-1252.
@@ -11,6 +12,7 @@ QString decodeText(const QByteArray &bytes);
 
 // Without their ends: CR LF, LF or CR.
 QList<QStringView> splitLines(QStringView text);
+QList<QByteArrayView> splitLines(QByteArrayView text);
 
 // Throw Unreadable when the text is none.
 int toInteger(QStringView text);

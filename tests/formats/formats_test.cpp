@@ -176,6 +176,12 @@ TEST(Saving, GivesBackWhatWasWritten) {
     }
 }
 
+TEST(Saving, NativeFileIsOnlyThatWhateverItsColumnsAreCalled) {
+    for (const char *name : {"Datum", "ID", "#NEXUS", "LAST"})
+        EXPECT_EQ(savedAndOpened("DARV (*.dat)", sheetOf({{"a", "1"}}, {name})).columnName(firstDataColumn),
+                  name);
+}
+
 TEST(Saving, WorkbookHoldsTheAttributesAndManyTexts) {
     Sheet sheet(2000, 30);
     for (int row = firstDataRow; row < sheet.rowCount(); ++row) {
@@ -259,5 +265,24 @@ TEST(Opening, EndsWithDamagedFiles) {
                     QString(text).replace(count.capturedStart(), count.capturedLength(), wrong).toLatin1());
         }
         tryToOpen(name, whole);
+    }
+}
+
+TEST(Opening, KnowsAllEncodingsAndLineEnds) {
+    const QStringList lines{"é", "", "€"};
+    const struct {
+        const char *bytes;
+        int size;
+    } texts[] = {{"\xC3\xA9\r\n\r\n\xE2\x82\xAC", 9},
+                 {"\xEF\xBB\xBF\xC3\xA9\n\n\xE2\x82\xAC\n", 11},
+                 {"\xE9\r\r\x80\r", 5},
+                 {"\xE9\r\r\n\x80", 5},
+                 {"\xFF\xFE\xE9\0\n\0\n\0\xAC\x20", 10},
+                 {"\n\xE9", 2}};
+    for (const auto &[bytes, size] : texts) {
+        const QString text = decodeText(QByteArray(bytes, size));
+        QStringList found;
+        for (const QStringView line : splitLines(text)) found.append(line.toString());
+        EXPECT_EQ(found, size == 2 ? QStringList({"", "é"}) : lines) << bytes;
     }
 }

@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 
 static DocumentState read(const QByteArray &bytes, Notices &notices) {
-    return readNative(decodeText(bytes), DocumentState(), notices);
+    return readNative(bytes, DocumentState(), notices);
 }
 
 static DocumentState read(const QByteArray &bytes) {
