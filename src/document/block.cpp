@@ -1,5 +1,7 @@
 #include "document/block.h"
 
+#include <QRegularExpression>
+
 #include <algorithm>
 
 namespace {
@@ -9,6 +11,22 @@ QList<int> selectedColumns(const Selection &selection) {
     for (int column = selection.left; column <= selection.right; ++column)
         if (selection.hasColumn(column)) columns.append(column);
     return columns;
+}
+
+// Spreadsheets put a cell with line breaks in quotes and double those within it. Here it takes one line.
+QString withoutBrokenCells(const QString &block) {
+    static const QRegularExpression quoted(R"re((?<![^\t\n])"(?!\s)((?:[^\t"]++|"")*+)"(?![^\t\r\n]))re");
+    QString result;
+    qsizetype done = 0;
+    for (auto matches = quoted.globalMatch(block); matches.hasNext();) {
+        const QRegularExpressionMatch match = matches.next();
+        QString cell = match.captured(1);
+        if (!cell.contains(u'\n')) continue;
+        result += QStringView(block).mid(done, match.capturedStart() - done);
+        result += cell.replace("\"\"", "\"").replace("\r\n", " ").replace(u'\n', u' ');
+        done = match.capturedEnd();
+    }
+    return done == 0 ? block : result + block.mid(done);
 }
 
 QList<QStringView> lines(const QString &block) {
@@ -46,7 +64,8 @@ Sheet emptied(Sheet sheet, const Selection &selection) {
 }
 
 std::optional<Sheet> pasted(Sheet sheet, const QString &block, int row, int column) {
-    const QList<QStringView> rows = lines(block);
+    const QString text = withoutBrokenCells(block);
+    const QList<QStringView> rows = lines(text);
     qsizetype width = 0;
     for (const QStringView line : rows) width = std::max(width, line.count(u'\t') + 1);
     const qint64 rowCount = std::max<qint64>(sheet.rowCount(), row + rows.size());

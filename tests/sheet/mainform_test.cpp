@@ -152,15 +152,15 @@ TEST_F(MainForm, RowsAndColumnsAreDraggedButNotIntoTheAttributes) {
 TEST_F(MainForm, PasteGrowsTheSheetInOneStep) {
     darv.type("A\tB\n1\t2\n3\t4\n");
     click(4, 5);
-    QGuiApplication::clipboard()->setText("x\ty\r\n\tz\r\n");
+    QGuiApplication::clipboard()->setText("\"\ty\r\n\t\"5\"\"\r\ndeep\"\r\n"); // a quoted cell of two lines
     darv.choose("Edit", "Paste");
     const Sheet &sheet = darv.document().sheet();
     ASSERT_EQ(std::pair(sheet.rowCount(), sheet.columnCount()), std::pair(6, 7));
     EXPECT_EQ(blockText(sheet, Selection::cells(1, 1, 5, 6)), "\t\t\t-\t-\t-\n"
                                                               "\t\t\tA\tB\t6\n"
                                                               "Black\tDot\t1\t1\t2\t\n"
-                                                              "Black\tDot\t2\t3\tx\ty\n"
-                                                              "Black\tDot\t3\t\t\tz\n");
+                                                              "Black\tDot\t2\t3\t\"\ty\n"
+                                                              "Black\tDot\t3\t\t\t5\" deep\n");
     darv.choose("Edit", "Undo");
     EXPECT_EQ(sheet.rowCount(), 5);
     EXPECT_EQ(darv.cell(4, 5), "4");
