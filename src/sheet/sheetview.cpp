@@ -10,6 +10,7 @@
 #include <QScopedValueRollback>
 #include <QScrollBar>
 
+// With fonts of the usual size; larger ones get more room.
 static constexpr int defaultHeight = 20;
 static constexpr int defaultWidth = 80;
 static constexpr int attributeWidth = 100;
@@ -31,14 +32,16 @@ SheetView::SheetView(Document &document, QWidget *parent)
     setVerticalScrollMode(ScrollPerPixel);
     setWordWrap(false);
 
+    const double scale = std::max(1.0, (fontMetrics().height() + 4.0) / defaultHeight);
+    const int height = qRound(scale * defaultHeight), width = qRound(scale * defaultWidth);
     rowHeader->setMinimumSectionSize(4);
-    rowHeader->setDefaultSectionSize(defaultHeight);
-    rowHeader->setFixedWidth(defaultWidth);
+    rowHeader->setDefaultSectionSize(height);
+    rowHeader->setFixedWidth(width);
     columnHeader->setMinimumSectionSize(4);
-    columnHeader->setDefaultSectionSize(defaultWidth);
-    columnHeader->setFixedHeight(defaultHeight);
+    columnHeader->setDefaultSectionSize(width);
+    columnHeader->setFixedHeight(height);
     for (int column = colorColumn; column < firstDataColumn; ++column)
-        setColumnWidth(column - 1, attributeWidth);
+        setColumnWidth(column - 1, qRound(scale * attributeWidth));
     showRowAttributes(false);
     showColumnAttributes(false);
     connectHeaders();
@@ -173,8 +176,9 @@ void SheetView::refresh() {
 
 // A column keeps its width wherever it moves.
 void SheetView::restoreWidths() {
+    const int width = columnHeader->defaultSectionSize();
     for (int column = firstDataColumn; column < document.sheet().columnCount(); ++column)
-        setColumnWidth(column - 1, widths.value(document.sheet().columnKey(column), defaultWidth));
+        setColumnWidth(column - 1, widths.value(document.sheet().columnKey(column), width));
 }
 
 void SheetView::rememberScrolling() { document.setFirstVisible({rowAt(0) + 1, columnAt(0) + 1}); }

@@ -204,6 +204,7 @@ void AnalysisWindow::finish() {
 QWidget *AnalysisWindow::visibleView() const {
     for (const Page &page : pages)
         if (page.views->count() > 0 && page.views->widget(0) != tabs
+            && page.widget->window() == this // a detached tab may be visible too
             && page.views->widget(0)->isVisibleTo(this))
             return page.views->widget(0);
     return nullptr;
