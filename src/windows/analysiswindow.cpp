@@ -166,7 +166,7 @@ void AnalysisWindow::setBusy(bool busy) {
     progressBar->setRange(0, 0);
     progressBar->setVisible(busy);
     closeButton->setDisabled(busy);
-    enableComputing(!busy);
+    busy ? pauseComputing() : resumeComputing();
 }
 
 void AnalysisWindow::look() {
@@ -188,6 +188,7 @@ void AnalysisWindow::finish() {
     try {
         ended->work.get();
         failure = QString::fromStdString(ended->task.message());
+        if (failure.isEmpty()) ended->show();
     } catch (const std::bad_alloc &) {
         failure = "Not enough memory";
     }
@@ -196,7 +197,6 @@ void AnalysisWindow::finish() {
         dialogs().error(failure);
         return;
     }
-    ended->show();
     computed = true;
     QWidget::show();
 }

@@ -134,8 +134,18 @@ QGroupBox *OptionsWindow::group(const QString &caption, const std::function<void
     return box;
 }
 
-void OptionsWindow::enableComputing(bool on) {
-    for (QWidget *option : computingOptions) option->setEnabled(on);
+void OptionsWindow::pauseComputing() {
+    focused = focusWidget();
+    for (QWidget *option : computingOptions) {
+        if (!option->isEnabled()) continue;
+        option->setEnabled(false);
+        paused.append(option);
+    }
+}
+
+void OptionsWindow::resumeComputing() {
+    for (QWidget *option : std::exchange(paused, {})) option->setEnabled(true);
+    if (focused) std::exchange(focused, nullptr)->setFocus();
 }
 
 // ---- Reading fields ----

@@ -7,6 +7,7 @@
 #include <QCheckBox>
 #include <QComboBox>
 #include <QLineEdit>
+#include <QPointer>
 #include <QPushButton>
 #include <QRadioButton>
 #include <QSpinBox>
@@ -56,7 +57,8 @@ protected:
     template <class Form> std::function<void()> bound(void (Form::*method)()) {
         return [this, method] { (static_cast<Form *>(this)->*method)(); };
     }
-    void enableComputing(bool on); // the options that compute
+    void pauseComputing(); // the options that compute are off until it goes on
+    void resumeComputing();
 
 private:
     QPushButton *makeButton(const QString &caption, const Effect &effect);
@@ -64,4 +66,6 @@ private:
     QWidget *panel = nullptr;
     QGridLayout *options = nullptr;
     QList<QWidget *> computingOptions;
+    QList<QWidget *> paused;
+    QPointer<QWidget> focused; // had the keyboard before the pause
 };

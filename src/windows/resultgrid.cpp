@@ -4,9 +4,12 @@
 
 #include <QAbstractButton>
 #include <QAbstractTableModel>
+#include <QClipboard>
+#include <QGuiApplication>
 #include <QHBoxLayout>
 #include <QHash>
 #include <QHeaderView>
+#include <QKeyEvent>
 #include <QLabel>
 
 #include <vector>
@@ -25,10 +28,13 @@ public:
     using QAbstractTableModel::QAbstractTableModel;
 
     void setSize(int newRows, int newColumns) {
+        // First, so that nothing has changed when the memory doesn't suffice.
+        std::vector<ResultCell> empty(static_cast<std::size_t>(newRows)
+                                      * static_cast<std::size_t>(newColumns));
         beginResetModel();
         rows = newRows;
         columns = newColumns;
-        cells = std::vector<ResultCell>(place(rows, 0));
+        cells = std::move(empty);
         colors.clear();
         endResetModel();
     }
@@ -71,11 +77,20 @@ private:
     std::vector<ResultCell> cells;
 };
 
+static QString textOf(const ResultGrid &grid, int top, int left, int bottom, int right) {
+    QString text;
+    for (int row = top; row <= bottom; ++row)
+        for (int column = left; column <= right; ++column)
+            text += grid.cell(row, column) + (column < right ? "\t" : "\r\n");
+    return text;
+}
+
 ResultGrid::ResultGrid(QWidget *parent)
     : QTableView(parent), cells(new ResultGridModel(this)), corner(new QLabel) {
     setModel(cells);
     setEditTriggers(NoEditTriggers);
     setWordWrap(false);
+    setSelectionMode(ContiguousSelection);
     horizontalHeader()->setDefaultSectionSize(100);
     verticalHeader()->setDefaultSectionSize(fontMetrics().height() + 8);
     verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
@@ -142,10 +157,19 @@ void ResultGrid::showChange(int row, int column) {
     }
 }
 
+// "Ctrl+C" copies what is selected; the window's "Copy" everything.
+void ResultGrid::keyPressEvent(QKeyEvent *event) {
+    const QItemSelection selection = selectionModel()->selection();
+    if (!event->matches(QKeySequence::Copy) || selection.isEmpty()) {
+        QTableView::keyPressEvent(event);
+        return;
+    }
+    const QItemSelectionRange &range = selection.first();
+    const int headers = cells->headers;
+    QGuiApplication::clipboard()->setText(textOf(*this, range.top() + headers, range.left() + headers,
+                                                    range.bottom() + headers, range.right() + headers));
+}
+
 QString gridtotext(const ResultGrid &grid) {
-    QString text;
-    for (int row = 0; row < grid.rowCount(); ++row)
-        for (int column = 0; column < grid.columnCount(); ++column)
-            text += grid.cell(row, column) + (column + 1 < grid.columnCount() ? "\t" : "\r\n");
-    return text;
+    return textOf(grid, 0, 0, grid.rowCount() - 1, grid.columnCount() - 1);
 }

@@ -30,6 +30,9 @@ public:
     QString cell(int row, int column) const;
     void setCellColor(int row, int column, Argb color);
 
+protected:
+    void keyPressEvent(QKeyEvent *event) override;
+
 private:
     void showChange(int row, int column);
 

@@ -1,0 +1,148 @@
+// What every analysis window can do, shown by a small one.
+#include "harness/darv.h"
+#include "windows/analysiswindow.h"
+
+#include <QClipboard>
+#include <QTabWidget>
+#include <QtTest/QtTest>
+
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <thread>
+
+namespace {
+
+class Trial : public AnalysisWindow {
+public:
+    Trial() : AnalysisWindow("Trial") {
+        addPage("Text", Detach::Yes);
+        text = addText();
+        edit = field("Result:", "1", recomputes());
+        addPage("Table", Detach::Yes);
+        grid = addGrid();
+    }
+
+    void execute() override { compute(); }
+
+    std::function<void(Task &)> work = [](Task &) {};
+    int computations = 0;
+    TextView *text;
+    ResultGrid *grid;
+    QLineEdit *edit;
+
+private:
+    void compute() override {
+        start(
+            [work = work, result = edit->text()](Task &task) {
+                work(task);
+                return result;
+            },
+            [this](const QString &result) {
+                ++computations;
+                text->setText("<b>" + result + "</b>");
+                grid->setTable({"1", "2"}, {"A", "B"}, num::TarrayDD(2, 2));
+            });
+    }
+};
+
+class AnalysisWindowTest : public testing::Test {
+protected:
+    void compute() {
+        form.execute();
+        window.wait();
+    }
+
+    Darv darv;
+    Trial &form = getform<Trial>(darv.mainForm());
+    OpenWindow window{&form};
+};
+
+TEST_F(AnalysisWindowTest, FailureLeavesTheResultsAsTheyWere) {
+    form.work = [](Task &task) { task.fail("No convergence"); };
+    compute();
+    EXPECT_FALSE(window.isShown()); // there is nothing to show yet
+    form.work = [](Task &) {};
+    compute();
+    EXPECT_TRUE(window.isShown());
+
+    const struct {
+        std::function<void(Task &)> work;
+        const char *message;
+    } failures[] = {{[](Task &task) { task.fail("Singular matrix"); }, "Singular matrix"},
+                    {[](Task &) { throw std::bad_alloc(); }, "Not enough memory"}};
+    darv.messages();
+    for (const auto &failure : failures) {
+        form.work = failure.work;
+        window.set("Result:", "2");
+        EXPECT_EQ(darv.messages(), QStringList(failure.message));
+        EXPECT_EQ(window.text(), "1");
+        EXPECT_TRUE(window.isEnabled("Close"));
+    }
+}
+
+TEST_F(AnalysisWindowTest, StaysOpenWhileItComputes) {
+    std::atomic<bool> mayEnd = false;
+    form.work = [&mayEnd](Task &task) {
+        while (!mayEnd && !task.stopAsked()) std::this_thread::yield();
+    };
+    form.edit->setFocus();
+    form.execute();
+    EXPECT_TRUE(form.isProcessing());
+    EXPECT_FALSE(window.isEnabled("Close"));
+    EXPECT_FALSE(window.isEnabled("Result:"));
+    form.close();
+    EXPECT_TRUE(form.isVisible());
+    form.execute(); // its menu command again
+    mayEnd = true;
+    window.wait();
+    EXPECT_EQ(form.computations, 1);
+    EXPECT_EQ(window.text(), "1");
+    EXPECT_EQ(form.focusWidget(), form.edit);
+
+    mayEnd = false;
+    form.execute(); // and the program ends now
+}
+
+TEST_F(AnalysisWindowTest, FieldsActOnEnterAndOnLeaving) {
+    compute();
+    form.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&form));
+    form.edit->setFocus();
+    QTest::keyClicks(form.edit, "2");
+    EXPECT_EQ(window.text(), "1");
+    QTest::keyClick(form.edit, Qt::Key_Return);
+    EXPECT_EQ(window.text(), "12");
+    QTest::keyClicks(form.edit, "3");
+    QTest::keyClick(form.edit, Qt::Key_Tab);
+    EXPECT_EQ(window.text(), "123");
+    EXPECT_EQ(form.computations, 3);
+}
+
+TEST_F(AnalysisWindowTest, TabsCanBeDetached) {
+    compute();
+    window.tab("Text");
+    window.press("Detach tab");
+    EXPECT_EQ(window.tabs(), QStringList("Table"));
+    const QWidget *detached = form.text->window();
+    EXPECT_EQ(detached->windowTitle(), "Detached tab");
+    EXPECT_EQ(detached->size(), form.size() - QSize(0, 48));
+    EXPECT_EQ(window.copy(), "\tA\tB\r\n1\t0\t0\r\n2\t0\t0\r\n");
+    window.press("Detach tab");
+    EXPECT_EQ(window.tabs(), QStringList());
+    window.press("Reattach tab");
+    window.press("Reattach tab");
+    EXPECT_EQ(window.tabs(), QStringList({"Text", "Table"}));
+    window.tab("Text");
+    EXPECT_EQ(window.copy(), "1");
+}
+
+TEST_F(AnalysisWindowTest, SelectedCellsOfATableAreCopiedByTheirKey) {
+    compute();
+    window.tab("Table");
+    form.grid->selectRow(1);
+    QTest::keyClick(form.grid, Qt::Key_C, Qt::ControlModifier);
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), "0\t0\r\n");
+}
+
+} // namespace
