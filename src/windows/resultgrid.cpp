@@ -12,7 +12,10 @@
 #include <QKeyEvent>
 #include <QLabel>
 
+#include <algorithm>
 #include <vector>
+
+static constexpr int widestHeader = 250; // longer names appear in full when pointed at
 
 // Numbers become text only where they are looked at: tables of millions of them are filled at once.
 struct ResultCell {
@@ -94,7 +97,7 @@ ResultGrid::ResultGrid(QWidget *parent)
     horizontalHeader()->setDefaultSectionSize(100);
     verticalHeader()->setDefaultSectionSize(fontMetrics().height() + 8);
     verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
-    horizontalHeader()->setTextElideMode(Qt::ElideRight);
+    verticalHeader()->setMaximumWidth(widestHeader);
     horizontalHeader()->setDefaultAlignment(Qt::AlignLeft | Qt::AlignVCenter);
     verticalHeader()->setDefaultAlignment(Qt::AlignLeft | Qt::AlignVCenter);
 
@@ -151,6 +154,8 @@ void ResultGrid::showChange(int row, int column) {
         emit cells->headerDataChanged(Qt::Vertical, row - 1, row - 1);
     } else if (column > 0) {
         emit cells->headerDataChanged(Qt::Horizontal, column - 1, column - 1);
+        const int width = std::min(widestHeader, horizontalHeader()->sectionSizeHint(column - 1));
+        if (width > columnWidth(column - 1)) setColumnWidth(column - 1, width);
     } else {
         corner->setText(cell(0, 0));
         verticalHeader()->setMinimumWidth(corner->sizeHint().width() + 8);
@@ -167,7 +172,7 @@ void ResultGrid::keyPressEvent(QKeyEvent *event) {
     const QItemSelectionRange &range = selection.first();
     const int headers = cells->headers;
     QGuiApplication::clipboard()->setText(textOf(*this, range.top() + headers, range.left() + headers,
-                                                    range.bottom() + headers, range.right() + headers));
+                                                 range.bottom() + headers, range.right() + headers));
 }
 
 QString gridtotext(const ResultGrid &grid) {
