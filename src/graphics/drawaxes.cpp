@@ -43,7 +43,8 @@ void drawcolorscale(const Drawing &drawing) {
     const double low = g.colorscalemin, high = g.colorscalemax;
     const double labels[]{low, (2 * low + high) / 3, (low + 2 * high) / 3, high};
     for (int i = 0; i < 4; ++i) {
-        const QString text = generalNumber(labels[i], 3, 1, Separator::Point);
+        const bool nothing = std::fabs(labels[i]) < 1e-9 * (high - low); // a density far from all points
+        const QString text = generalNumber(nothing ? 0 : labels[i], 3, 1, Separator::Point);
         const QSizeF size = drawing.textsize(text);
         const QPointF at(drawing.W - 42, c - i * h / 3);
         drawing.text(text, black, {at - QPointF(0, size.height() / 2), size}, at + QPointF(0, 3),
