@@ -101,6 +101,9 @@ TEST(TwoSample, Distributions) {
     EXPECT_NEAR(tied.a2, 1.201455026, 1e-8);
     EXPECT_NEAR(tied.permutationp, 0.294372, 3 * simulated);
     EXPECT_EQ(andersondarling(counts1, counts1, work).p, 1);
+    TarrayD steps(20), shifted(20);
+    for (int i = 1; i <= 20; ++i) shifted[i] = (steps[i] = i) + 7.5;
+    EXPECT_NEAR(andersondarling(steps, shifted, work).p, 0.00075, 0.0003); // 200,000 permutations
 
     const KolmogorovSmirnovTests kolmogorov = kolmogorovsmirnov(depth1, depth2, 9999, work);
     EXPECT_EQ(kolmogorov.d, 0.6);
