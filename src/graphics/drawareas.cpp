@@ -106,7 +106,8 @@ void drawsector(const Drawing &drawing, const grobject &item) {
 void drawellipse(const Drawing &drawing, const grobject &item) {
     const grcontext &g = drawing.g;
     const SemiAxes axes = semiaxes(g, item);
-    if (g.logx || g.logy || boxoutside(g, item.x1, item.y1, axes.a, axes.b)) return;
+    const SemiAxes half = extent(axes, item.detail().r);
+    if (g.logx || g.logy || boxoutside(g, item.x1, item.y1, half.a, half.b)) return;
     drawing.out.ellipse(ellipsemark(g, item, axes, item.detail().r, g.colors ? item.Color : black));
 }
 

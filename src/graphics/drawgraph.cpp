@@ -34,8 +34,8 @@ void Drawing::text(const QString &text, Argb color, const QRectF &box, QPointF a
 }
 
 bool drawgraph(grcontext &g, GraphBackend &out) {
+    if (emptyviewport(g)) return false;
     const double W = g.bitmapsize.width(), H = g.bitmapsize.height();
-    if (W < 120 || H < 140 || emptyviewport(g)) return false;
     const QFontMetricsF font(graphfont(g.font, g.fontsize));
     placelabels(g, font);
 

@@ -71,10 +71,7 @@ struct Bounds {
 };
 
 void takeEllipse(const grcontext &g, const grobject &item, Bounds &x, Bounds &y) {
-    const SemiAxes axes = semiaxes(g, item);
-    const double c = std::cos(item.detail().r), s = std::sin(item.detail().r);
-    const double dx = std::fabs(axes.a * c) + std::fabs(axes.b * s);
-    const double dy = std::fabs(axes.b * c) + std::fabs(axes.a * s);
+    const auto [dx, dy] = extent(semiaxes(g, item), item.detail().r);
     x.take(item.x1 - dx);
     x.take(item.x1 + dx);
     y.take(item.y1 - dy);
@@ -175,6 +172,11 @@ SemiAxes semiaxes(const grcontext &g, const grobject &ellipse) {
     if (n <= 0) return {ellipse.x2, ellipse.y2};
     const double k = num::concentrationscale(n, g.ellipselevel);
     return {std::sqrt(k * d.x1r), std::sqrt(k * d.y1r)};
+}
+
+SemiAxes extent(const SemiAxes &axes, double angle) {
+    const double c = std::cos(angle), s = std::sin(angle);
+    return {std::fabs(axes.a * c) + std::fabs(axes.b * s), std::fabs(axes.b * c) + std::fabs(axes.a * s)};
 }
 
 QString symbolname(int index) {

@@ -75,6 +75,7 @@ struct SemiAxes {
     double a, b;
 };
 SemiAxes semiaxes(const grcontext &g, const grobject &ellipse);
+SemiAxes extent(const SemiAxes &axes, double angle); // half the width and height of the turned ellipse
 
 // The point symbols by index 0 to 15: "Dot", "Plus", ... An empty name or -1 when there is none.
 QString symbolname(int index);

@@ -114,7 +114,7 @@ void TgraphprefForm::text(const QString &label, QString grcontext::*field) {
     });
 }
 
-// What is no number, or not yet, changes nothing.
+// What is no number changes nothing.
 void TgraphprefForm::number(const QString &label, double grcontext::*field, bool inviewport) {
     auto *edit = new QLineEdit;
     place(label, edit);
@@ -127,7 +127,8 @@ void TgraphprefForm::number(const QString &label, double grcontext::*field, bool
         const QString text = edit->text();
         const auto isSeparator = [](QChar c) { return c == u'.' || c == u','; };
         const auto value = readNumber(text);
-        if (!value || isSeparator(text.front()) || isSeparator(text.back())) return;
+        if (!value || isSeparator(text.front()) || isSeparator(text.back()))
+            return edit->setText(generalNumber(g.*field));
         g.*field = *value;
         setscale(g);
         view.draw();

@@ -12,7 +12,8 @@ QPointF toscreen(const grcontext &g, double x, double y) {
 }
 
 bool emptyviewport(const grcontext &g) {
-    return !(g.xscalestart < g.xscaleend && g.yscalestart < g.yscaleend)
+    return g.bitmapsize.width() < 120 || g.bitmapsize.height() < 140
+        || !(g.xscalestart < g.xscaleend && g.yscalestart < g.yscaleend)
         || !std::isfinite(g.xscaleend - g.xscalestart) || !std::isfinite(g.yscaleend - g.yscalestart);
 }
 

@@ -13,7 +13,7 @@ QPointF axisPoint(const grcontext &g, double x, double y);
 QPointF toscreen(const grcontext &g, double x, double y);
 inline QPointF toscreen(const grcontext &g, QPointF p) { return toscreen(g, p.x(), p.y()); }
 
-bool emptyviewport(const grcontext &g);
+bool emptyviewport(const grcontext &g); // also when the picture is smaller than its margins
 
 // A point on the edge is inside; one that is not a number is outside.
 bool outsideview(const grcontext &g, double x, double y);
