@@ -113,7 +113,6 @@ void SheetHeader::mouseMoveEvent(QMouseEvent *event) {
     if (event->buttons() == Qt::NoButton && isOnBorder(*event)) setCursor(Qt::SplitHCursor);
     if (dragged == 0) return;
     const int position = orientation() == Qt::Vertical ? event->pos().y() : event->pos().x();
-    if (const int section = logicalIndexAt(position); section >= 0) emit draggedOver(section + 1);
     edge = edgeNear(position);
     viewport()->update();
 }

@@ -15,9 +15,7 @@ public:
     void setDragging(bool on) { dragging = on; }
 
 signals:
-    // Grid rows or columns.
-    void draggedOver(int at);
-    void dropped(int from, int to); // never attributes
+    void dropped(int from, int to); // grid rows or columns, never attributes
 
 protected:
     void paintSection(QPainter *painter, const QRect &rect, int section) const override;

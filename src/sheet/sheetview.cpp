@@ -2,6 +2,7 @@
 
 #include "document/block.h"
 #include "sheet/celldelegate.h"
+#include "sheet/dragscroller.h"
 #include "sheet/sheetheader.h"
 #include "sheet/sheetmodel.h"
 
@@ -45,6 +46,8 @@ SheetView::SheetView(Document &document, QWidget *parent)
     showRowAttributes(false);
     showColumnAttributes(false);
     connectHeaders();
+    for (QWidget *area : {viewport(), rowHeader->viewport(), columnHeader->viewport()})
+        new DragScroller(area);
 
     connect(&document, &Document::editsEnding, this, &SheetView::endEdit);
     connect(&document, &Document::replaced, this, &SheetView::refresh);
@@ -81,10 +84,6 @@ void SheetView::connectHeaders() {
         if (!synchronizing && section + 1 >= firstDataColumn)
             widths[document.sheet().columnKey(section + 1)] = width;
     });
-    connect(rowHeader, &SheetHeader::draggedOver, this,
-            [this](int row) { scrollTo(cells->cell(row, columnAt(0) + 1)); });
-    connect(columnHeader, &SheetHeader::draggedOver, this,
-            [this](int column) { scrollTo(cells->cell(rowAt(0) + 1, column)); });
     connect(rowHeader, &SheetHeader::dropped, this, [this](int from, int to) {
         Sheet sheet = document.sheet();
         sheet.moveRow(from, to);
@@ -261,7 +260,7 @@ QItemSelectionModel::SelectionFlags SheetView::selectionCommand(const QModelInde
 
 void SheetView::pressRow(int section) {
     endEdit();
-    if (dragging) return;
+    if (dragging || section < 0) return; // beside the last one
     const bool extends = QGuiApplication::keyboardModifiers() & (Qt::ShiftModifier | Qt::ControlModifier)
                       && document.selection().mode == Selection::Mode::Rows;
     const int from = extends ? anchor.row : section + 1;
@@ -270,6 +269,7 @@ void SheetView::pressRow(int section) {
 }
 
 void SheetView::enterRow(int section) {
+    scrollTo(cells->cell(section + 1, columnAt(0) + 1));
     if (dragging) return;
     const int from = anchor.row;
     document.select(Selection::ofRows(document.sheet(), from, section + 1));
@@ -278,7 +278,7 @@ void SheetView::enterRow(int section) {
 
 void SheetView::pressColumn(int section) {
     endEdit();
-    if (dragging) return;
+    if (dragging || section < 0) return; // beside the last one
     const int column = section + 1;
     const auto modifiers = QGuiApplication::keyboardModifiers();
     const Selection &selection = document.selection();
@@ -292,14 +292,18 @@ void SheetView::pressColumn(int section) {
         }
     }
     if (!inColumns || !(modifiers & Qt::ShiftModifier)) anchor.column = column;
-    enterColumn(section);
+    selectColumnsTo(column);
 }
 
 void SheetView::enterColumn(int section) {
-    if (dragging) return;
+    scrollTo(cells->cell(rowAt(0) + 1, section + 1));
+    if (!dragging) selectColumnsTo(section + 1);
+}
+
+void SheetView::selectColumnsTo(int to) {
     const int from = anchor.column;
     QList<int> columns = selectedBefore;
-    for (int column = std::min(from, section + 1); column <= std::max(from, section + 1); ++column)
+    for (int column = std::min(from, to); column <= std::max(from, to); ++column)
         if (!columns.contains(column)) columns.append(column);
     document.select(Selection::ofColumns(document.sheet(), columns));
     anchor.column = from;

@@ -55,6 +55,7 @@ private:
     void enterRow(int section);
     void pressColumn(int section);
     void enterColumn(int section);
+    void selectColumnsTo(int to);
 
     Document &document;
     SheetModel *cells;

@@ -127,6 +127,26 @@ TEST_F(MainForm, ClicksSelectCellsRowsOrColumns) {
     EXPECT_EQ(selection(), Selection::cells(101, 6, 101, 6));
 }
 
+TEST_F(MainForm, SelectingGoesOnBeyondTheEdge) {
+    const auto rest = [](QWidget *area, const QPoint &place) {
+        QTest::mousePress(area, Qt::LeftButton, {}, {10, 10});
+        QMouseEvent move(QEvent::MouseMove, place, area->mapToGlobal(place), Qt::NoButton, Qt::LeftButton,
+                         {});
+        QApplication::sendEvent(area, &move);
+    };
+    rest(grid.viewport(), {10, grid.viewport()->height() + 5});
+    const int bottom = selection().bottom;
+    EXPECT_TRUE(QTest::qWaitFor([&] { return selection().bottom > bottom; }));
+    QTest::mouseRelease(grid.viewport(), Qt::LeftButton);
+
+    QWidget *header = grid.horizontalHeader()->viewport();
+    rest(header, {header->width() + 5, 10});
+    const int right = selection().right;
+    EXPECT_TRUE(QTest::qWaitFor([&] { return selection().right > right; }));
+    EXPECT_GT(grid.columnAt(0) + 1, firstDataColumn);
+    QTest::mouseRelease(header, Qt::LeftButton);
+}
+
 TEST_F(MainForm, RowsAndColumnsAreDraggedButNotIntoTheAttributes) {
     darv.type("A\tB\tC\tD\n1\t2\t3\t4\n5\t6\t7\t8\n9\t10\t11\t12\n");
     control<QCheckBox>("Row attributes")->click();
@@ -173,6 +193,10 @@ TEST_F(MainForm, LivesWithoutRowsOrColumns) {
         press(Qt::Key_Delete);
         press(Qt::Key_Down, Qt::ControlModifier);
         QApplication::processEvents();
+        const Selection before = selection();
+        QTest::mouseClick(grid.horizontalHeader()->viewport(), Qt::LeftButton, {}, {500, 5});
+        QTest::mouseClick(grid.verticalHeader()->viewport(), Qt::LeftButton, {}, {5, 300});
+        EXPECT_EQ(selection(), before);
         QGuiApplication::clipboard()->setText("1\t2");
         darv.choose("Edit", "Paste");
         EXPECT_EQ(darv.cell(3, 4) + darv.cell(3, 5), "12");
