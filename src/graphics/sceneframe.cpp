@@ -1,6 +1,7 @@
 #include "graphics/sceneframe.h"
 
-#include <QFont>
+#include "graphics/drawgraph.h"
+
 #include <QFontMetricsF>
 #include <QPainter>
 #include <QPainterPath>
@@ -149,8 +150,7 @@ void Frame::addLabel(const Group &group, const Text &text) {
     const QPointF side = directionOf(text.side), down(-right.y(), right.x());
 
     constexpr int fontSize = 64; // large enough for smooth outlines
-    QFont font;
-    font.setPixelSize(fontSize);
+    const QFont font = graphfont(QStringLiteral("Segoe UI"), fontSize);
     const QFontMetricsF metrics(font);
     const qreal scale = static_cast<qreal>(text.size * eye.scale * place.nearness) / fontSize;
     const qreal width = metrics.horizontalAdvance(text.text), height = metrics.capHeight();
