@@ -2,6 +2,7 @@
 
 #include <QApplication>
 #include <QFileDialog>
+#include <QFileInfo>
 #include <QInputDialog>
 #include <QMessageBox>
 #include <QPrintDialog>
@@ -66,3 +67,12 @@ Dialogs *current = &real;
 
 Dialogs &dialogs() { return *current; }
 void replaceDialogs(Dialogs *replacement) { current = replacement ? replacement : &real; }
+
+bool mayReplace(const QStringList &paths, const QString &typed) {
+    QStringList names;
+    for (const QString &path : paths)
+        if (path != typed && QFileInfo::exists(path)) names.append(QFileInfo(path).fileName());
+    return names.isEmpty()
+        || dialogs().confirm("Do you want to replace " + names.join(" and ")
+                             + "? There is such a file already.");
+}

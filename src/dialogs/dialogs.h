@@ -37,3 +37,7 @@ public:
 // The dialogs in force: real windows unless a test has put its own in place.
 Dialogs &dialogs();
 void replaceDialogs(Dialogs *replacement); // null: the real ones again
+
+// Asks before a file is replaced whose name is not the one that was typed, and that the file dialog has
+// therefore not asked about.
+bool mayReplace(const QStringList &paths, const QString &typed);

@@ -9,7 +9,6 @@
 #include <QCheckBox>
 #include <QComboBox>
 #include <QDoubleSpinBox>
-#include <QFileInfo>
 #include <QFontComboBox>
 #include <QGroupBox>
 #include <QLabel>
@@ -268,10 +267,7 @@ void TgraphprefForm::saveas() {
     if (chosen.isEmpty()) return;
     const auto format = static_cast<GraphFormat>(exportformat->currentIndex());
     const QString path = exportpath(chosen, format);
-    // The file dialog has only asked about the name as it was typed.
-    if (path != chosen && QFileInfo::exists(path)
-        && !dialogs().confirm(QFileInfo(path).fileName() + " already exists.\nDo you want to replace it?"))
-        return;
+    if (!mayReplace({path}, chosen)) return;
     const QString failure = exportgraph(g, view.bitmap(), path, format);
     if (!failure.isEmpty()) dialogs().error(failure);
 }

@@ -46,9 +46,10 @@ QImage SceneView::picture() { return render(Quality::Still); }
 void SceneView::copy() { QGuiApplication::clipboard()->setImage(picture()); }
 
 void SceneView::saveImage() {
-    QString path = dialogs().saveFile("Save JPG image", {}, {".jpg (*.jpg)"}).path;
-    if (path.isEmpty()) return;
-    if (QFileInfo(path).suffix().isEmpty()) path += ".jpg";
+    const QString chosen = dialogs().saveFile("Save JPG image", {}, {".jpg (*.jpg)"}).path;
+    if (chosen.isEmpty()) return;
+    const QString path = QFileInfo(chosen).suffix().isEmpty() ? chosen + ".jpg" : chosen;
+    if (!mayReplace({path}, chosen)) return;
     const QByteArray format = QFileInfo(path).suffix().toLower().toLatin1();
     const QString failure = saveimage(path, picture(), format);
     if (!failure.isEmpty()) dialogs().error(failure);

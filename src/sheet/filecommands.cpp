@@ -102,17 +102,6 @@ void FileCommands::save() {
     if (write(identity.path, {{"", writeNative(document.state())}})) document.setChanged(false);
 }
 
-// The dialog has asked about the name as typed; other files of the same base may be replaced, too.
-static bool mayReplace(const QString &base, const QList<OutputFile> &files, const QString &typed) {
-    QStringList names;
-    for (const OutputFile &file : files)
-        if (const QString path = base + file.extension; path != typed && QFileInfo::exists(path))
-            names.append(QFileInfo(path).fileName());
-    return names.isEmpty()
-        || dialogs().confirm("Do you want to replace " + names.join(" and ")
-                             + "? There is such a file already.");
-}
-
 void FileCommands::saveAs() {
     const QList<SaveFormat> &formats = saveFormats();
     QStringList filters;
@@ -133,7 +122,9 @@ void FileCommands::saveAs() {
         dialogs().error(reason.message);
         return;
     }
-    if (!mayReplace(base, files, choice.path) || !write(base, files)) return;
+    QStringList paths;
+    for (const OutputFile &file : files) paths.append(base + file.extension);
+    if (!mayReplace(paths, choice.path) || !write(base, files)) return;
 
     savedir = chosen.path();
     if (format.isExport) return;

@@ -172,7 +172,8 @@ TEST(PlotBox, KeepsTheProportionsOfTheData) {
     box.addAxes(group, {"Length", "Width", "Height"});
     QStringList texts;
     for (const Text &text : group.texts) texts.append(text.text);
-    EXPECT_EQ(texts.join(QChar(32)).toStdString(), "Length 0 1 2 3 4 5 6 7 8 9 10 Width 0 1 2 3 4 5 6 7 8 9 10 Height 1.5 3 4.5");
+    EXPECT_EQ(texts.join(QChar(32)).toStdString(),
+              "Length 0 1 2 3 4 5 6 7 8 9 10 Width 0 1 2 3 4 5 6 7 8 9 10 Height 1.5 3 4.5");
 
     const num::TarrayD one{3};
     expectNear(PlotBox(one, one, one).place(3, 3, 3), {0, 0, 0});
@@ -199,12 +200,15 @@ TEST(SceneView, SavesItsPictureOrSaysWhyNot) {
     SceneView view;
     view.resize(300, 200);
     view.change().background = red;
-    dialogs.answers = {folder.filePath("scene"), folder.filePath("missing/scene.jpg")};
+    dialogs.answers = {folder.filePath("scene"), folder.filePath("missing/scene.jpg"),
+                       folder.filePath("scene")};
     view.saveImage();
     EXPECT_EQ(dialogs.messages, QStringList());
     EXPECT_EQ(QImage(folder.filePath("scene.jpg")).size(), QSize(300, 200));
     view.saveImage();
     EXPECT_EQ(dialogs.messages.size(), 1);
+    view.saveImage(); // asks before it replaces scene.jpg
+    EXPECT_EQ(dialogs.messages.size(), 2);
     view.saveImage(); // cancelled
-    EXPECT_EQ(dialogs.messages.size(), 1);
+    EXPECT_EQ(dialogs.messages.size(), 2);
 }
