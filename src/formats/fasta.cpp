@@ -50,7 +50,7 @@ Sheet readFasta(QStringView text) {
 }
 
 QByteArray writeFasta(const Sheet &sheet) {
-    const Sheet::Extent extent = sheet.used();
+    const Sheet::Extent extent = dataExtent(sheet);
     QStringList lines;
     for (int row = firstDataRow; row <= extent.row; ++row) {
         QString sequence;

@@ -100,6 +100,7 @@ private:
             if (key == "MISSING") missing = value.front();
             if (key == "GAP") gap = value.front();
             if (key == "MATCHCHAR") match = value.front();
+            if (key == "DATATYPE") continuous = value.compare("CONTINUOUS", Qt::CaseInsensitive) == 0;
         }
     }
 
@@ -122,7 +123,7 @@ private:
             if (taxon == matrix.size()) matrix.append(QStringList());
             if (taxon == taxonNames.size()) taxonNames.append(QString());
             taxonNames[taxon] = name.text;
-            readStates(matrix[taxon]);
+            continuous ? readNumbers(matrix[taxon]) : readStates(matrix[taxon]);
             if (++taxon != taxa) continue;
             if (!interleaved || matrix.last().size() >= characters) break;
         }
@@ -137,6 +138,19 @@ private:
             if (c.isNull() || c == u';' || (lineEnd && interleaved)) break;
             scanner.skip();
             if (!lineEnd && c != u' ' && c != u'\t') states.append(state(c, states.size()));
+        }
+    }
+
+    void readNumbers(QStringList &numbers) {
+        while (numbers.size() < characters) {
+            const QChar c = scanner.character();
+            if (c.isNull() || c == u';') break;
+            if (c.isSpace()) {
+                scanner.skip();
+                continue;
+            }
+            const QString number = scanner.next().text;
+            numbers.append(number == missing || number == gap ? "?" : number);
         }
     }
 
@@ -158,7 +172,7 @@ private:
     QList<QStringList> matrix; // of states, a list for each taxon
     int taxa = 0, characters = 0;
     QChar missing, gap, match; // null: none
-    bool interleaved = false;
+    bool interleaved = false, continuous = false;
 };
 
 } // namespace
@@ -183,19 +197,18 @@ static QString writtenState(const Sheet &sheet, int row, int column) {
     static const QString special = "()[]{};";
     const QString &cell = sheet.cell(row, column);
     if (cell.isEmpty()) return "?";
-    const auto isState = [](QChar c) { return !c.isSpace() && !special.contains(c); };
     const QChar first = cell.front(), last = cell.back();
     const bool set = cell.size() > 2 && ((first == u'(' && last == u')') || (first == u'{' && last == u'}'));
     const QString states = set ? cell.mid(1, cell.size() - 2) : cell;
+    const auto isState = [set](QChar c) { return (set || !c.isSpace()) && !special.contains(c); };
     if ((set || cell.size() == 1) && std::all_of(states.begin(), states.end(), isState)) return cell;
     throw Unwritable{"NEXUS files hold one character or a set in brackets in each cell, not \"" + cell
                      + "\" in " + cellPlace(sheet, row, column)};
 }
 
 QByteArray writeNexus(const Sheet &sheet) {
-    const Sheet::Extent extent = sheet.used();
-    const int taxa = std::max(0, extent.row - firstDataRow + 1);
-    const int characters = std::max(0, extent.column - firstDataColumn + 1);
+    const Sheet::Extent extent = dataExtent(sheet);
+    const int taxa = extent.row - firstDataRow + 1, characters = extent.column - firstDataColumn + 1;
     QStringList lines{"#NEXUS", "begin data;",
                       "  dimensions ntax=" + QString::number(taxa) + " nchar=" + QString::number(characters)
                           + ";",

@@ -196,7 +196,7 @@ void writeWell(const QList<Event> &events, const QString &name, QStringList &dat
 } // namespace
 
 RascFiles writeRasc(const Sheet &sheet) {
-    const Sheet::Extent extent = sheet.used();
+    const Sheet::Extent extent = dataExtent(sheet);
     QStringList dictionary, data, depths{decimalMark};
     for (int column = firstDataColumn; column <= extent.column; ++column) {
         const QString &name = sheet.columnName(column);

@@ -46,7 +46,9 @@ public:
 private:
     // What stands before the first specimen's coordinates does so for all specimens.
     void readName() {
-        const QString name = Scanner(scanner.restOfLine(), rules).next().text;
+        QStringView line = scanner.restOfLine().trimmed();
+        if (line.startsWith(u'=')) line = line.mid(1).trimmed();
+        const QString name = line.toString();
         if (specimens.isEmpty()) namesFirst = true;
         (namesFirst ? nextName : specimens.last().name) = name;
     }

@@ -4,6 +4,12 @@ QString cellPlace(const Sheet &sheet, int row, int column) {
     return "row " + sheet.rowName(row) + " column " + sheet.columnName(column);
 }
 
+Sheet::Extent dataExtent(const Sheet &sheet) {
+    const Sheet::Extent extent = sheet.used();
+    if (extent.row == 0) throw Unwritable{"The sheet holds no data"};
+    return extent;
+}
+
 QByteArray joinLines(const QStringList &lines) {
     QByteArray bytes;
     for (const QString &line : lines) bytes += line.toUtf8() + "\r\n";

@@ -7,6 +7,9 @@
 // Names a cell to the user as the hand-over of data does.
 QString cellPlace(const Sheet &sheet, int row, int column);
 
+// The last row and column with data; throws Unwritable when there are none.
+Sheet::Extent dataExtent(const Sheet &sheet);
+
 // Each line with its end.
 QByteArray joinLines(const QStringList &lines);
 

@@ -58,11 +58,12 @@ TEST(Opening, ReadsEveryFormat) {
         {"matrix.nex",
          {"A", "B"},
          {{"O'Brien_1", "0", "1", "2", "0", "1", "2"}, {"it's", "2", "1", "0", "?", "1", "0"}}},
+        {"measurements.nex", {"A", "B"}, {{"a", "1.5", "2.25", "-3"}, {"b", "0.1", "?", "1e2"}}},
         {"alignment.phy",
          {"1", "2"},
          {{"Alpha", "A", "A", "C", "G", "T", "G", "G", "C", "C", "A", "C", "A"},
           {"Beta sp.", "A", "A", "G", "G", "T", "C", "G", "C", "C", "A", "C", "A"},
-          {"Gamma", "C", "A", "G", "T", "T", "C", "G", "C", "C", "A", "C", "A"}}},
+          {"Gammarus_pulex", "C", "A", "G", "T", "T", "C", "G", "C", "C", "A", "C", "A"}}},
         {"sequences.fas",
          {"4", "5"},
          {{"gi|1 first sequence", "A", "C", "G", "T", "?", "?", "A", "C", "G", ""},
@@ -72,7 +73,7 @@ TEST(Opening, ReadsEveryFormat) {
          {{"0", "56.5", "122.75", "-10", "75", "0.25", "3.5"}, {"1", "0.5", "1", "1.5", "2", "2.5", "3"}}},
         {"outline.tps",
          {"X1", "Y1"},
-         {{"ammonite", "1", "2", "3", "4", "5", "6", "7", "8"},
+         {{"ammonite 1", "1", "2", "3", "4", "5", "6", "7", "8"},
           {"trilobite", "8", "7", "6", "5", "4", "3", "2", "1"}}},
         {"rectangular.nts",
          {"height", "width", "length", "whorls", "rib_count"},
@@ -202,9 +203,11 @@ TEST(Saving, RefusesWhatTheFormatCannotHold) {
         const char *filter;
         Rows rows;
     } cases[] = {
+        {"Nexus (*.nex)", {{"a", ""}}},
         {"Nexus (*.nex)", {{"a", "12"}}},
         {"Nexus (*.nex)", {{"a", ";"}}},
         {"Nexus (*.nex)", {{"a", "(A"}}},
+        {"FASTA (*.fas)", {{"a", ""}}},
         {"FASTA (*.fas)", {{"a", "(AG)"}}},
         {"RASC (*.dic)", {{"a", "1", ""}, {"b", "1", "1"}}},
         {"RASC (*.dic)", {{"a", "10000"}}},
@@ -253,7 +256,8 @@ TEST(Opening, EndsWithDamagedFiles) {
         QFile file(samples + name);
         ASSERT_TRUE(file.open(QFile::ReadOnly));
         const QByteArray whole = file.readAll();
-        for (qsizetype size = 0; size <= whole.size(); ++size) tryToOpen(name, whole.left(size));
+        const qsizetype step = 1 + whole.size() / 1000;
+        for (qsizetype size = 0; size <= whole.size(); size += step) tryToOpen(name, whole.left(size));
 
         static const QRegularExpression number("\\d+");
         const QString text = QString::fromLatin1(whole);

@@ -1,4 +1,4 @@
-ID=ammonite
+ID=ammonite 1
 LM=0
 CURVES=1
 POINTS=4
