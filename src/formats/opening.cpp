@@ -125,7 +125,12 @@ void finish(DocumentState &state, const QString &path, bool native) {
 
 } // namespace
 
-bool isWorkbook(const QString &path) { return path.endsWith(QLatin1String(".xls")); }
+// Instruments and web sites give this name to tables of text, too.
+bool isWorkbook(const QString &path) {
+    if (!path.endsWith(QLatin1String(".xls"))) return false;
+    const auto bytes = readBytes(path);
+    return !bytes || bytes->contains('\0');
+}
 
 bool startsWithTypes(const QString &path) {
     const auto bytes = readBytes(path);

@@ -72,9 +72,10 @@ QString saveFiles(const QString &base, const QList<OutputFile> &files) {
     std::vector<std::unique_ptr<QSaveFile>> written;
     for (const OutputFile &output : files) {
         auto file = std::make_unique<QSaveFile>(base + output.extension);
-        if (!file->open(QIODevice::WriteOnly) || file->write(output.bytes) != output.bytes.size()
-            || !file->flush())
-            return file->errorString();
+        if (!file->open(QIODevice::WriteOnly)) return file->errorString();
+        const qint64 size = file->write(output.bytes);
+        if (size >= 0 && size < output.bytes.size()) return "The disk is full";
+        if (size < 0 || !file->flush()) return file->errorString();
         written.push_back(std::move(file));
     }
     for (const auto &file : written)

@@ -9,6 +9,7 @@
 
 #include <QDir>
 #include <QFileInfo>
+#include <QRegularExpression>
 
 // An untitled, empty document that keeps what New keeps: symbol images, decimals and chart.
 static DocumentState emptied(DocumentState state) {
@@ -102,19 +103,24 @@ void FileCommands::save() {
     if (write(identity.path, {{"", writeNative(document.state())}})) document.setChanged(false);
 }
 
+// In "core 2.1" nothing is an extension.
+static QString withoutExtension(QString path) {
+    static const QRegularExpression extension("\\.[A-Za-z]{1,4}$");
+    return path.remove(extension);
+}
+
 void FileCommands::saveAs() {
     const QList<SaveFormat> &formats = saveFormats();
     QStringList filters;
     for (const SaveFormat &format : formats) filters.append(format.filter);
     const QFileInfo current(document.identity().path);
     const QString folder = savedir.isEmpty() ? current.path() : savedir;
-    const auto choice =
-        dialogs().saveFile("Save as", QDir(folder).filePath(current.completeBaseName()), filters);
+    const QString name = withoutExtension(current.fileName());
+    const auto choice = dialogs().saveFile("Save as", QDir(folder).filePath(name), filters);
     if (choice.path.isEmpty()) return;
 
     const SaveFormat &format = formats[choice.filter];
-    const QFileInfo chosen(choice.path);
-    const QString base = chosen.dir().filePath(chosen.completeBaseName());
+    const QString base = withoutExtension(choice.path);
     QList<OutputFile> files;
     try {
         files = format.write(document.state(), document.selection());
@@ -126,7 +132,7 @@ void FileCommands::saveAs() {
     for (const OutputFile &file : files) paths.append(base + file.extension);
     if (!mayReplace(paths, choice.path) || !write(base, files)) return;
 
-    savedir = chosen.path();
+    savedir = QFileInfo(base).path();
     if (format.isExport) return;
     const QString path = base + format.extension;
     document.setIdentity({path, QFileInfo(path).fileName(), &format == &formats.first()});

@@ -43,9 +43,9 @@ protected:
 
 TEST_F(FileMenu, SavesAndOpensADocument) {
     darv.type("Length\tSite:Group\n1.5\tA\n2\tB");
-    darv.answer(path("shells"));
+    darv.answer(path("shells 2.1.txt"));
     darv.choose("File", "Save"); // has no name yet
-    EXPECT_EQ(caption(), "shells.dat");
+    EXPECT_EQ(caption(), "shells 2.1.dat");
     EXPECT_FALSE(changed());
 
     darv.document().editCell(3, 4, "7");
@@ -57,8 +57,8 @@ TEST_F(FileMenu, SavesAndOpensADocument) {
     EXPECT_TRUE(changed());
     EXPECT_EQ(darv.cell(3, 4), "");
 
-    open("shells.dat");
-    EXPECT_EQ(caption(), "shells.dat");
+    open("shells 2.1.dat");
+    EXPECT_EQ(caption(), "shells 2.1.dat");
     EXPECT_EQ(darv.cell(3, 4), "7");
     EXPECT_EQ(darv.cell(typeRow, 5), "Group");
     EXPECT_FALSE(changed());
@@ -132,6 +132,12 @@ TEST_F(FileMenu, ImportsTextTables) {
     EXPECT_EQ(darv.cell(4, 3), "shell B");
     EXPECT_EQ(darv.cell(4, 5), "4");
     EXPECT_EQ(caption(), "table.csv");
+
+    put("instrument.xls", "name\tlength\nA\t3\n"); // a text all the same
+    open("instrument.xls").press("Import");
+    EXPECT_EQ(darv.cell(3, 4), "3");
+    darv.choose("Edit", "Undo");
+    darv.choose("Edit", "Undo");
 
     open("table.csv").press("Cancel");
     EXPECT_EQ(darv.cell(3, 4), "");
