@@ -45,7 +45,8 @@ void TcounterForm::execute() {
     const Sheet &sheet = document.sheet();
     const Selection &selection = document.selection();
     if (selection.top != selection.bottom) return dialogs().error("Must select one row only");
-    if (selection.top < firstDataRow) return dialogs().error("Must select one data row");
+    if (selection.top < firstDataRow || selection.top >= sheet.rowCount()) // all may be removed
+        return dialogs().error("Must select one data row");
     const QList<int> columns = selection.dataColumns(sheet);
     if (columns.isEmpty()) return dialogs().error("Must select one row and at least one data column");
 

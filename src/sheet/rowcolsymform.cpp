@@ -115,13 +115,14 @@ void TrowcolsymForm::symGridCellEditDone() {
 void TrowcolsymForm::openimage(int number) {
     const QString fname = dialogs().openFile("Load image symbol", {}, {});
     if (fname.isEmpty()) return;
-    const QImage image(fname);
-    if (image.isNull()) {
+    const SymbolImage image = loadSymbolImage(fname);
+    if (image.image.isNull()) {
         dialogs().error("Could not read the image");
         return;
     }
     Document &document = workspace().document;
+    document.endEdits();
     DocumentState next = document.state();
-    next.images[static_cast<std::size_t>(number - 1)] = {image, fname};
+    next.images[static_cast<std::size_t>(number - 1)] = image;
     document.commit(next);
 }

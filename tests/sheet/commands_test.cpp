@@ -203,8 +203,12 @@ TEST_F(Counter, NeedsOneRow) {
     darv.choose("Edit", "Counter ...");
     darv.selectCells(3, 1, 3, 3);
     darv.choose("Edit", "Counter ...");
-    EXPECT_EQ(darv.messages(), (QStringList{"Must select one row only", "Must select one data row",
-                                            "Must select one row and at least one data column"}));
+    darv.document().select(Selection::ofRows(darv.document().sheet(), 3, 5));
+    darv.choose("Edit", "Remove");
+    darv.choose("Edit", "Counter ...");
+    EXPECT_EQ(darv.messages(),
+              (QStringList{"Must select one row only", "Must select one data row",
+                           "Must select one row and at least one data column", "Must select one data row"}));
 }
 
 // ---- The manual ----
