@@ -4,6 +4,7 @@
 #include "document/selection.h"
 #include "document/stratchart.h"
 
+#include <QDateTime>
 #include <QImage>
 #include <QObject>
 
@@ -32,6 +33,7 @@ struct DocumentIdentity {
     QString path;
     QString caption = "Untitled";
     bool native = true; // the file at `path` is in Darv's own format
+    QDateTime modified; // the file, as this document was last read or saved
 };
 
 struct CellPosition {

@@ -119,8 +119,9 @@ DocumentState successor(const DocumentState &open) {
 
 void finish(DocumentState &state, const QString &path, bool native) {
     fixgrid(state.sheet);
-    state.identity =
-        std::make_shared<DocumentIdentity>(DocumentIdentity{path, QFileInfo(path).fileName(), native});
+    const QFileInfo file(path);
+    state.identity = std::make_shared<DocumentIdentity>(
+        DocumentIdentity{path, file.fileName(), native, file.lastModified()});
 }
 
 } // namespace

@@ -34,10 +34,9 @@ TcounterForm::TcounterForm() : EditWindow("Counter") {
     beep10Check = check("Beep every 10");
 
     Document &document = workspace().document;
-    connect(&document, &Document::editsEnding, this, [this] {
-        if (counted) write();
-    });
-    connect(&document, &Document::replaced, this, &TcounterForm::closeIfGone);
+    connect(&document, &Document::editsEnding, this, &TcounterForm::writeCounted);
+    connect(&document, &Document::replaced, this, &TcounterForm::readCounts);
+    connect(&document, &Document::cellEdited, this, &TcounterForm::readCounts);
 }
 
 void TcounterForm::execute() {
@@ -153,17 +152,26 @@ void TcounterForm::write() {
     if (sheet != document.sheet()) document.commit(std::move(sheet));
 }
 
-// What was counted is in the sheet as it was before its row went: "Undo" brings it back.
-void TcounterForm::closeIfGone() {
+void TcounterForm::writeCounted() {
+    if (counted) write();
+}
+
+// Follows the sheet, where counts may be typed or undone. When the row goes, what was counted is in the sheet
+// as it was before: "Undo" brings it back.
+void TcounterForm::readCounts() {
     if (counters.empty()) return;
     const Sheet &sheet = workspace().document.sheet();
-    const bool isThere = sheet.findRow(row) > 0
-                      && std::all_of(counters.begin(), counters.end(), [&sheet](const Counter &counter) {
-                             return sheet.findColumn(counter.column) > 0;
-                         });
-    if (isThere) return;
-    counters.clear();
-    close();
+    const int sheetRow = sheet.findRow(row);
+    for (Counter &counter : counters) {
+        const int column = sheet.findColumn(counter.column);
+        if (sheetRow == 0 || column == 0) {
+            counters.clear();
+            close();
+            return;
+        }
+        if (!counted) counter.count = startingCount(sheet.cell(sheetRow, column));
+    }
+    showCounts();
 }
 
 void TcounterForm::keyPressEvent(QKeyEvent *event) {
@@ -172,6 +180,12 @@ void TcounterForm::keyPressEvent(QKeyEvent *event) {
         EditWindow::keyPressEvent(event);
     else if (!event->isAutoRepeat() && index < static_cast<qsizetype>(counters.size()))
         plus(static_cast<int>(index));
+}
+
+// Who leaves for the sheet finds the counts there.
+void TcounterForm::changeEvent(QEvent *event) {
+    if (event->type() == QEvent::ActivationChange && !isActiveWindow()) writeCounted();
+    EditWindow::changeEvent(event);
 }
 
 void TcounterForm::closeEvent(QCloseEvent *event) {

@@ -28,8 +28,10 @@ private:
     void minus(int index);
     void showCounts();
     void write();
-    void closeIfGone();
+    void writeCounted();
+    void readCounts();
     void keyPressEvent(QKeyEvent *event) override;
+    void changeEvent(QEvent *event) override;
     void closeEvent(QCloseEvent *event) override;
 
     std::vector<Counter> counters;

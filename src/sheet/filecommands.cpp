@@ -97,10 +97,22 @@ static bool write(const QString &base, const QList<OutputFile> &files) {
     return problem.isEmpty();
 }
 
+// The document is now what the file holds.
+void FileCommands::setSaved(const QString &path, bool native) {
+    const QFileInfo file(path);
+    document.setIdentity({path, file.fileName(), native, file.lastModified()});
+    document.setChanged(false);
+}
+
 void FileCommands::save() {
     const DocumentIdentity &identity = document.identity();
     if (identity.path.isEmpty() || !identity.native) return saveAs();
-    if (write(identity.path, {{"", writeNative(document.state())}})) document.setChanged(false);
+    const QFileInfo file(identity.path);
+    if (file.exists() && file.lastModified() != identity.modified
+        && !dialogs().confirm(file.fileName()
+                              + " has changed since you opened or saved it here. Do you want to replace it?"))
+        return;
+    if (write(identity.path, {{"", writeNative(document.state())}})) setSaved(identity.path, true);
 }
 
 // In "core 2.1" nothing is an extension.
@@ -134,7 +146,5 @@ void FileCommands::saveAs() {
 
     savedir = QFileInfo(base).path();
     if (format.isExport) return;
-    const QString path = base + format.extension;
-    document.setIdentity({path, QFileInfo(path).fileName(), &format == &formats.first()});
-    document.setChanged(false);
+    setSaved(base + format.extension, &format == &formats.first());
 }

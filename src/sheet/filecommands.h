@@ -23,6 +23,7 @@ public:
 private:
     void read(const QString &path, TableStart workbookStart = {});
     void importText(const QString &path);
+    void setSaved(const QString &path, bool native);
 
     Document &document;
     QObject &owner;

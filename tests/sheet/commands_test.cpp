@@ -178,6 +178,15 @@ TEST_F(Counter, LosesNothingWhenTheSheetChanges) {
     EXPECT_EQ(row(4), "5 6 6");
 }
 
+TEST_F(Counter, GoesOnFromWhatIsTypedOrUndone) {
+    type("1");
+    darv.choose("Edit", "Undo");
+    darv.document().editCell(4, 5, "12");
+    type("12");
+    window->close();
+    EXPECT_EQ(row(4), "5 13 6");
+}
+
 TEST_F(Counter, GoesWithItsRowAndLeavesTheCountsToUndo) {
     type("3");
     darv.document().select(Selection::ofRows(darv.document().sheet(), 4, 4));

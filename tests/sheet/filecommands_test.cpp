@@ -85,6 +85,26 @@ TEST_F(FileMenu, FailedSaveKeepsNameAndChanges) {
     EXPECT_TRUE(content("kept.dat").contains("\t6\t"));
 }
 
+TEST_F(FileMenu, SaveAsksBeforeReplacingWhatOthersChanged) {
+    darv.type("Length\n1.5");
+    darv.answer(path("shared.dat"));
+    darv.choose("File", "Save");
+    put("shared.dat", "newer");
+    QFile file(path("shared.dat"));
+    ASSERT_TRUE(file.open(QFile::ReadWrite));
+    ASSERT_TRUE(file.setFileTime(QDateTime::currentDateTime().addSecs(60), QFile::FileModificationTime));
+    darv.choose("File", "Save");
+    EXPECT_EQ(darv.messages().size(), 1);
+    EXPECT_EQ(content("shared.dat"), "newer");
+
+    darv.answer("OK");
+    darv.choose("File", "Save");
+    EXPECT_TRUE(content("shared.dat").startsWith(":"));
+    EXPECT_EQ(darv.messages().size(), 1);
+    darv.choose("File", "Save");
+    EXPECT_EQ(darv.messages(), QStringList());
+}
+
 TEST_F(FileMenu, OtherFormatsAreNeverReplacedByDarvs) {
     const QByteArray sequences = ">first\nACGT\n";
     put("x.fas", sequences);
