@@ -3,6 +3,7 @@
 #include "document/numbertext.h"
 #include "formats/reading.h"
 #include "formats/scanner.h"
+#include "formats/writing.h"
 
 #include <QThread>
 
@@ -237,7 +238,6 @@ static void writeChart(const StratChart &chart, QStringList &lines) {
 }
 
 QByteArray writeNative(const DocumentState &state) {
-    QByteArray bytes = writeGrid(state.sheet);
     QStringList lines;
     for (std::size_t i = 0; i < state.images.size(); ++i)
         if (!state.images[i].path.isEmpty())
@@ -245,6 +245,5 @@ QByteArray writeNative(const DocumentState &state) {
     if (state.decimals > 0) lines.append("<decimals>" + QString::number(state.decimals - 1));
     writeChart(state.chart, lines);
     lines += state.unreadLines;
-    for (const QString &line : lines) bytes += line.toUtf8() + "\r\n";
-    return bytes;
+    return writeGrid(state.sheet) + joinLines(lines);
 }

@@ -232,7 +232,7 @@ private:
 
     bool isDate(int format) const {
         if ((format >= 14 && format <= 22) || (format >= 45 && format <= 47)) return true;
-        static const QRegularExpression literal("\"[^\"]*\"|\\[[^\\]]*\\]|\\\\."), dateParts("[dmyhs]");
+        static const QRegularExpression literal("\"[^\"]*\"|\\[[^\\]]*\\]|\\\\."), dateParts("[dmyhsDMYHS]");
         return QString(formats.value(format)).remove(literal).contains(dateParts);
     }
 
