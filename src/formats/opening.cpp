@@ -19,8 +19,10 @@
 static const char *const couldNotOpen = "Could not open file";
 
 static std::optional<QByteArray> readBytes(const QString &path) {
+    constexpr qint64 largest = 512 << 20; // the largest sheet of numbers takes less
     QFile file(path);
     if (!QFileInfo(path).isFile() || !file.open(QIODevice::ReadOnly)) return std::nullopt;
+    if (file.size() > largest) throw Unreadable{"The file is too large"};
     const QByteArray bytes = file.readAll();
     return file.error() == QFile::NoError ? std::optional(bytes) : std::nullopt;
 }

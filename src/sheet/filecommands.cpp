@@ -37,8 +37,8 @@ void FileCommands::open() {
 }
 
 void FileCommands::openfile(const QString &path) {
-    if (!isWorkbook(path)) return read(path);
     try {
+        if (!isWorkbook(path)) return read(path);
         getform<TimportsettingsForm>(owner).execute(
             startsWithTypes(path),
             [this, path](std::optional<TableStart> start) { start ? read(path, *start) : importText(path); });
@@ -127,7 +127,8 @@ void FileCommands::saveAs() {
     for (const SaveFormat &format : formats) filters.append(format.filter);
     const QFileInfo current(document.identity().path);
     const QString folder = savedir.isEmpty() ? current.path() : savedir;
-    const QString name = withoutExtension(current.fileName());
+    QString name = withoutExtension(current.fileName());
+    if (!name.isEmpty()) name += formats.first().extension; // which the dialog changes with the format
     const auto choice = dialogs().saveFile("Save as", QDir(folder).filePath(name), filters);
     if (choice.path.isEmpty()) return;
 

@@ -188,7 +188,11 @@ TEST_F(FileMenu, DamagedOrMissingFileLeavesTheDocument) {
     darv.type("Length\n1.5");
     open("bad.nex");
     open("missing.dat");
-    EXPECT_EQ(darv.messages(), QStringList({"\"x\" is not a valid integer", "Could not open file"}));
+    put("film.xls", "");
+    ASSERT_TRUE(QFile::resize(path("film.xls"), qint64(1) << 30));
+    open("film.xls");
+    EXPECT_EQ(darv.messages(),
+              QStringList({"\"x\" is not a valid integer", "Could not open file", "The file is too large"}));
     EXPECT_EQ(darv.cell(3, 4), "1.5");
     EXPECT_TRUE(changed());
 }
