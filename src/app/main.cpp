@@ -18,5 +18,7 @@ int main(int argc, char *argv[]) {
     QObject::connect(&mainForm, &TmainForm::closed, &application, [] { QApplication::exit(); });
     const TbasketForm basketForm;
     mainForm.show();
-    return QApplication::exec();
+    const int result = QApplication::exec();
+    for (QWidget *window : QApplication::topLevelWidgets()) window->hide(); // work may take a moment to stop
+    return result;
 }

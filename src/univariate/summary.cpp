@@ -128,6 +128,7 @@ Summary summarize(TarrayD values, const SummaryOptions &options, Task &task) {
 std::vector<Summary> summarize(const Samples &samples, const SummaryOptions &options, Task &task) {
     std::vector<Summary> result;
     for (const Sample &sample : samples) {
+        if (task.stopAsked()) break;
         task.beginPart(static_cast<int>(result.size()) + 1, static_cast<int>(samples.size()));
         result.push_back(summarize(sample.values, options, task));
     }
