@@ -134,6 +134,12 @@ QGroupBox *OptionsWindow::group(const QString &caption, const std::function<void
     return box;
 }
 
+void OptionsWindow::showEvent(QShowEvent *event) {
+    auto *field = findChild<QLineEdit *>();
+    if (field && !focusWidget()) field->setFocus(); // to be typed into at once
+    Window::showEvent(event);
+}
+
 void OptionsWindow::pauseComputing() {
     focused = focusWidget();
     for (QWidget *option : computingOptions) {

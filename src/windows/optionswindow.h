@@ -57,6 +57,7 @@ protected:
     template <class Form> std::function<void()> bound(void (Form::*method)()) {
         return [this, method] { (static_cast<Form *>(this)->*method)(); };
     }
+    void showEvent(QShowEvent *event) override;
     void pauseComputing(); // the options that compute are off until it goes on
     void resumeComputing();
 

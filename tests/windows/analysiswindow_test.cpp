@@ -86,7 +86,7 @@ TEST_F(AnalysisWindowTest, StaysOpenWhileItComputes) {
     form.work = [&mayEnd](Task &task) {
         while (!mayEnd && !task.stopAsked()) std::this_thread::yield();
     };
-    form.edit->setFocus();
+    form.show();
     form.execute();
     EXPECT_TRUE(form.isProcessing());
     EXPECT_FALSE(window.isEnabled("Close"));
@@ -108,7 +108,7 @@ TEST_F(AnalysisWindowTest, FieldsActOnEnterAndOnLeaving) {
     compute();
     form.activateWindow();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&form));
-    form.edit->setFocus();
+    EXPECT_EQ(form.focusWidget(), form.edit);
     QTest::keyClicks(form.edit, "2");
     EXPECT_EQ(window.text(), "1");
     QTest::keyClick(form.edit, Qt::Key_Return);
