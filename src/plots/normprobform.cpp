@@ -37,7 +37,7 @@ void TnormprobForm::columnsplot(grcontext &g) {
     text << "<b>Correlation coefficient</b><br><br>";
     for (int c = 0; c < data().numcolumns; ++c) text.line(escaped(columns[c].name), addcolumn(g, c));
     correlations->setText(text);
-    correlations->setFixedHeight((3 + std::min(data().numcolumns, 5)) * fontMetrics().lineSpacing() + 20);
+    correlations->setFixedHeight(std::min(correlations->textHeight(), 150));
     autoscale(g, true, true);
 }
 

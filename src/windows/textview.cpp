@@ -5,6 +5,7 @@
 #include <QTextCursor>
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <vector>
 
@@ -169,6 +170,10 @@ void TextView::setText(const QString &html) {
         }
     }
     moveCursor(QTextCursor::Start);
+}
+
+int TextView::textHeight() const {
+    return static_cast<int>(std::ceil(document()->size().height())) + 2 * frameWidth();
 }
 
 QString htmltotext(const QString &html) {

@@ -13,6 +13,7 @@ public:
 
     void setText(const QString &html);
     const QString &html() const { return source; }
+    int textHeight() const; // that shows all of it
 
 private:
     QString source;
