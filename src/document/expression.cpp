@@ -110,8 +110,12 @@ private:
 
     // ---- Tokens ----
 
-    void nextToken() {
+    void skipBlanks() {
         while (position < text.size() && text[position] == u' ') ++position;
+    }
+
+    void nextToken() {
+        skipBlanks();
         if (position == text.size()) {
             token = Token::EOL;
             return;
@@ -151,11 +155,13 @@ private:
         if (result.ec != std::errc() || result.ptr != end) throw SyntaxError{""};
     }
 
+    bool isInWord(qsizetype at) const {
+        return at < text.size() && (text[at].isLetterOrNumber() || text[at] == u'_' || text[at] == u'%');
+    }
+
     QString word() {
         const qsizetype start = position;
-        while (position < text.size()
-               && (text[position].isLetterOrNumber() || text[position] == u'_' || text[position] == u'%'))
-            ++position;
+        while (isInWord(position)) ++position;
         return text.sliced(start, position - start).toUpper();
     }
 
@@ -178,26 +184,24 @@ private:
         }
     }
 
-    // A name with blanks or signs in it can be read only if the sheet has such a column.
+    // Names may hold blanks and signs: the longest that stands here is meant.
     void column() {
-        const qsizetype start = ++position;
-        const QString word = this->word();
+        ++position;
+        skipBlanks(); // a name may begin with them
+        const qsizetype start = position;
+        word();
         token = Token::Num;
         operand = {Operation::Column};
-        qsizetype longest = word.size();
+        qsizetype longest = 0;
         for (int column = firstDataColumn; column < sheet.columnCount(); ++column) {
-            const QString name = sheet.columnName(column).toUpper().replace(u',', u'.');
-            if (name == word) {
-                operand.index = column;
-                position = start + word.size();
-                return;
-            }
-            if (name.size() <= longest
+            const QString name = sheet.columnName(column).trimmed().replace(u',', u'.');
+            const qsizetype end = start + name.size();
+            if (name.size() <= longest || isInWord(end)
                 || !QStringView(text).sliced(start).startsWith(name, Qt::CaseInsensitive))
                 continue;
             operand.index = column;
             longest = name.size();
-            position = start + longest;
+            position = end;
         }
     }
 

@@ -85,6 +85,24 @@ TEST_F(Expressions, NeighboursStandInTheSameRow) { // although column A begins o
     EXPECT_EQ(result("_ 1 / 5 2 / 6 3", "l", {4, 5}), "_ 0 / 0 5 / 0 6");
 }
 
+TEST_F(Expressions, ColumnsMayHaveAnyName) {
+    Sheet sheet = table("1 2 4 8 16");
+    const char *const names[] = {"C", "C-13", "Größe", " C ", " Length max"};
+    for (int i = 0; i < 5; ++i) sheet.setCell(nameRow, firstDataColumn + i, names[i]);
+    const struct {
+        const char *expression, *value;
+    } cases[] = {
+        {"%C-1", "0"},      {"%C-13", "2"},        {"%c-13 + %GRÖßE", "6"},
+        {"%Größe", "4"},    {"%Größe*2 - 1", "7"}, {"% length max / 4", "4"},
+        {"%C-130", "-129"}, {"%C mod 1", "0"},
+    };
+    for (const auto &c : cases) {
+        const auto result =
+            evaluate(sheet, Selection::ofColumns(sheet, {4}), c.expression, {random, clock}).edit;
+        EXPECT_EQ(result.sheet->cell(firstDataRow, 4), c.value) << c.expression;
+    }
+}
+
 TEST_F(Expressions, DeviatesAreDrawnForEachCell) {
     const QString drawn = result("1 / 1 / 1", "random");
     EXPECT_NE(drawn.section(" / ", 0, 0), drawn.section(" / ", 1, 1));
