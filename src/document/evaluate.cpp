@@ -36,12 +36,15 @@ Evaluation evaluate(const Sheet &sheet, const Selection &selection, const QStrin
     QString message;
     const auto columns = getcolumns(sheet, selection, message);
     if (!columns) return {EditResult::refused(message)};
+    const auto isText = [](const Tcolumn &column) { return column.vec.empty(); };
+    if (std::all_of(columns->columnlist.begin(), columns->columnlist.end(), isText))
+        return {EditResult::refused("No data columns selected")};
 
     const Expression expression(text, sheet);
     Sheet result = sheet;
     for (int j = 0; j < columns->numcolumns; ++j) {
         const Tcolumn &column = columns->columnlist[j];
-        if (column.vec.empty()) continue; // of texts
+        if (isText(column)) continue;
         Expression::Cell cell = statistics(column);
         cell.variables[Expression::J] = j + 1;
         for (int k = 1; k <= column.nall; ++k) {
