@@ -1,7 +1,9 @@
 // The commands of the Edit and Transform menus, as a user meets them.
 #include "harness/darv.h"
 
+#include <QDir>
 #include <QLineEdit>
+#include <QRegularExpression>
 #include <QTableWidget>
 #include <QTest>
 #include <QTextBrowser>
@@ -227,11 +229,17 @@ TEST(Help, EveryPageAndLinkOpens) {
     OpenWindow first = darv.choose("Help", "Open Help"), second = darv.choose("Help", "Open Help");
     EXPECT_NE(first.operator->(), second.operator->());
     auto *browser = first->findChild<QTextBrowser *>();
-    QStringList pages{"index.html", "file.html", "edit.html", "transform.html"};
-    for (const QString &page : pages) {
-        browser->setSource(QUrl("qrc:/help/" + page));
-        EXPECT_GT(browser->toPlainText().size(), 200) << page.toStdString();
+    static const QRegularExpression link("href=\"([^\"]+)\"");
+    QStringList pages{"index.html"};
+    for (qsizetype i = 0; i < pages.size(); ++i) {
+        browser->setSource(QUrl("qrc:/help/" + pages[i]));
+        EXPECT_GT(browser->toPlainText().size(), 200) << pages[i].toStdString();
+        QFile file(":/help/" + pages[i]);
+        ASSERT_TRUE(file.open(QIODevice::ReadOnly));
+        for (const auto &match : link.globalMatch(QString::fromUtf8(file.readAll())))
+            if (!pages.contains(match.captured(1))) pages.append(match.captured(1));
     }
+    EXPECT_EQ(pages.size(), QDir(":/help").entryList().size());
 }
 
 } // namespace
