@@ -32,7 +32,7 @@ void FileCommands::newDocument() {
 void FileCommands::open() {
     const QString path = dialogs().openFile(
         "Open", opendir,
-        {"All files (*.*)", "DARV files (*.dat)", "Text files (*.txt)", "Excel files (*.xls)"});
+        {"All files (*)", "DARV files (*.dat)", "Text files (*.txt)", "Excel files (*.xls)"});
     if (!path.isEmpty()) openfile(path);
 }
 
