@@ -7,7 +7,7 @@
 #include <QByteArrayView>
 #include <QStringView>
 
-// By the byte-order mark; without one UTF-8 if valid, else Windows-1252.
+// By the byte-order mark; without one UTF-8 if valid, else Windows-1252. The end mark of DOS is left out.
 QString decodeText(const QByteArray &bytes);
 
 // Without their ends: CR LF, LF or CR.

@@ -281,6 +281,7 @@ TEST(Opening, KnowsAllEncodingsAndLineEnds) {
                  {"\xEF\xBB\xBF\xC3\xA9\n\n\xE2\x82\xAC\n", 11},
                  {"\xE9\r\r\x80\r", 5},
                  {"\xE9\r\r\n\x80", 5},
+                 {"\xE9\r\n\r\n\x80\r\n\x1A", 9},
                  {"\xFF\xFE\xE9\0\n\0\n\0\xAC\x20", 10},
                  {"\n\xE9", 2}};
     for (const auto &[bytes, size] : texts) {
