@@ -5,6 +5,8 @@
 
 #include <algorithm>
 
+bool isFasta(QStringView text) { return text.startsWith(u'>'); }
+
 namespace {
 
 struct Sequence {
@@ -31,7 +33,7 @@ static QList<Sequence> readSequences(QStringView text) {
 }
 
 Sheet readFasta(QStringView text) {
-    if (!text.startsWith(u'>')) throw Refused{};
+    if (!isFasta(text)) throw Refused{};
     const QList<Sequence> sequences = readSequences(text);
     qsizetype longest = 0;
     for (const Sequence &sequence : sequences) longest = std::max(longest, sequence.cells.size());

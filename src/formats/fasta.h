@@ -3,5 +3,6 @@
 
 #include "document/sheet.h"
 
+bool isFasta(QStringView text);
 Sheet readFasta(QStringView text);
 QByteArray writeFasta(const Sheet &sheet);

@@ -3,6 +3,11 @@
 #include "formats/native.h"
 #include "formats/reading.h"
 
+// A number such as ".5" begins a table of another program.
+bool isOldNative(QStringView text) {
+    return text.startsWith(u'.') && !(text.size() > 1 && text[1].isDigit());
+}
+
 // The cells of a line. One that begins with a double quote goes on to the next TAB.
 static QStringList splitCells(QStringView line) {
     QStringList cells;

@@ -3,4 +3,5 @@
 
 #include "document/sheet.h"
 
+bool isOldNative(QStringView text);
 Sheet readOldNative(QStringView text);

@@ -64,9 +64,6 @@ struct Reader {
 };
 
 template <auto is> bool text(const Source &source) { return is(source.text()); }
-template <char first> bool begins(const Source &source) {
-    return source.text().startsWith(QLatin1Char(first));
-}
 
 template <auto readSheet> void sheet(const Source &source, DocumentState &state, Notices &notices) {
     if constexpr (std::is_invocable_v<decltype(readSheet), QStringView, Notices &>)
@@ -106,9 +103,9 @@ const Reader readers[] = {
     {text<isTps>, sheet<readTps>},
     {text<isDatum>, datum},
     {text<isRasc>, rasc},
-    {begins<'>'>, sheet<readFasta>},
+    {text<isFasta>, sheet<readFasta>},
     {text<isArlequin>, sheet<readArlequin>},
-    {begins<'.'>, sheet<readOldNative>},
+    {text<isOldNative>, sheet<readOldNative>},
 };
 
 // What the new document keeps of the one that was open: symbol images, decimals, chart and dictionary.

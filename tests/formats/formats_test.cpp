@@ -119,6 +119,18 @@ TEST(Opening, ReadsEveryFormat) {
     }
 }
 
+TEST(Opening, LeavesTablesToTheImportWindow) {
+    const QTemporaryDir folder;
+    const struct {
+        const char *name;
+        QByteArray bytes;
+    } tables[] = {{"numbers.txt", ".5 1.25\n.75 2\n"}};
+    for (const auto &[name, bytes] : tables) {
+        ASSERT_EQ(saveFiles(folder.filePath(name), {{"", bytes}}), "");
+        EXPECT_THROW(open(folder.filePath(name)), Refused) << name;
+    }
+}
+
 static Sheet sheetOf(const Rows &rows, const QStringList &names) {
     Sheet sheet;
     for (int k = 0; k < names.size(); ++k) sheet.setCell(nameRow, firstDataColumn + k, names[k]);
