@@ -15,6 +15,7 @@
 
 #include <QFile>
 #include <QFileInfo>
+#include <QStringConverter>
 
 static const char *const couldNotOpen = "Could not open file";
 
@@ -129,7 +130,7 @@ void finish(DocumentState &state, const QString &path, bool native) {
 bool isWorkbook(const QString &path) {
     if (!path.endsWith(QLatin1String(".xls"))) return false;
     const auto bytes = readBytes(path);
-    return !bytes || bytes->contains('\0');
+    return !bytes || (bytes->contains('\0') && !QStringConverter::encodingForData(*bytes));
 }
 
 bool startsWithTypes(const QString &path) {

@@ -124,7 +124,8 @@ TEST(Opening, LeavesTablesToTheImportWindow) {
     const struct {
         const char *name;
         QByteArray bytes;
-    } tables[] = {{"numbers.txt", ".5 1.25\n.75 2\n"}};
+    } tables[] = {{"numbers.txt", ".5 1.25\n.75 2\n"},
+                  {"instrument.xls", QByteArray("\xFF\xFE\x61\0\t\0\x62\0\n\0", 10)}};
     for (const auto &[name, bytes] : tables) {
         ASSERT_EQ(saveFiles(folder.filePath(name), {{"", bytes}}), "");
         EXPECT_THROW(open(folder.filePath(name)), Refused) << name;
