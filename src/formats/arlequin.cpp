@@ -86,7 +86,8 @@ private:
                 text.replace(separator.front(), u' ');
             result = text.split(u' ', Qt::SkipEmptyParts);
         }
-        result.replaceInStrings(missing, "?");
+        for (QString &allele : result)
+            if (allele.compare(missing, Qt::CaseInsensitive) == 0) allele = characterCell(u'?');
         return result;
     }
 
