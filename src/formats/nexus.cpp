@@ -41,12 +41,15 @@ public:
         return sheet;
     }
 
+    int matrices = 0; // in the file; the sheet holds the last
     bool polymorphic = false;
 
 private:
     void readBlock() {
         const Token name = scanner.next();
-        if (!name.is("DATA") && !name.is("CHARACTERS") && !name.is("TAXA")) return;
+        const bool holdsCharacters = name.is("DATA") || name.is("CHARACTERS");
+        if (!holdsCharacters && !name.is("TAXA")) return;
+        if (holdsCharacters) characterNames.clear();
         skipCommand();
         for (;;) {
             const Token command = scanner.next();
@@ -94,6 +97,8 @@ private:
     }
 
     void readFormat() {
+        missing = gap = match = QChar();
+        interleaved = continuous = false;
         for (const auto &[key, value] : settings()) {
             if (key == "INTERLEAVE") interleaved = value.compare("NO", Qt::CaseInsensitive) != 0;
             if (value.isEmpty()) continue;
@@ -114,7 +119,9 @@ private:
     void readMatrix() {
         if (characters < 1 || (interleaved && taxa < 1))
             throw Unreadable{"The numbers of taxa and characters are missing"};
+        ++matrices;
         matrix.clear();
+        polymorphic = false;
         for (int taxon = 0;;) {
             if (interleaved) taxon %= taxa;
             Token name = scanner.next();
@@ -180,6 +187,9 @@ private:
 Sheet readNexus(QStringView text, Notices &notices) {
     NexusReader reader(text);
     reader.read();
+    if (reader.matrices > 1)
+        notices.append(
+            {Notice::Kind::Warning, "The file holds several matrices. Only the last has been read."});
     if (reader.polymorphic) notices.append({Notice::Kind::Error, "Polymorphisms not supported"});
     return reader.sheet();
 }
