@@ -132,6 +132,24 @@ TEST(Opening, LeavesTablesToTheImportWindow) {
     }
 }
 
+TEST(Opening, PutsColumnNamesAboveTheirData) {
+    const struct {
+        const char *text;
+        Delimiter delimiter;
+        TableStart start = {};
+    } tables[] = {
+        {"length\twidth\nx\t1\t\ny\t3\t4\n\n", Delimiter::Tab}, // as R writes it
+        {"name\tlength\twidth\nx\t1\t\ny\t3\t4\n", Delimiter::Tab},
+        {"name\tlength\twidth\t\nx\t1\t\tnew\ny\t3\t4\told\n", Delimiter::Tab},
+        {"   length width\nx      1     2\ny      3     4\n", Delimiter::Whitespace},
+        {"-  -\nlength width\nRed Dot x 1 2\n", Delimiter::Whitespace, {typeRow, colorColumn}},
+    };
+    for (const auto &table : tables)
+        EXPECT_EQ(columnNames(readDelimited(QString(table.text), table.delimiter, table.start), 2),
+                  QStringList({"length", "width"}))
+            << table.text;
+}
+
 static Sheet sheetOf(const Rows &rows, const QStringList &names) {
     Sheet sheet;
     for (int k = 0; k < names.size(); ++k) sheet.setCell(nameRow, firstDataColumn + k, names[k]);
