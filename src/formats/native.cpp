@@ -137,8 +137,8 @@ private:
         panel.data = toInteger(values.value(3));
         panel.data2 = toInteger(values.value(4));
         panel.type = toInteger(values.value(5));
-        panel.levels = values.value(6) != "0";
-        panel.levelsr = values.value(7) != "0";
+        panel.levels = values.value(6, "0") != "0";
+        panel.levelsr = values.value(7, "0") != "0";
         state.chart.panels.append(panel);
     }
 
