@@ -238,10 +238,15 @@ void drawyaxis(const Drawing &drawing) {
              -90});
 }
 
+// In columns of three. Four of them span the plot area; more stand closer, and long texts push them on.
 void drawlegend(const Drawing &drawing) {
     const grcontext &g = drawing.g;
-    for (int i = 0; i < g.legendstringlist.size(); ++i) {
-        const QPointF corner(60 + i / 3 * (drawing.W - 120) / 4, 10 + 12 * (i % 3));
+    const int count = static_cast<int>(g.legendstringlist.size());
+    const double distance = (drawing.W - 120) / std::max(4, (count + 2) / 3);
+    double left = 0, end = 0; // of the column, and of all texts so far
+    for (int i = 0; i < count; ++i) {
+        if (i % 3 == 0) left = std::max(60 + i / 3 * distance, end + 10);
+        const QPointF corner(left, 10 + 12 * (i % 3));
         const Argb color = i < g.legendcolors.size() ? g.legendcolors[i + 1] : black;
         const QPointF sample = corner + QPointF(0, 6);
         drawing.out.legendSample(
@@ -251,6 +256,7 @@ void drawlegend(const Drawing &drawing) {
         const QSizeF size = drawing.textsize(text);
         drawing.text(text, black, {corner + QPointF(24, 6 - size.height() / 2), size},
                      corner + QPointF(24, 10), Anchor::Leading, Form::Black);
+        end = std::max(end, left + 24 + size.width());
     }
 }
 

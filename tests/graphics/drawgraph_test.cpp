@@ -66,7 +66,7 @@ struct Recorder : GraphBackend {
         rotated.push_back(mark);
     }
     void colorBar(const ColorBarMark &) override { calls << "colorBar"; }
-    void legendSample(const LineMark &) override { calls << "legendSample"; }
+    void legendSample(const LineMark &mark) override { lines.push_back(mark); }
 };
 
 // A plot area of 400 by 300 pixels for 0 to 1 on both axes.
@@ -261,4 +261,19 @@ TEST_F(DrawGraph, NumbersAndNamesThatWouldCollideAreLeftOut) {
     g.yscaleend = 0;
     setscale(g);
     EXPECT_EQ(draw().texts, QStringList({"a", "c", "e", "g"}));
+}
+
+TEST_F(DrawGraph, LegendTextsStayApart) {
+    g.axes = g.legend = true;
+    for (int i = 0; i < 4; ++i) addlegend(g, "A", black);
+    EXPECT_EQ(draw().lines.at(3).from, QPointF(160, 16)); // a quarter of the plot area further
+
+    g.legendstringlist[1] = "Neogloboquadrina pachyderma";
+    const double width =
+        QFontMetricsF(graphfont(g.font, g.fontsize)).horizontalAdvance(g.legendstringlist[1]);
+    EXPECT_GT(draw().lines.at(3).from.x(), 84 + width);
+
+    cleargraph(g);
+    for (int i = 0; i < 20; ++i) addlegend(g, "A", black);
+    EXPECT_LT(draw().lines.at(19).to.x(), 460);
 }
