@@ -51,6 +51,7 @@ Argb color_map(int colorscheme, double t) {
 }
 
 Argb valuecolor(const grcontext &g, double value) {
+    if (num::isMissing(value)) return white; // also where all known values are equal
     const double range = g.colorscalemax - g.colorscalemin;
     return color_map(g.colorscheme, range == 0 ? 0.5 : (value - g.colorscalemin) / range);
 }

@@ -22,6 +22,7 @@ TEST(Colormaps, Ends) {
     g.colorscheme = 1;
     g.colorscalemax = 10;
     EXPECT_EQ(valuecolor(g, 7), 0xFF7F7F7Fu);
+    EXPECT_EQ(valuecolor(g, num::missing), white);
 }
 
 TEST(Colormaps, Gray) { EXPECT_EQ(graycolor(0xFFFF0000), 0xFF555555u); }
