@@ -117,12 +117,14 @@ bool steepnames(const grcontext &g) { return g.vertfontrotation > 30; }
 // Steep names end below their tick, others are centred under it.
 void drawbottomlabel(const Drawing &drawing, const QString &text, double column) {
     const double angle = qDegreesToRadians(1.0 * drawing.g.vertfontrotation);
-    const double width = drawing.textsize(text).width();
+    const QSizeF size = drawing.textsize(text);
+    const double width = size.width();
     const double before = steepnames(drawing.g) ? 5 + width * std::cos(angle) : width / 2 * std::cos(angle);
     drawing.out.rotatedText({text,
                              black,
                              {column - before, drawing.H - 67 + width * std::sin(angle)},
-                             -static_cast<double>(drawing.g.vertfontrotation)});
+                             -static_cast<double>(drawing.g.vertfontrotation),
+                             size});
 }
 
 // Between the starts of two names along the horizontal axis.
@@ -235,7 +237,8 @@ void drawyaxis(const Drawing &drawing) {
             {title,
              black,
              {std::clamp(free - size.height(), 0.0, 10.0), (drawing.H + size.width()) / 2},
-             -90});
+             -90,
+             size});
 }
 
 // In columns of three. Four of them span the plot area; more stand closer, and long texts push them on.

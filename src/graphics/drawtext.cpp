@@ -17,8 +17,8 @@ void drawrotated(const Drawing &drawing, const grobject &item) {
     const double angle = qDegreesToRadians(1.0 * g.vertfontrotation);
     const QPointF corner =
         toscreen(g, item.x1, item.y1) - QPointF(drawing.font.height() / 2 * std::sin(angle), 0);
-    drawing.out.rotatedText(
-        {item.detail().text, textcolor(g, item), corner, -static_cast<double>(g.vertfontrotation)});
+    drawing.out.rotatedText({item.detail().text, textcolor(g, item), corner,
+                             -static_cast<double>(g.vertfontrotation), drawing.textsize(item.detail().text)});
 }
 
 } // namespace
@@ -54,8 +54,10 @@ void drawtext(const Drawing &drawing, const grobject &item) {
 void drawtoplabel(const Drawing &drawing, const grobject &label) {
     const double x = (drawing.W - 120) / (1 + label.x2) * label.x1 + 54;
     const double angle = qDegreesToRadians(1.0 * drawing.g.vertfontrotation);
-    drawing.out.rotatedText({label.detail().text.left(18),
+    const QString text = label.detail().text.left(18);
+    drawing.out.rotatedText({text,
                              textcolor(drawing.g, label),
                              {x, 62 - drawing.font.height() * std::cos(angle)},
-                             -static_cast<double>(drawing.g.vertfontrotation)});
+                             -static_cast<double>(drawing.g.vertfontrotation),
+                             drawing.textsize(text)});
 }

@@ -9,6 +9,7 @@
 #include <QPointF>
 #include <QRectF>
 #include <QSizeF>
+#include <QTransform>
 #include <QtMath>
 
 #include <array>
@@ -172,7 +173,11 @@ struct RotatedTextMark {
     Argb color;
     QPointF corner; // the text's top left corner, about which it turns
     double angle;   // degrees, clockwise
+    QSizeF size;
 
+    QRectF box() const {
+        return QTransform().translate(corner.x(), corner.y()).rotate(angle).mapRect(QRectF({0, 0}, size));
+    }
     // Where the files start the baseline.
     QPointF baseline() const {
         const double radians = qDegreesToRadians(angle);

@@ -6,7 +6,9 @@
 
 class PdfBackend final : public GraphBackend {
 public:
-    QByteArray finished() const { return pdf->finished(); }
+    QByteArray finished() const {
+        return pdf.finished(QRectF(up(area.bottomLeft()), area.size()).toAlignedRect());
+    }
 
     void begin(const PageMark &) override;
     void end() override {}
@@ -40,8 +42,9 @@ private:
     QByteArray strokes(const QLineF *first, const QLineF *last) const;
     void solid();
 
-    std::optional<PdfDocument> pdf;
+    PdfDocument pdf;
     QSizeF page;
+    QRectF area; // as in SVG
     double fontsize = 0;
     bool dashed = false; // the dash pattern in force
     bool hasImage = false;

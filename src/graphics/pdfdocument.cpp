@@ -160,7 +160,7 @@ void PdfDocument::outlines(const QString &text, Argb color, const QByteArray &ma
     if (!path.isEmpty()) pdfcontent("q", matrix, "cm", pdfcolor(color), "rg", path + "f", "Q");
 }
 
-QByteArray PdfDocument::finished() const {
+QByteArray PdfDocument::finished(const QRect &page) const {
     const bool hasImage = !image.isNull();
     const QByteArray content = hasImage ? "7" : "6";
 
@@ -170,7 +170,8 @@ QByteArray PdfDocument::finished() const {
     out.line("endobj");
     out.object("2 0 obj <</Type /Pages /Kids [3 0 R] /Count 1>>");
     out.line("endobj");
-    out.object("3 0 obj<</Type /Page /Parent 2 0 R /Resources 4 0 R /MediaBox [0 0 " + tokens(width, height)
+    out.object("3 0 obj<</Type /Page /Parent 2 0 R /Resources 4 0 R /MediaBox ["
+               + tokens(page.x(), page.y(), page.x() + page.width(), page.y() + page.height())
                + "] /Contents " + content + " 0 R>>");
     out.line("endobj");
     out.object("4 0 obj<</Font <</F1 5 0 R>> /ExtGState << /GS1 <</ca 0.25>> >>");

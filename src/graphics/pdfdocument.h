@@ -4,6 +4,7 @@
 #include "graphics/filetokens.h"
 
 #include <QImage>
+#include <QRect>
 #include <QString>
 
 // An ellipse whose axes lie along the page's, as one line of operators.
@@ -23,8 +24,6 @@ QByteArray pdfellipseclip(QPointF center, double rx, double ry);
 
 class PdfDocument {
 public:
-    PdfDocument(int width, int height) : width(width), height(height) {}
-
     // The picture that the operator "/Im1 Do" shows.
     void setImage(const QImage &picture, bool interpolate);
 
@@ -35,13 +34,11 @@ public:
     void pdftext(const QString &text, Argb color, double x, double y, double size);
     void rotatedText(const QString &text, Argb color, double x, double y, double size, double degrees);
 
-    QByteArray finished() const;
+    QByteArray finished(const QRect &page) const; // x and y of its lower left corner
 
 private:
     void outlines(const QString &text, Argb color, const QByteArray &matrix, double size);
 
-    int width;
-    int height;
     QImage image;
     bool interpolate = false;
     bool accented = false;

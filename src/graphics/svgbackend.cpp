@@ -64,49 +64,51 @@ QImage enlarged(const QImage &image, QSizeF least) {
 void SvgBackend::begin(const PageMark &mark) {
     page = mark.size;
     fontsize = mark.fontsize;
-    svg.emplace(static_cast<int>(page.width()), static_cast<int>(page.height()));
-    svg->line("<defs>");
-    svg->line("  " + SvgElement("clipPath").set("id", "cliprect").start());
-    svg->line("    "
-              + SvgElement("rect")
-                    .set("x", 60)
-                    .set("y", 70)
-                    .set("width", page.width() - 120)
-                    .set("height", page.height() - 140)
-                    .empty(" />"));
-    svg->line("  </clipPath>");
-    svg->line("</defs>");
+    svg.line("<defs>");
+    svg.line("  " + SvgElement("clipPath").set("id", "cliprect").start());
+    svg.line("    "
+             + SvgElement("rect")
+                   .set("x", 60)
+                   .set("y", 70)
+                   .set("width", page.width() - 120)
+                   .set("height", page.height() - 140)
+                   .empty(" />"));
+    svg.line("  </clipPath>");
+    svg.line("</defs>");
 }
 
 void SvgBackend::frame(const FrameMark &mark) {
-    svg->line(SvgElement("rect")
-                  .set("width", mark.rect.width())
-                  .set("height", mark.rect.height())
-                  .set("x", mark.rect.x())
-                  .set("y", mark.rect.y())
-                  .set("stroke", "black")
-                  .set("fill", fillColor({mark.fill}))
-                  .empty());
+    svg.line(SvgElement("rect")
+                 .set("width", mark.rect.width())
+                 .set("height", mark.rect.height())
+                 .set("x", mark.rect.x())
+                 .set("y", mark.rect.y())
+                 .set("stroke", "black")
+                 .set("fill", fillColor({mark.fill}))
+                 .empty());
 }
 
 void SvgBackend::beginClip(const QRectF &, bool) {
-    svg->line(SvgElement("g").set("clip-path", "url(#cliprect)").start());
+    svg.line(SvgElement("g").set("clip-path", "url(#cliprect)").start());
 }
 
-void SvgBackend::endClip() { svg->line("</g>"); }
+void SvgBackend::endClip() {
+    svg.line("</g>");
+    area = {{0, 0}, page}; // the texts up to here are cut to the plot area
+}
 
 void SvgBackend::grid(const std::vector<QLineF> &lines) {
     for (const QLineF &line : lines)
-        svg->line(lineElement(line)
-                      .set("stroke-width", "0.75")
-                      .set("stroke", "gray")
-                      .set("stroke-dasharray", "5,5")
-                      .empty(" />"));
+        svg.line(lineElement(line)
+                     .set("stroke-width", "0.75")
+                     .set("stroke", "gray")
+                     .set("stroke-dasharray", "5,5")
+                     .empty(" />"));
 }
 
 void SvgBackend::axis(const std::vector<QLineF> &lines) {
     for (const QLineF &line : lines)
-        svg->line(lineElement(line).set("stroke-width", "1").set("stroke", "black").empty());
+        svg.line(lineElement(line).set("stroke-width", "1").set("stroke", "black").empty());
 }
 
 void SvgBackend::symbol(const SymbolMark &mark) {
@@ -120,7 +122,7 @@ void SvgBackend::symbol(const SymbolMark &mark) {
             element.set("fill", color).set("stroke", "none");
         else
             element.set("stroke", color).set("fill", "none");
-        svg->line(element.empty());
+        svg.line(element.empty());
     };
 
     switch (shape.form) {
@@ -128,11 +130,11 @@ void SvgBackend::symbol(const SymbolMark &mark) {
         QByteArray path;
         for (std::size_t i = 0; i < shape.points.size(); i += 2)
             path += (i > 0 ? " " : "") + tokens("M", at(i), "L", at(i + 1));
-        svg->line(SvgElement("path")
-                      .set("d", path)
-                      .set("stroke-width", "1")
-                      .set("stroke", svgcolor(mark.color))
-                      .empty());
+        svg.line(SvgElement("path")
+                     .set("d", path)
+                     .set("stroke-width", "1")
+                     .set("stroke", svgcolor(mark.color))
+                     .empty());
         break;
     }
     case SymbolShape::Form::Polygon: {
@@ -163,19 +165,19 @@ void SvgBackend::line(const LineMark &mark) {
     SvgElement element = lineElement({mark.from, mark.to});
     element.set("stroke-width", mark.width).set("stroke", svgcolor(mark.color)).newline();
     if (mark.style != TStrokeDash::Solid) element.set("stroke-dasharray", "5,5").newline();
-    svg->line(element.empty());
+    svg.line(element.empty());
 }
 
 void SvgBackend::errorBar(const ErrorBarMark &mark) {
     QByteArray path;
     for (const QLineF &line : mark.lines())
         path += (path.isEmpty() ? "" : " ") + tokens("M", line.p1(), "L", line.p2());
-    svg->line(SvgElement("path")
-                  .set("d", path)
-                  .set("stroke", svgcolor(mark.color))
-                  .set("fill", "none")
-                  .set("stroke-width", mark.width)
-                  .empty());
+    svg.line(SvgElement("path")
+                 .set("d", path)
+                 .set("stroke", svgcolor(mark.color))
+                 .set("fill", "none")
+                 .set("stroke-width", mark.width)
+                 .empty());
 }
 
 void SvgBackend::polyline(const PolylineMark &mark) {
@@ -183,7 +185,7 @@ void SvgBackend::polyline(const PolylineMark &mark) {
     constexpr std::size_t most = 30000;
     const std::size_t last = mark.points.size() - 1;
     for (std::size_t i = 0; i < last; i += most)
-        svg->line(
+        svg.line(
             SvgElement("path")
                 .set("d", pathThrough(&mark.points[i], mark.points.data() + std::min(i + most, last) + 1))
                 .set("stroke", svgcolor(mark.color))
@@ -193,50 +195,50 @@ void SvgBackend::polyline(const PolylineMark &mark) {
 }
 
 void SvgBackend::polygon(const PolygonMark &mark) {
-    svg->line(SvgElement("path")
-                  .set("d", pathThrough(mark.points.data(), mark.points.data() + mark.points.size()))
-                  .set("stroke", svgcolor(mark.outline))
-                  .set("fill", fillColor(mark.fill))
-                  .set("stroke-width", mark.width)
-                  .set("fill-opacity", mark.fill.opacity)
-                  .empty());
+    svg.line(SvgElement("path")
+                 .set("d", pathThrough(mark.points.data(), mark.points.data() + mark.points.size()))
+                 .set("stroke", svgcolor(mark.outline))
+                 .set("fill", fillColor(mark.fill))
+                 .set("stroke-width", mark.width)
+                 .set("fill-opacity", mark.fill.opacity)
+                 .empty());
 }
 
 void SvgBackend::rectangle(const RectangleMark &mark) {
-    svg->line(SvgElement("rect")
-                  .set("width", mark.rect.width())
-                  .set("height", mark.rect.height())
-                  .set("x", mark.rect.x())
-                  .set("y", mark.rect.y())
-                  .set("fill", fillColor(mark.fill))
-                  .set("stroke", "black")
-                  .set("stroke-width", mark.width)
-                  .set("fill-opacity", mark.fill.opacity)
-                  .empty());
+    svg.line(SvgElement("rect")
+                 .set("width", mark.rect.width())
+                 .set("height", mark.rect.height())
+                 .set("x", mark.rect.x())
+                 .set("y", mark.rect.y())
+                 .set("fill", fillColor(mark.fill))
+                 .set("stroke", "black")
+                 .set("stroke-width", mark.width)
+                 .set("fill-opacity", mark.fill.opacity)
+                 .empty());
 }
 
 void SvgBackend::arc(const ArcMark &mark) {
     const double r = mark.radius;
     const QPointF from = mark.centre + r * QPointF(std::cos(mark.start), -std::sin(mark.start));
-    svg->line(SvgElement("path")
-                  .set("d", tokens("M", from, arcTo(mark.centre, r, r, mark.start, mark.end)))
-                  .set("fill", "none")
-                  .set("stroke", svgcolor(mark.color))
-                  .set("stroke-width", mark.width)
-                  .empty());
+    svg.line(SvgElement("path")
+                 .set("d", tokens("M", from, arcTo(mark.centre, r, r, mark.start, mark.end)))
+                 .set("fill", "none")
+                 .set("stroke", svgcolor(mark.color))
+                 .set("stroke-width", mark.width)
+                 .empty());
 }
 
 void SvgBackend::sector(const SectorMark &mark) {
     const double start = mark.start * std::numbers::pi / 180;
     const double end = mark.end * std::numbers::pi / 180;
     const QPointF from = mark.centre + QPointF(mark.rx * std::cos(start), -mark.ry * std::sin(start));
-    svg->line(SvgElement("path")
-                  .set("d", tokens("M", mark.centre, "L", from,
-                                   arcTo(mark.centre, mark.rx, mark.ry, start, end), "z"))
-                  .set("fill", svgcolor(mark.fill))
-                  .set("stroke", "black")
-                  .set("stroke-width", mark.width)
-                  .empty());
+    svg.line(SvgElement("path")
+                 .set("d", tokens("M", mark.centre, "L", from,
+                                  arcTo(mark.centre, mark.rx, mark.ry, start, end), "z"))
+                 .set("fill", svgcolor(mark.fill))
+                 .set("stroke", "black")
+                 .set("stroke-width", mark.width)
+                 .empty());
 }
 
 void SvgBackend::ellipse(const EllipseMark &mark) {
@@ -248,7 +250,7 @@ void SvgBackend::ellipse(const EllipseMark &mark) {
         element.set("fill", fillColor(mark.fill));
         const QByteArray dash = filenumber(5 / unit);
         if (mark.style != TStrokeDash::Solid) element.set("stroke-dasharray", dash + ',' + dash);
-        svg->line(element.empty());
+        svg.line(element.empty());
     };
     if (!mark.evenScales()) {
         QByteArray path = tokens("M", mark.path[0], "C");
@@ -268,15 +270,15 @@ void SvgBackend::ellipse(const EllipseMark &mark) {
 }
 
 void SvgBackend::bubble(const BubbleMark &mark) {
-    svg->write(SvgElement("circle")
-                   .set("cx", mark.centre.x())
-                   .set("cy", mark.centre.y())
-                   .set("r", mark.radius)
-                   .set("stroke", svgcolor(mark.outline))
-                   .set("fill", fillColor(mark.fill))
-                   .set("stroke-width", mark.width)
-                   .set("fill-opacity", mark.fill.opacity)
-                   .empty());
+    svg.write(SvgElement("circle")
+                  .set("cx", mark.centre.x())
+                  .set("cy", mark.centre.y())
+                  .set("r", mark.radius)
+                  .set("stroke", svgcolor(mark.outline))
+                  .set("fill", fillColor(mark.fill))
+                  .set("stroke-width", mark.width)
+                  .set("fill-opacity", mark.fill.opacity)
+                  .empty());
 }
 
 void SvgBackend::matrix(const MatrixMark &mark) {
@@ -290,7 +292,7 @@ void SvgBackend::matrix(const MatrixMark &mark) {
                         .set("ry", mark.disc.height() / 2);
         else
             shape.set("d", pathThrough(mark.triangle.data(), mark.triangle.data() + 3));
-        svg->line(SvgElement("clipPath").set("id", "MYCLIP").start() + ' ' + shape.empty() + "</clipPath>");
+        svg.line(SvgElement("clipPath").set("id", "MYCLIP").start() + ' ' + shape.empty() + "</clipPath>");
     }
     QImage picture = mark.documentImage();
     if (!mark.smooth) picture = enlarged(picture, 2 * mark.documentTarget.size());
@@ -302,10 +304,11 @@ void SvgBackend::matrix(const MatrixMark &mark) {
         .set("y", mark.documentTarget.y());
     if (mark.mask != MatrixMark::Mask::None) image.set("clip-path", "url(#MYCLIP)");
     image.set("xlink:href", "data:image/png;base64," + base64Png(picture));
-    svg->line(image.empty());
+    svg.line(image.empty());
 }
 
 void SvgBackend::text(const TextMark &mark) {
+    area |= mark.box;
     SvgElement element("text");
     element.set("x", mark.svg.x()).set("y", mark.svg.y()).set("font-size", fontsize);
     const auto anchor = [&] {
@@ -319,35 +322,36 @@ void SvgBackend::text(const TextMark &mark) {
         element.set("fill", svgcolor(mark.color)).set("font-family", "Arial");
         anchor();
     }
-    svg->line(element.with(mark.text));
+    svg.line(element.with(mark.text));
 }
 
 void SvgBackend::rotatedText(const RotatedTextMark &mark) {
+    area |= mark.box();
     const QPointF start = mark.baseline();
     const QByteArray transform = "translate(" + filenumber(start.x()) + ',' + filenumber(start.y())
                                + "),rotate(" + filenumber(mark.angle) + ')';
-    svg->line(SvgElement("text")
-                  .set("transform", transform)
-                  .set("font-size", fontsize)
-                  .set("fill", svgcolor(mark.color))
-                  .set("font-family", "Arial")
-                  .with(mark.text));
+    svg.line(SvgElement("text")
+                 .set("transform", transform)
+                 .set("font-size", fontsize)
+                 .set("fill", svgcolor(mark.color))
+                 .set("font-family", "Arial")
+                 .with(mark.text));
 }
 
 void SvgBackend::colorBar(const ColorBarMark &mark) {
     double row = mark.bottom;
     for (const Argb color : mark.colors) {
         --row;
-        svg->line(lineElement({mark.left, row, mark.right, row})
-                      .set("stroke-width", "2.2") // overlap without gaps
-                      .set("stroke", svgcolor(color))
-                      .empty());
+        svg.line(lineElement({mark.left, row, mark.right, row})
+                     .set("stroke-width", "2.2") // overlap without gaps
+                     .set("stroke", svgcolor(color))
+                     .empty());
     }
 }
 
 void SvgBackend::legendSample(const LineMark &mark) {
-    svg->line(lineElement({mark.from, mark.to})
-                  .set("stroke-width", mark.width)
-                  .set("stroke", svgcolor(mark.color))
-                  .empty());
+    svg.line(lineElement({mark.from, mark.to})
+                 .set("stroke-width", mark.width)
+                 .set("stroke", svgcolor(mark.color))
+                 .empty());
 }

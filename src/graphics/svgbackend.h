@@ -6,7 +6,7 @@
 
 class SvgBackend final : public GraphBackend {
 public:
-    QByteArray finished() const { return svg->finished(); }
+    QByteArray finished() const { return svg.finished(area.toAlignedRect()); }
 
     void begin(const PageMark &) override;
     void end() override {}
@@ -34,7 +34,8 @@ public:
     void legendSample(const LineMark &) override;
 
 private:
-    std::optional<SvgDocument> svg;
+    SvgDocument svg;
     QSizeF page;
+    QRectF area; // the page, and the texts around the plot area that reach beyond it
     double fontsize = 0;
 };

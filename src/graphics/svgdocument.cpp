@@ -30,13 +30,14 @@ QByteArray SvgElement::with(const QString &content) const {
     return start() + escaped(content) + "</" + name + '>';
 }
 
-SvgDocument::SvgDocument(int width, int height) {
-    line(SvgElement("svg")
-             .set("xmlns", "http://www.w3.org/2000/svg")
-             .set("version", "1.2")
-             .set("xmlns:xlink", "http://www.w3.org/1999/xlink")
-             .set("viewBox", tokens(0, 0, width, height))
-             .set("width", "100%")
-             .set("height", "100%")
-             .start());
+QByteArray SvgDocument::finished(const QRect &page) const {
+    const QByteArray start = SvgElement("svg")
+                                 .set("xmlns", "http://www.w3.org/2000/svg")
+                                 .set("version", "1.2")
+                                 .set("xmlns:xlink", "http://www.w3.org/1999/xlink")
+                                 .set("viewBox", tokens(page.x(), page.y(), page.width(), page.height()))
+                                 .set("width", "100%")
+                                 .set("height", "100%")
+                                 .start();
+    return start + "\r\n" + text + "</svg>\r\n";
 }

@@ -3,6 +3,7 @@
 
 #include "graphics/filetokens.h"
 
+#include <QRect>
 #include <QString>
 
 // A start tag that grows by attributes, then closes in one of three ways.
@@ -30,11 +31,9 @@ private:
 
 class SvgDocument {
 public:
-    SvgDocument(int width, int height);
-
     void write(const QByteArray &piece) { text += piece; }
     void line(const QByteArray &piece) { text += piece + "\r\n"; }
-    QByteArray finished() const { return text + "</svg>\r\n"; }
+    QByteArray finished(const QRect &page) const;
 
 private:
     QByteArray text;

@@ -131,4 +131,27 @@ TEST(FileBackends, EllipsesKeepAnEvenOutline) {
     EXPECT_TRUE(pdf(uneven).starts_with("q 1 w 0 0 0 RG 172 150 m "));
 }
 
+TEST(FileBackends, ThePageHoldsLongNames) {
+    grcontext g = plain();
+    const auto pages = [&] {
+        SvgBackend svg;
+        PdfBackend pdf;
+        drawgraph(g, svg);
+        drawgraph(g, pdf);
+        return std::pair(between(svg.finished().left(200), "viewBox=\"", "\" width"),
+                         between(pdf.finished().left(300), "MediaBox [", "]"));
+    };
+    addtext(g, 1, black, 1, 1, QString(200, 'x')); // cut to the plot area
+    EXPECT_EQ(pages(), std::pair(std::string("0 0 400 300"), std::string("0 0 400 300")));
+
+    g.axes = g.xlabels = true;
+    g.M = 1;
+    g.xlabelstringlist = {"Globigerinoides rubescens"};
+    const auto [svg, pdf] = pages();
+    const int height = QByteArray::fromStdString(svg).split(' ').last().toInt();
+    EXPECT_GT(height, 320);
+    EXPECT_EQ(svg, "0 0 400 " + std::to_string(height));
+    EXPECT_EQ(pdf, "0 " + std::to_string(300 - height) + " 400 300");
+}
+
 } // namespace

@@ -1,6 +1,6 @@
+#include "document/windows1252.h"
 #include "graphics/pdfdocument.h"
 #include "graphics/svgdocument.h"
-#include "document/windows1252.h"
 
 #include <QRegularExpression>
 
@@ -61,20 +61,21 @@ void checkStructure(const QByteArray &file) {
 }
 
 TEST(PdfDocument, CountsBytesNotCharacters) {
-    PdfDocument plain(400, 300);
+    const QRect page(0, 0, 400, 300);
+    PdfDocument plain;
     plain.pdftext("a (b\\", black, 10, 20.5, 11);
-    EXPECT_TRUE(plain.finished().contains("\r\n0 0 0 rg BT /F1 11 Tf 10 20.5 Td (a \\(b\\\\)Tj ET \r\n"));
-    EXPECT_FALSE(plain.finished().contains("WinAnsi"));
-    checkStructure(plain.finished());
+    EXPECT_TRUE(plain.finished(page).contains("\r\n0 0 0 rg BT /F1 11 Tf 10 20.5 Td (a \\(b\\\\)Tj ET \r\n"));
+    EXPECT_FALSE(plain.finished(page).contains("WinAnsi"));
+    checkStructure(plain.finished(page));
 
-    PdfDocument accented(400, 300);
+    PdfDocument accented;
     QImage picture(2, 1, QImage::Format_RGB32);
     picture.setPixel(0, 0, 0xFF0010FF);
     picture.setPixel(1, 0, 0xFFFFFFFF);
     accented.setImage(picture, false);
     accented.rotatedText(QStringLiteral(u"Größe"), black, 10, 20, 11, 90);
     accented.pdftext(QStringLiteral(u"δ18O"), black, 10, 20, 11);
-    const QByteArray file = accented.finished();
+    const QByteArray file = accented.finished(page);
     EXPECT_TRUE(file.contains("Tf 0 1 -1 0 10 20 Tm 0 0 Td (Gr\xF6\xDF"
                               "e)Tj ET \r\n"));
     EXPECT_TRUE(file.contains("/Encoding /WinAnsiEncoding"));
