@@ -35,6 +35,13 @@ TarrayD pooled(Values x, Values y) {
     return pool;
 }
 
+TarrayD pooledDeviations(Values x, Values y) {
+    TarrayD pool = pooled(x, y);
+    const double meanx = mean(x), meany = mean(y);
+    for (int i = 1; i <= pool.size(); ++i) pool[i] -= i <= x.size() ? meanx : meany;
+    return pool;
+}
+
 TTest ttest(int n1, int n2, double var1, double var2, double mean1, double mean2) {
     const double df = n1 + n2 - 2.0;
     const double sp2 = ((n1 - 1) * var1 + (n2 - 1) * var2) / df;
@@ -69,12 +76,13 @@ double ttestperm(Values x, Values y, double observed, int nperm, Random &random,
 }
 
 double ftestperm(Values x, Values y, double observed, int nperm, Random &random, Context &context) {
-    TarrayD pool = pooled(x, y);
+    TarrayD pool = pooledDeviations(x, y);
     const auto [least, greatest] = std::minmax_element(pool.begin(), pool.end());
-    const double error = roundingError(pool) * (*greatest - *least); // of a variance
+    const double rounding = std::max(roundingError(x), roundingError(y));
+    const double error = rounding * (*greatest - *least); // of a variance
     return permuteSamples(pool, x.size(), observed, 0, nperm, random, context, [&](Values a, Values b) {
         const auto [smaller, larger] = std::minmax({variance(a), variance(b)});
-        if (smaller == 0) return std::nan("");
+        if (smaller <= rounding * rounding) return std::nan("");
         const double ratio = larger / smaller;
         return ratio + error * (1 + ratio) / smaller;
     });

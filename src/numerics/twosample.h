@@ -9,6 +9,10 @@ namespace num {
 
 TarrayD pooled(Values x, Values y); // the values of x, then those of y
 
+// The same as differences from the mean of their sample: shuffled for a test of the variances, different
+// means would pass for different variances.
+TarrayD pooledDeviations(Values x, Values y);
+
 struct TTest {
     double t = 0;
     double df = 0;

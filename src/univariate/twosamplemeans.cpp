@@ -27,14 +27,6 @@ struct Choice {
     }
 };
 
-// Differences from the pooled mean, which keep sums of squares exact.
-TarrayD centred(Values vec1, Values vec2) {
-    TarrayD pool = num::pooled(vec1, vec2);
-    const double mean = num::mean(pool);
-    for (double &value : pool) value -= mean;
-    return pool;
-}
-
 // Calls visit(choice) for every way to add k of the values from place `from` on.
 template <class Visit>
 void everyChoice(Values pool, int k, int from, const Choice &chosen, const Visit &visit) {
@@ -49,11 +41,16 @@ Choice everything(Values pool) {
     return all;
 }
 
+double roundingError(Values vec1, Values vec2) {
+    return std::max(num::roundingError(vec1), num::roundingError(vec2));
+}
+
 double exactMeansp(Values vec1, Values vec2, double observed) {
-    const TarrayD pool = centred(vec1, vec2);
+    TarrayD pool = num::pooled(vec1, vec2);
+    const double mean = num::mean(pool);
+    for (double &value : pool) value -= mean; // keeps the digits of the sums
     const int k = std::min(vec1.size(), vec2.size()), others = pool.size() - k;
-    const double total = everything(pool).sum;
-    const double error = std::max(num::roundingError(vec1), num::roundingError(vec2));
+    const double total = everything(pool).sum, error = roundingError(vec1, vec2);
     int sets = 0, reached = 0;
     everyChoice(pool, k, 1, {}, [&](const Choice &chosen) {
         const double difference = chosen.sum / k - (total - chosen.sum) / others;
@@ -64,7 +61,7 @@ double exactMeansp(Values vec1, Values vec2, double observed) {
 }
 
 double exactVariancesp(Values vec1, Values vec2, double observed) {
-    const TarrayD pool = centred(vec1, vec2);
+    const TarrayD pool = num::pooledDeviations(vec1, vec2);
     const Choice all = everything(pool);
     const auto variance = [&](const Choice &chosen, int n) {
         const double squares = chosen.squares - chosen.sum * chosen.sum / n;
@@ -76,11 +73,12 @@ double exactVariancesp(Values vec1, Values vec2, double observed) {
     };
 
     const int k = std::min(vec1.size(), vec2.size());
+    const double error = roundingError(vec1, vec2), nothing = error * error;
     int sets = 0, reached = 0;
     everyChoice(pool, k, 1, {}, [&](const Choice &chosen) {
         const Choice rest{all.members & ~chosen.members, all.sum - chosen.sum, all.squares - chosen.squares};
         const double a = variance(chosen, k), b = variance(rest, pool.size() - k);
-        if (a == 0 || b == 0) return;
+        if (a <= nothing || b <= nothing) return;
         ++sets;
         if (num::reaches(std::max(a, b) / std::min(a, b), observed, 1e-10 * observed)) ++reached;
     });

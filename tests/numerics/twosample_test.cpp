@@ -50,7 +50,7 @@ TEST(TwoSample, PermutationAgreesWithEnumeration) { // expected: all divisions, 
     const double difference = std::abs(num::mean(x) - num::mean(y));
     EXPECT_NEAR(num::ttestperm(x, y, difference, 99999, random, context), 0.1428571, 0.005);
     const num::FTest f = num::ftest(4, 4, num::variance(x), num::variance(y));
-    EXPECT_NEAR(num::ftestperm(x, y, f.f, 99999, random, context), 0.4857143, 0.006);
+    EXPECT_NEAR(num::ftestperm(x, y, f.f, 99999, random, context), 0.6857143, 0.006);
 }
 
 TEST(TwoSample, PermutationCountsRoundedTies) {
