@@ -133,7 +133,9 @@ double andersonp(double z) {
     // The tail of the distribution for large samples, whose standard deviation is 0.7612.
     if (z >= 5) return std::sqrt(3) * std::erfc(std::sqrt(1 + 0.7612 * z));
     if (z >= 0.326) return 1 - 0.99638 * (1 - 0.3461 * std::exp(-1.0332 * z));
-    return 1 - (((((-0.200171 * z + 0.0132095) * z + 0.220207) * z - 0.2269) * z + 0.380208) * z + 0.642981);
+    const double q =
+        ((((-0.200171 * z + 0.0132095) * z + 0.220207) * z - 0.2269) * z + 0.380208) * z + 0.642981;
+    return 1 - std::max(0.0, q); // just below 0 near -1.1
 }
 
 } // namespace

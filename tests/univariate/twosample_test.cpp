@@ -105,6 +105,8 @@ TEST(TwoSample, Distributions) {
     EXPECT_NEAR(tied.a2, 1.201455026, 1e-8);
     EXPECT_NEAR(tied.permutationp, 0.294372, 3 * simulated);
     EXPECT_EQ(andersondarling(counts1, counts1, work).p, 1);
+    const TarrayD odd{1, 3, 5, 7, 9, 11, 13, 15}, even{2, 4, 6, 8, 10, 12, 14, 16};
+    EXPECT_EQ(andersondarling(odd, even, work).p, 1);
     TarrayD steps(20), shifted(20);
     for (int i = 1; i <= 20; ++i) shifted[i] = (steps[i] = i) + 7.5;
     EXPECT_NEAR(andersondarling(steps, shifted, work).p, 0.00075, 0.0003); // 200,000 permutations
