@@ -37,6 +37,8 @@ enum RecordType : quint16 {
     BoolOrError = 0x0205,
 };
 
+constexpr int Worksheet = 0x0010; // what a stream holds
+
 // The bytes of a record and of those that continue it.
 class RecordData {
 public:
@@ -134,7 +136,10 @@ private:
 
     void readGlobal(int type, RecordData data) {
         if (type == Password) throw Unreadable{"The workbook is protected by a password"};
-        if (type == StartOfStream) wideTexts = data.next<quint16>() >= 0x0600;
+        if (type == StartOfStream) {
+            wideTexts = data.next<quint16>() >= 0x0600;
+            if (data.next<quint16>() == Worksheet) sheet = 0;
+        }
         if (type == DateMode) firstDay = data.next<quint16>() ? QDate(1904, 1, 1) : QDate(1899, 12, 30);
         if (type == NumberFormat) {
             const int number = data.next<quint16>();
@@ -249,7 +254,9 @@ private:
 } // namespace
 
 Workbook openWorkbook(const QByteArray &bytes) {
-    const QByteArray stream = streamOf(bytes, {"Workbook", "Book"});
+    // Many simple programs write a worksheet alone.
+    const bool bare = numberAt<quint16>(bytes, 0) == StartOfStream;
+    const QByteArray stream = bare ? bytes : streamOf(bytes, {"Workbook", "Book"});
     return {WorkbookReader(stream).read()};
 }
 
