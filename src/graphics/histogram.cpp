@@ -61,11 +61,12 @@ void addhistogram(grcontext &g, num::Values data, double &start, double &finish,
 
     const int bins = options.bins;
     const double range = finish - start;
+    constexpr double rounding = 1e-7; // of a bin: values on its lower edge belong to it
     std::vector<int> counts(static_cast<std::size_t>(bins));
     int counted = 0;
     for (const double value : data) {
         if (!(value >= start && value <= finish)) continue;
-        const int k = std::min(static_cast<int>(bins * (value - start) / range), bins - 1);
+        const int k = std::min(static_cast<int>(bins * (value - start) / range + rounding), bins - 1);
         ++counts[static_cast<std::size_t>(k)];
         ++counted;
     }

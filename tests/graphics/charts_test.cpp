@@ -92,6 +92,15 @@ TEST(Histogram, ClassesAndCurves) {
     finish = 5;
     addhistogram(inner, num::TarrayD{2.9, 3, 4, 5, 5.1}, start, finish, {});
     EXPECT_EQ(corners(inner, otype::Rec), (Corners{{3, 0, 4, 1}, {4, 0, 5, 2}}));
+
+    // Measurements on the edges, as they are typed: R, hist(d, breaks = d, right = FALSE).
+    grcontext edges;
+    start = finish = missing;
+    addhistogram(edges, num::TarrayD{0.1, 0.2, 0.3, 0.4, 0.5, 0.6, 0.7, 0.8, 0.9, 1.0}, start, finish,
+                 {.bins = 9});
+    std::vector<double> counts;
+    for (const grobject &bar : edges.grobjects) counts.push_back(bar.y2);
+    EXPECT_EQ(counts, (std::vector<double>{1, 1, 1, 1, 1, 1, 1, 1, 2}));
 }
 
 TEST(Histogram, Defaults) {
