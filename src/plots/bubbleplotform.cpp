@@ -31,31 +31,25 @@ void TbubbleplotForm::columnsplot(grcontext &g) {
     g.xlabeltext = arr.colnames[0];
     g.ylabeltext = arr.colnames[1];
 
-    // Only rows that have all three values are points.
     num::TarrayD x = arr.arr.column(1), y = arr.arr.column(2), z = arr.arr.column(3);
-    double zmin = num::missing;
-    for (const double value : z) zmin = std::min(zmin, value);
-    const double base = subtractCheck->isChecked() && !colormapped ? zmin : 0;
-    double zmax = 0;
-    for (int i = 1; i <= arr.numrows; ++i) {
-        if (num::isMissing(x[i]) || num::isMissing(y[i]) || num::isMissing(z[i])) {
-            x[i] = y[i] = num::missing;
-            continue;
-        }
-        z[i] -= base;
-        zmax = std::max(zmax, z[i]);
-    }
-
+    const num::TarrayD known = knownvalues(z);
+    if (known.empty()) return;
+    const auto [zmin, zmax] = std::minmax_element(known.begin(), known.end());
     g.colorscale = colormapped;
-    g.colorscalemin = zmin;
-    g.colorscalemax = zmax;
+    g.colorscalemin = *zmin;
+    g.colorscalemax = *zmax;
+
+    // Only rows that have all three values are points.
+    for (int i = 1; i <= arr.numrows; ++i)
+        if (num::isMissing(x[i]) || num::isMissing(y[i]) || num::isMissing(z[i])) x[i] = y[i] = num::missing;
+    const double base = subtractCheck->isChecked() ? *zmin : 0;
     const double size = bubbleComboTrackBar->value(), scale = std::pow(10, (size - 50) / 25);
     for (const int i : largestfirst(x, z)) {
         const double u = flip ? y[i] : x[i], v = flip ? x[i] : y[i];
         if (colormapped)
             addbubble(g, valuecolor(g, z[i]), valuecolor(g, z[i]), u, v, size, true, z[i]);
         else
-            addbubble(g, arr.rowcolors[i], 0, u, v, std::max(z[i], 0.0) * scale, false, z[i]);
+            addbubble(g, arr.rowcolors[i], 0, u, v, std::max(z[i] - base, 0.0) * scale, false, 0);
     }
     addlabels(g, x, y, 0xFF0000FF, arr.rownames, labelsCheck->isChecked(), flip);
     if (mstCheck->isChecked()) addmst(g, x, y, flip);

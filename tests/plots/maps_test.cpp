@@ -35,6 +35,10 @@ TEST(BubblePlot, SizeShowsTheThirdColumn) {
     EXPECT_EQ(radii(), (std::vector<double>{50, 50, 50}));
     EXPECT_EQ(window.graph().colorscalemin, -1);
 
+    darv.type("x\ty\td13C\n1\t2\t-28\n2\t3\t-25\n");
+    darv.choose("Plot", "Bubble plot");
+    EXPECT_EQ(window.graph().colorscalemax, -25);
+
     darv.selectColumns({"x", "y"});
     darv.choose("Plot", "Bubble plot");
     EXPECT_EQ(darv.messages(), QStringList{"3 columns required"});
