@@ -124,6 +124,7 @@ void TternaryForm::addmap(grcontext &g, num::Values x, num::Values y) const {
     num::Context context;
     num::TarrayDD map = density ? ternarydensity(u, v) : ternaryspline(u, v, values, context);
     if (map.empty()) {
+        g.colorscale = false;
         refuse(QString::fromStdString(context.message()));
         return;
     }
