@@ -83,7 +83,7 @@ void addmosaic(grcontext &g, const Mosaic &mosaic, const MosaicOptions &options)
     double y = top;
     for (const Mosaic::Block &block : mosaic.blocks) y = plot.addblock(block, y);
 
-    g.xscalestart = blocks > 1 ? -16 : -10;
+    g.xscalestart = blocks > 1 || !mosaic.blocks.front().name.isEmpty() ? -16 : -10;
     g.xscaleend = 100 + s * static_cast<double>(mosaic.stripnames.size());
     g.yscalestart = 0;
     g.yscaleend = top + 15;

@@ -2,7 +2,7 @@
 
 TmosaicForm::TmosaicForm() : PlotWindow("Mosaic plot") {
     graph = addGraph();
-    spacingTrack = slider("Spacing:", {0, 5, 2}, rebuild);
+    spacingTrack = slider("Spacing:", {0, 5, 2, 0.1}, rebuild);
     group("Annotation", [this] {
         noneRadio = radio("None", rebuild);
         givenRadio = radio("Given values", rebuild);
