@@ -20,6 +20,9 @@ std::optional<Tcolumns> TpiechartForm::read() {
     auto columns = getnumbers();
     if (!columns) return std::nullopt;
     if (columns->numcolumns != 1) return refuse("One column not selected");
+    const num::TarrayD &values = columns->columnlist.first().vec;
+    if (*std::min_element(values.begin(), values.end()) < 0 || num::total(values) == 0)
+        return refuse("Slices need positive values");
     alignrows(*columns, 1);
     return columns;
 }
@@ -38,7 +41,6 @@ void TpiechartForm::columnsplot(grcontext &g) {
     setscale(g);
 
     const double total = num::total(column.vec);
-    if (total == 0) return;
     double angle = 90; // clockwise from the top
     for (int i = 1; i <= column.vec.size(); ++i) {
         if (num::isMissing(column.vec[i])) continue;

@@ -27,7 +27,9 @@ TEST(PieChart, SlicesRunClockwiseFromTheTop) {
 
     darv.type("a\tb\n1\t2\n");
     darv.choose("Plot", "Pie chart");
-    EXPECT_EQ(darv.messages(), QStringList{"One column not selected"});
+    darv.type("a\n5\n-2\n");
+    darv.choose("Plot", "Pie chart");
+    EXPECT_EQ(darv.messages(), (QStringList{"One column not selected", "Slices need positive values"}));
 }
 
 TEST(StackedChart, BarsAndPercentages) {
