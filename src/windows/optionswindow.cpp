@@ -53,6 +53,7 @@ QRadioButton *OptionsWindow::radio(const QString &caption, Effect effect) {
 QComboBox *OptionsWindow::choice(const QString &label, const QStringList &items, Effect effect) {
     auto *option = new QComboBox;
     option->addItems(items);
+    option->setMaximumWidth(200); // also for names from the sheet
     placeOption(label, option, effect);
     if (effect.action) connect(option, &QComboBox::activated, this, effect.action);
     return option;
