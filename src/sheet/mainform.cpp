@@ -203,7 +203,8 @@ void TmainForm::paste() {
 void TmainForm::selectAll() { MainGrid->selectAll(); }
 
 void TmainForm::recoverWindows() {
-    for (Window *window : Window::all())
+    const QList<Window *> windows = Window::all(); // a copy: their order changes on the way
+    for (Window *window : windows)
         if (window->isVisible()) window->bringToFront();
 }
 

@@ -268,6 +268,14 @@ TEST_F(MainForm, DecimalsChangeOnlyWhatIsShown) {
     EXPECT_EQ(darv.cell(3, 4), "3.14159");
 }
 
+TEST_F(MainForm, RecoverWindowsRaisesEachOnce) {
+    darv.type("A\tB\n1\t2\n3\t4\n");
+    for (const char *plot : {"Graph", "XY graph", "Histogram"}) darv.choose("Plot", plot);
+    const QList<Window *> windows = Window::all();
+    darv.mainForm().recoverWindows();
+    EXPECT_EQ(Window::all(), windows);
+}
+
 TEST_F(MainForm, AsksBeforeChangesAreLost) {
     darv.choose("Edit", "Undo");
     darv.choose("Edit", "Redo");
