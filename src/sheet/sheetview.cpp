@@ -98,20 +98,26 @@ void SheetView::connectHeaders() {
 
 void SheetView::showRowAttributes(bool shown) {
     endEdit();
+    const CellPosition first = document.state().firstVisible;
     for (int column = colorColumn; column < firstDataColumn; ++column) setColumnHidden(column - 1, !shown);
-    if (shown)
+    if (shown) {
         horizontalScrollBar()->setValue(0);
-    else
+    } else {
+        scrollTo(first);
         leaveHidden();
+    }
 }
 
 void SheetView::showColumnAttributes(bool shown) {
     endEdit();
+    const CellPosition first = document.state().firstVisible;
     for (int row = typeRow; row < firstDataRow; ++row) setRowHidden(row - 1, !shown);
-    if (shown)
+    if (shown) {
         verticalScrollBar()->setValue(0);
-    else
+    } else {
+        scrollTo(first);
         leaveHidden();
+    }
 }
 
 void SheetView::setDragging(bool on) {
