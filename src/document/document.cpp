@@ -15,8 +15,12 @@ SymbolImage loadSymbolImage(const QString &path) {
 }
 
 void Document::commit(DocumentState next) {
+    const bool isOther = next.identity != current.identity;
     remember(WholeChange{current, next});
     show(next);
+    if (!isOther) return;
+    select({});
+    emit opened();
 }
 
 void Document::commit(Sheet next) {

@@ -91,6 +91,7 @@ public:
 signals:
     void editsEnding();
     void replaced(); // anything may have changed
+    void opened();   // by another document, a new one included
     void cellEdited(int row, int column);
     void selectionChanged();
     void identityChanged(); // caption, path or the mark of unsaved changes

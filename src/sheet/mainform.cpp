@@ -94,6 +94,8 @@ QWidget *TmainForm::showTools() {
     auto *colAttribCheck = tool<QCheckBox>("Column attributes");
     connect(rowAttribCheck, &QCheckBox::toggled, MainGrid, &SheetView::showRowAttributes);
     connect(colAttribCheck, &QCheckBox::toggled, MainGrid, &SheetView::showColumnAttributes);
+    for (QCheckBox *check : {rowAttribCheck, colAttribCheck})
+        connect(&document, &Document::opened, check, [check] { check->setChecked(false); });
     auto *layout = new QVBoxLayout;
     layout->addWidget(rowAttribCheck);
     layout->addWidget(colAttribCheck);

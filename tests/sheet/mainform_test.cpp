@@ -216,6 +216,16 @@ TEST_F(MainForm, UndoLeadsBackToWhereTheUserWas) {
     EXPECT_EQ(grid.columnAt(0) + 1, first.column);
 }
 
+TEST_F(MainForm, AnotherDocumentStartsAtItsFirstCell) {
+    control<QCheckBox>("Row attributes")->click();
+    control<QCheckBox>("Column attributes")->click();
+    clickHeader(grid.horizontalHeader(), 5);
+    darv.choose("File", "New");
+    EXPECT_EQ(selection(), Selection());
+    EXPECT_EQ(grid.firstShown(), CellPosition());
+    EXPECT_EQ(grid.columnAt(0) + 1, firstDataColumn);
+}
+
 TEST_F(MainForm, HiddenAttributesStayOutOfTheClipboard) {
     darv.type("A\tB\n1\t2\n3\t4\n");
     darv.choose("Edit", "Cut"); // everything is selected
