@@ -114,8 +114,10 @@ EditResult contingencyTable(const Sheet &sheet, const Selection &selection) {
     if (!result) return EditResult::refused(Sheet::tooLarge);
     for (int i = 0; i < counts.rows.size(); ++i)
         result->setCell(firstDataRow + i, rowNameColumn, "r" + generalNumber(counts.rows[i]));
-    for (int i = 0; i < counts.columns.size(); ++i)
+    for (int i = 0; i < counts.columns.size(); ++i) {
+        result->setCell(typeRow, firstDataColumn + i, dash());
         result->setCell(nameRow, firstDataColumn + i, "c" + generalNumber(counts.columns[i]));
+    }
     writeCounts(*result, counts);
     return *result;
 }

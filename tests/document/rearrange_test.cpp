@@ -41,6 +41,9 @@ TEST(Rearrange, CountPairs) {
     const Sheet counts = *contingencyTable(observations, everything(observations)).sheet;
     EXPECT_EQ(tableText(counts), "1 1 / 1 0");
     EXPECT_EQ(names(counts), "r1 r2 : c5 c6");
+    Sheet sites = table("x 1 5 / y 2 5");
+    sites.setCell(typeRow, firstDataColumn, "Group");
+    EXPECT_TRUE(contingencyTable(sites, everything(sites)).sheet->isNumeric(firstDataColumn));
     const Sheet one = table("1 / 2");
     EXPECT_EQ(tableText(contingencyTable(one, everything(one))), "Must select two columns");
 
