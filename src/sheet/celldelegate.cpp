@@ -56,7 +56,7 @@ void CellDelegate::paint(QPainter *painter, const QStyleOptionViewItem &option,
 
 void CellDelegate::drawSquare(QPainter &painter, const QRect &cell, const QModelIndex &index) const {
     if (index.row() + 1 < firstDataRow || index.column() + 1 < firstDataColumn) return;
-    const auto value = readNumber(index.data(Qt::EditRole).toString());
+    const auto value = readNumber(index.data(Qt::EditRole).toString().trimmed());
     if (value) painter.fillRect(cell.adjusted(2, 2, -3, -3), *value == 0 ? Qt::white : Qt::black);
 }
 

@@ -52,7 +52,7 @@ QString SheetModel::shownText(int row, int column) const {
     const QString &text = sheet.cell(row, column);
     const int decimals = document.state().decimals - 1;
     if (decimals < 0 || isAttribute(row, column) || !sheet.isNumeric(column)) return text;
-    const auto value = readNumber(text);
+    const auto value = readNumber(QStringView(text).trimmed());
     return value ? fixedNumber(*value, decimals) : text;
 }
 
