@@ -70,7 +70,8 @@ void PlotBox::addAxes(Group &group, const QStringList &titles) const {
     const auto addAxis = [&](const QString &title, const std::vector<double> &ticks, double middle,
                              const auto &at, const QVector3D &side, const QVector3D &along) {
         QStringList numbers;
-        for (const double t : ticks) numbers.append(generalNumber(t, 5));
+        const int digits = tickdigits(std::fabs(middle) + boundsphere_radius, boundsphere_radius / 6);
+        for (const double t : ticks) numbers.append(generalNumber(t, digits));
         // Seen from the front the numbers of the x axis are below it, those of the others beside.
         float room = 7 * tickLength;
         if (along.x() == 0)

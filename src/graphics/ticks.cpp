@@ -41,12 +41,16 @@ int decimalsOf(double value, int digits) {
 
 } // namespace
 
+int tickdigits(double largest, double step) {
+    return std::max(5, splitexponent(largest).exponent - splitexponent(step).exponent + 2);
+}
+
 std::optional<Ticks> niceticks(int mintick, double min, double max) {
     if (!(max >= min) || mintick <= 1 || !std::isfinite(max - min)) return std::nullopt;
     const double givenmin = min, givenmax = max;
     const int intervals = mintick - 1;
 
-    if ((max - min) / (max == 0 ? 1 : std::fabs(max)) <= 5e-6) {
+    if ((max - min) / (max == 0 ? 1 : std::fabs(max)) <= 1e-9) {
         if (max < 0)
             max = 0;
         else if (max == 0)
@@ -74,17 +78,20 @@ std::optional<Ticks> niceticks(int mintick, double min, double max) {
     }
 
     ticks.decimals = 0;
+    const int digits = tickdigits(std::max(std::fabs(givenmin), std::fabs(givenmax)), ticks.step);
     for (const double t : ticks.values())
-        if (t >= givenmin && t <= givenmax) ticks.decimals = std::max(ticks.decimals, decimalsOf(t, 5));
+        if (t >= givenmin && t <= givenmax) ticks.decimals = std::max(ticks.decimals, decimalsOf(t, digits));
     return ticks;
 }
 
 QString ticknumber(double value, int decimals) {
-    if (std::fabs(value) >= 1e7) return generalNumber(value, 7, 1, Separator::Point);
-    const double rounded = QString::number(value, 'e', 6).toDouble();
-    return fixedNumber(rounded, decimals, Separator::Point);
+    const QString scientific = generalNumber(value, 7, 1, Separator::Point);
+    const bool exact = std::fabs(scientific.toDouble() - value) <= 1e-12 * std::fabs(value);
+    return std::fabs(value) >= 1e7 && exact ? scientific : fixedNumber(value, decimals, Separator::Point);
 }
 
 QString powernumber(double value, int decimals) {
-    return ticknumber(value, value < 1 ? std::max(decimals, decimalsOf(value, 3)) : decimals);
+    if (value >= 1e7) return generalNumber(value, 7, 1, Separator::Point);
+    return fixedNumber(value, value < 1 ? std::max(decimals, decimalsOf(value, 3)) : decimals,
+                       Separator::Point);
 }

@@ -21,11 +21,15 @@ struct Ticks {
     std::vector<double> values() const;
 };
 
+// Significant digits that tell neighbouring ticks apart; at least five.
+int tickdigits(double largest, double step);
+
 // At least `mintick` ticks for [min, max]; nothing for a reversed or infinite range or mintick below 2.
 std::optional<Ticks> niceticks(int mintick, double min, double max);
 
-// At most 7 significant digits, always with a point.
+// Always with a point; scientific from 1E7 on, where seven digits are enough.
 QString ticknumber(double value, int decimals);
 
-// The same for a power whose exponent is the tick: below 1 it can need more decimals than the tick does.
+// The same for a power whose exponent is the tick: it is rounded, and below 1 it can need more decimals than
+// the tick does.
 QString powernumber(double value, int decimals);

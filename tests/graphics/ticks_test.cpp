@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <limits>
+#include <utility>
 
 TEST(Ticks, RoundSteps) {
     struct Case {
@@ -27,8 +28,24 @@ TEST(Ticks, NoneForAnImpossibleRange) {
     EXPECT_FALSE(niceticks(11, 0, std::numeric_limits<double>::infinity()));
 }
 
-TEST(Ticks, NumbersHaveSevenDigits) {
+// Map coordinates and Julian dates: far from 0 and close together.
+TEST(Ticks, EveryNumberIsThatOfItsTick) {
+    for (const auto &[min, max] : {std::pair{431200.0, 431203.0}, std::pair{6650100.0, 6650104.0},
+                                   std::pair{2459000.1, 2459000.9}, std::pair{12345001.0, 12345014.0}}) {
+        const auto ticks = niceticks(11, min, max);
+        ASSERT_TRUE(ticks);
+        int seen = 0;
+        for (const double t : ticks->values()) {
+            EXPECT_NEAR(ticknumber(t, ticks->decimals).toDouble(), t, 1e-6);
+            seen += t >= min && t <= max;
+        }
+        EXPECT_GE(seen, 5) << min;
+    }
+}
+
+TEST(Ticks, NumbersAreShort) {
     EXPECT_EQ(ticknumber(0.1 + 0.2, 1), "0.3");
     EXPECT_EQ(ticknumber(2, 3), "2.000");
-    EXPECT_EQ(ticknumber(123456789, 0), "1.234568E8");
+    EXPECT_EQ(ticknumber(120000000, 0), "1.2E8");
+    EXPECT_EQ(powernumber(123456789, 0), "1.234568E8");
 }
