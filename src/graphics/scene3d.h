@@ -80,8 +80,8 @@ struct Camera {
     QVector3D position() const;
 };
 
-// The light's direction for an elevation of 0 (from the front) over 90 (from the zenith) to 180 (from
-// behind).
+// The light's direction for an elevation of 0 (from behind) over 90 (from the zenith) to 180 (from the
+// front).
 QVector3D lightFrom(double elevation);
 
 // A surface through rows x columns points given row by row. Cells with a corner that is not finite are left
