@@ -6,6 +6,7 @@
 #include <QInputDialog>
 #include <QMessageBox>
 #include <QPrintDialog>
+#include <QRegularExpression>
 
 namespace {
 
@@ -67,6 +68,11 @@ Dialogs *current = &real;
 
 Dialogs &dialogs() { return *current; }
 void replaceDialogs(Dialogs *replacement) { current = replacement ? replacement : &real; }
+
+QString withoutExtension(QString path) {
+    static const QRegularExpression extension("\\.[A-Za-z]{1,4}$");
+    return path.remove(extension);
+}
 
 bool mayReplace(const QStringList &paths, const QString &typed) {
     QStringList names;

@@ -38,6 +38,9 @@ public:
 Dialogs &dialogs();
 void replaceDialogs(Dialogs *replacement); // null: the real ones again
 
+// "Fig. 2" and "Fig. 2.1" have no extension, "Fig. 2.svg" has one.
+QString withoutExtension(QString path);
+
 // Asks before a file is replaced whose name is not the one that was typed, and that the file dialog has
 // therefore not asked about.
 bool mayReplace(const QStringList &paths, const QString &typed);

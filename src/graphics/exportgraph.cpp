@@ -1,12 +1,11 @@
 #include "graphics/exportgraph.h"
 
+#include "dialogs/dialogs.h"
 #include "graphics/drawgraph.h"
 #include "graphics/imagefile.h"
 #include "graphics/pdfbackend.h"
 #include "graphics/svgbackend.h"
 #include "graphics/viewport.h"
-
-#include <QFileInfo>
 
 namespace {
 
@@ -25,9 +24,7 @@ template <class Backend> std::optional<QByteArray> document(grcontext &g) {
 } // namespace
 
 QString exportpath(const QString &path, GraphFormat format) {
-    const QString suffix = QFileInfo(path).suffix();
-    const QString base = suffix.isEmpty() ? path : path.chopped(suffix.size() + 1);
-    return base + u'.' + QLatin1String(extension(format));
+    return withoutExtension(path) + u'.' + QLatin1String(extension(format));
 }
 
 QString exportgraph(grcontext &g, const QImage &picture, const QString &path, GraphFormat format) {

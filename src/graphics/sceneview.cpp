@@ -48,7 +48,7 @@ void SceneView::copy() { QGuiApplication::clipboard()->setImage(picture()); }
 void SceneView::saveImage() {
     const QString chosen = dialogs().saveFile("Save JPG image", {}, {".jpg (*.jpg)"}).path;
     if (chosen.isEmpty()) return;
-    const QString path = QFileInfo(chosen).suffix().isEmpty() ? chosen + ".jpg" : chosen;
+    const QString path = withoutExtension(chosen) == chosen ? chosen + ".jpg" : chosen;
     if (!mayReplace({path}, chosen)) return;
     const QByteArray format = QFileInfo(path).suffix().toLower().toLatin1();
     const QString failure = saveimage(path, picture(), format);

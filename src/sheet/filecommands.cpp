@@ -9,7 +9,6 @@
 
 #include <QDir>
 #include <QFileInfo>
-#include <QRegularExpression>
 
 // An untitled, empty document that keeps what New keeps: symbol images, decimals and chart.
 static DocumentState emptied(DocumentState state) {
@@ -116,11 +115,6 @@ void FileCommands::save() {
 }
 
 // In "core 2.1" nothing is an extension.
-static QString withoutExtension(QString path) {
-    static const QRegularExpression extension("\\.[A-Za-z]{1,4}$");
-    return path.remove(extension);
-}
-
 void FileCommands::saveAs() {
     const QList<SaveFormat> &formats = saveFormats();
     QStringList filters;

@@ -138,6 +138,11 @@ TEST(ExportGraph, Pictures) {
     }
 }
 
+TEST(ExportGraph, KeepsTheWholeNameOfANumberedFigure) {
+    EXPECT_EQ(exportpath("Fig. 2.1", GraphFormat::SVG), "Fig. 2.1.svg");
+    EXPECT_EQ(exportpath("Fig. 2.1.svg", GraphFormat::PDF), "Fig. 2.1.pdf");
+}
+
 TEST(ExportGraph, AFailureLeavesTheOldFile) {
     const QTemporaryDir folder;
     const QString path = folder.filePath("good.svg");
