@@ -37,15 +37,12 @@ TgraphprefForm::TgraphprefForm(GraphView &view) : QWidget(&view, Qt::Window), vi
     right->layout()->addWidget(closeButton);
     for (QWidget *column : {left, right}) static_cast<QVBoxLayout *>(column->layout())->addStretch(1);
 
-    connect(&view, &GraphView::drawn, this, [this] {
-        for (const auto &load : viewportloaders) load();
-    });
+    connect(&view, &GraphView::drawn, this, &TgraphprefForm::init);
     init();
 }
 
 void TgraphprefForm::init() {
     for (const auto &load : loaders) load();
-    for (const auto &load : viewportloaders) load();
 }
 
 // ---- Controls ----
@@ -106,7 +103,9 @@ void TgraphprefForm::text(const QString &label, QString grcontext::*field) {
     auto *edit = new QLineEdit;
     edit->setMinimumWidth(140);
     place(label, edit);
-    loaders.push_back([this, edit, field] { edit->setText(g.*field); });
+    loaders.push_back([this, edit, field] {
+        if (edit->text() != g.*field) edit->setText(g.*field); // else typing would lose its place
+    });
     connect(edit, &QLineEdit::textEdited, this, [this, field](const QString &text) {
         g.*field = text;
         view.draw();
@@ -114,10 +113,10 @@ void TgraphprefForm::text(const QString &label, QString grcontext::*field) {
 }
 
 // What is no number changes nothing.
-void TgraphprefForm::number(const QString &label, double grcontext::*field, bool inviewport) {
+void TgraphprefForm::number(const QString &label, double grcontext::*field) {
     auto *edit = new QLineEdit;
     place(label, edit);
-    (inviewport ? viewportloaders : loaders).push_back([this, edit, field] {
+    loaders.push_back([this, edit, field] {
         if (!edit->hasFocus() || !edit->isModified()) edit->setText(generalNumber(g.*field));
     });
     connect(edit, &QLineEdit::editingFinished, this, [this, edit, field] {
@@ -177,10 +176,10 @@ void TgraphprefForm::addAppearance(QWidget *column) {
 
 void TgraphprefForm::addViewport(QWidget *column) {
     group(column, "Viewport");
-    number("X start:", &grcontext::xscalestart, true);
-    number("X end:", &grcontext::xscaleend, true);
-    number("Y start:", &grcontext::yscalestart, true);
-    number("Y end:", &grcontext::yscaleend, true);
+    number("X start:", &grcontext::xscalestart);
+    number("X end:", &grcontext::xscaleend);
+    number("Y start:", &grcontext::yscalestart);
+    number("Y end:", &grcontext::yscaleend);
     button("Equal axes", &TgraphprefForm::equalaxes);
 }
 
@@ -230,8 +229,8 @@ void TgraphprefForm::addColorMap(QWidget *column) {
         g.colorscheme = index;
         view.draw();
     });
-    number("Min:", &grcontext::colorscalemin, false);
-    number("Max:", &grcontext::colorscalemax, false);
+    number("Min:", &grcontext::colorscalemin);
+    number("Max:", &grcontext::colorscalemax);
 }
 
 void TgraphprefForm::addExport(QWidget *column) {

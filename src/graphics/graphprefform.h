@@ -26,7 +26,7 @@ private:
     void spin(const QString &label, double lowest, double highest, int decimals, std::function<double()> read,
               std::function<void(double)> write);
     void text(const QString &label, QString grcontext::*field);
-    void number(const QString &label, double grcontext::*field, bool inviewport);
+    void number(const QString &label, double grcontext::*field);
     void button(const QString &caption, void (TgraphprefForm::*action)());
 
     void addAppearance(QWidget *column);
@@ -44,5 +44,5 @@ private:
     grcontext &g;
     QGridLayout *controls = nullptr; // of the current group
     QComboBox *exportformat = nullptr;
-    std::vector<std::function<void()>> loaders, viewportloaders;
+    std::vector<std::function<void()>> loaders;
 };

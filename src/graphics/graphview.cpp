@@ -84,6 +84,7 @@ void GraphView::fit() {
     setscale(g);
     stale = true;
     update();
+    emit drawn();
 }
 
 void GraphView::paintEvent(QPaintEvent *) {

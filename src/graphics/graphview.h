@@ -49,7 +49,7 @@ public:
     QSize sizeHint() const override { return {480, 440}; }
 
 signals:
-    void drawn(); // the viewport may be a new one
+    void drawn(); // size, viewport and settings may be new
 
 protected:
     void paintEvent(QPaintEvent *) override;

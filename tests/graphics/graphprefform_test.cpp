@@ -59,6 +59,12 @@ protected:
 
 } // namespace
 
+TEST_F(Preferences, FollowTheGraphWhileOpen) {
+    view->resize(600, 500);
+    EXPECT_EQ(beside<QDoubleSpinBox>("Width:")->value(), 600);
+    EXPECT_EQ(beside<QDoubleSpinBox>("Height:")->value(), 500);
+}
+
 TEST_F(Preferences, ShowAndChangeTheGraphsSettings) {
     auto *size = beside<QDoubleSpinBox>("Symbol size:");
     EXPECT_EQ(size->value(), 3);
