@@ -2,7 +2,10 @@
 
 #include "dialogs/dialogs.h"
 #include "sheet/mainform.h"
+#include "sheet/sheetview.h"
 #include "windows/editwindow.h"
+
+#include <QScrollBar>
 
 MenuAction edits(EditResult (*command)(const Sheet &, const Selection &)) {
     return [command](TmainForm &mainForm) {
@@ -12,9 +15,9 @@ MenuAction edits(EditResult (*command)(const Sheet &, const Selection &)) {
 
 MenuAction reshapes(EditResult (*command)(const Sheet &)) {
     return [command](TmainForm &mainForm) {
-        const EditResult result = command(mainForm.document.sheet());
-        if (result.sheet) mainForm.document.setFirstVisible({typeRow, colorColumn});
-        applyEdit(result);
+        if (!applyEdit(command(mainForm.document.sheet()))) return;
+        mainForm.MainGrid->horizontalScrollBar()->setValue(0);
+        mainForm.MainGrid->verticalScrollBar()->setValue(0);
     };
 }
 

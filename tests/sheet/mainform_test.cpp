@@ -214,6 +214,12 @@ TEST_F(MainForm, UndoLeadsBackToWhereTheUserWas) {
     darv.choose("Edit", "Undo");
     EXPECT_EQ(grid.rowAt(0) + 1, first.row);
     EXPECT_EQ(grid.columnAt(0) + 1, first.column);
+
+    darv.document().editCell(900, 80, "1");
+    darv.choose("Edit", "Rearrange", "Transpose");
+    EXPECT_EQ(grid.rowAt(0) + 1, firstDataRow);
+    darv.choose("Edit", "Undo");
+    EXPECT_EQ(grid.rowAt(0) + 1, first.row);
 }
 
 TEST_F(MainForm, AnotherDocumentStartsAtItsFirstCell) {
