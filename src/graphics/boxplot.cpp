@@ -41,7 +41,6 @@ void addboxplot(grcontext &g, num::MutableValues data, const BoxplotOptions &opt
     graph.line(2, black, x, q3, x, upper);
     graph.line(2, black, x, q1, x, lower);
 
-    constexpr Argb aqua = 0xFF00FFFF;
     const double left = x - 0.25 * width;
     const double right = x + 0.25 * width;
     if (!notches) return graph.rect(1, aqua, left, q1, right, q3, false);

@@ -93,7 +93,7 @@ public:
     void endClip() override { painter.restore(); }
 
     void grid(const std::vector<QLineF> &lines) override {
-        stroke(0xFF808080, 1, TStrokeDash::Dash);
+        stroke(grey, 1, TStrokeDash::Dash);
         painter.drawLines(lines.data(), static_cast<int>(lines.size()));
     }
     void axis(const std::vector<QLineF> &lines) override {

@@ -86,7 +86,6 @@ void addgroupellipses(grcontext &g, num::Values x, num::Values y, GroupNumbers g
 
 void addgrouplabels(grcontext &g, num::Values x, num::Values y, GroupNumbers groupnums,
                     const QStringList &groupnames, bool flip) {
-    constexpr Argb red = 0xFFFF0000;
     int k = 0;
     for (const Group &group : groups(x, y, groupnums, groupnums.size(), flip)) {
         if (group.size() > 0) addtext(g, 3, red, num::mean(group.x), num::mean(group.y), groupnames[k]);
@@ -98,7 +97,6 @@ void addmst(grcontext &g, num::Values x, num::Values y, bool flip) {
     std::vector<num::Point> points;
     for (int i = 1; i <= x.size(); ++i)
         if (known(x, y, i)) points.push_back(flip ? num::Point{y[i], x[i]} : num::Point{x[i], y[i]});
-    constexpr Argb grey = 0xFF808080;
     for (const num::TreeEdge &edge : num::spanningtree(points)) {
         const num::Point &from = points[static_cast<std::size_t>(edge.i)];
         const num::Point &to = points[static_cast<std::size_t>(edge.j)];

@@ -33,7 +33,7 @@ struct PointPlot {
     bool convexhulls = false;
     bool grouplabels = false;
     bool spanningtree = false;
-    Argb labelcolor = 0xFF0000FF;
+    Argb labelcolor = blue;
     bool flip = false;
 };
 

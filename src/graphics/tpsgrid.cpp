@@ -13,8 +13,6 @@ bool addtpsgrid(grcontext &g, num::Values x1, num::Values y1, num::Values x2, nu
         g.colorscalemin = grid.smallest;
         g.colorscalemax = grid.largest;
     }
-    constexpr Argb blue = 0xFF0000FF;
-    constexpr Argb grey = 0xFF808080;
     for (int i = 1; i < gridsize; ++i)
         for (int j = 1; j < gridsize; ++j) {
             const num::Point corners[] = {grid.nodes[i][j], grid.nodes[i + 1][j], grid.nodes[i + 1][j + 1],

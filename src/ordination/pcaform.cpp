@@ -60,7 +60,6 @@ num::TarrayDD TpcaForm::loadings() const {
 void TpcaForm::filloadtable() { loadingsGrid->setTable(data().colnames, componentnames(), loadings()); }
 
 void TpcaForm::columnsplot2() {
-    constexpr Argb aqua = 0xFF00FFFF;
     const int N = data().numcolumns, component = compoCombo->currentIndex() + 1;
     const num::ComponentIntervals &intervals = components().intervals;
 

@@ -89,7 +89,7 @@ void TboxplotForm::addmean(grcontext &g, int c, num::Values x) const {
     const double m = num::mean(x);
     const double s = num::stdev(x) * (conf95Radio->isChecked() ? 1.96 : 1);
     if (typeComboBox->currentIndex() == BarChart)
-        plot.rect(1, 0xFF00FFFF, c - 0.25, 0, c + 0.25, m, false);
+        plot.rect(1, aqua, c - 0.25, 0, c + 0.25, m, false);
     else
         plot.symbol(otype::Dot, 1, black, c, m);
 

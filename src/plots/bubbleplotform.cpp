@@ -51,7 +51,7 @@ void TbubbleplotForm::columnsplot(grcontext &g) {
         else
             addbubble(g, arr.rowcolors[i], 0, u, v, std::max(z[i] - base, 0.0) * scale, false, 0);
     }
-    addlabels(g, x, y, 0xFF0000FF, arr.rownames, labelsCheck->isChecked(), flip);
+    addlabels(g, x, y, blue, arr.rownames, labelsCheck->isChecked(), flip);
     if (mstCheck->isChecked()) addmst(g, x, y, flip);
     if (ellipseCheck->isChecked()) addgroupellipses(g, x, y, arr.group1nums, arr.rowcolors, flip);
     autoscale(g, true, true);

@@ -74,7 +74,7 @@ void TgraphXYForm::addpair(grcontext &g, int p, bool grouped) const {
     addlegend(g, columns.columnlist[2 * p].name, color);
     if (style == Line || style == LineAndPoints) addpolyline(g, x, y, 1, color, TStrokeDash::Solid, flip);
     if (style != Line) addrowpoints(g, x, y, 1, symbols, colors, flip);
-    addlabels(g, x, y, 0xFF0000FF, columns.rownames, show.rowlabels, flip);
+    addlabels(g, x, y, blue, columns.rownames, show.rowlabels, flip);
     if (show.convexhulls) addconvexhulls(g, x, y, groups, grouped ? 1 : columns.numgroups1, colors, flip);
     if (show.ellipses) addgroupellipses(g, x, y, groups, colors, flip);
     if (show.spanningtree) addmst(g, x, y, flip);

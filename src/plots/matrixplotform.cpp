@@ -36,7 +36,7 @@ void TmatrixplotForm::columnsplot(grcontext &g) {
 
     addmatrix(g, arr.arr, 0, 0, -rows, cols, 0, 0, interCheck->isChecked());
     if (contoursCheck->isChecked())
-        addcontours(g, arr.arr, {0, -rows, cols, 0}, 10, g.colorscheme == 0 ? black : 0xFF0000FF);
+        addcontours(g, arr.arr, {0, -rows, cols, 0}, 10, g.colorscheme == 0 ? black : blue);
     g.xscalestart = 0;
     g.xscaleend = cols;
     g.yscalestart = -rows;

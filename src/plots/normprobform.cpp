@@ -71,7 +71,7 @@ QString TnormprobForm::addcolumn(grcontext &g, int c) {
         return "N/A";
     }
     const double b = sy / sx, a = num::mean(y) - b * num::mean(x);
-    addline(g, 2, data().numcolumns == 1 ? 0xFFFF0000 : color, x[1], b * x[1] + a, x[n], b * x[n] + a);
+    addline(g, 2, data().numcolumns == 1 ? red : color, x[1], b * x[1] + a, x[n], b * x[n] + a);
     return generalNumber(num::covariance(x, y) / (sx * sy), 4);
 }
 

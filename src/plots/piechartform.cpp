@@ -48,7 +48,7 @@ void TpiechartForm::columnsplot(grcontext &g) {
         addslice(g, i, angle, extent);
         angle -= extent;
     }
-    if (doughCheck->isChecked()) addbubble(g, black, 0xFFFFFFFF, 0, 0, 50, false, 0);
+    if (doughCheck->isChecked()) addbubble(g, black, white, 0, 0, 50, false, 0);
 }
 
 void TpiechartForm::addslice(grcontext &g, int i, double start, double extent) const {

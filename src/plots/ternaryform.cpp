@@ -47,7 +47,6 @@ void TternaryForm::startgraph(grcontext &g) {
 }
 
 static void addgrid(grcontext &g, bool fine) {
-    constexpr Argb grey = 0xFF808080;
     addline(g, 1, black, 0, 0, 0.5, apex);
     addline(g, 1, black, 0.5, apex, 1, 0);
     addline(g, 1, black, 0, 0, 1, 0);

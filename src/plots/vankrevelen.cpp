@@ -6,8 +6,6 @@
 
 namespace {
 
-constexpr Argb red = 0xFFFF0000;
-
 struct Curve {
     num::TarrayD x, y;
 };

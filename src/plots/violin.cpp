@@ -28,5 +28,5 @@ void addviolin(grcontext &g, num::Values x, double position, bool flip) {
         u.push_back(position - scale * density[i]);
         y.push_back(y[i]);
     }
-    FlippedGraph(g, flip).polygon(2, 0xFF0000FF, std::move(u), std::move(y));
+    FlippedGraph(g, flip).polygon(2, blue, std::move(u), std::move(y));
 }

@@ -7,8 +7,6 @@
 #include <algorithm>
 #include <cmath>
 
-static constexpr Argb blue = 0xFF0000FF, green = 0xFF008000, red = 0xFFFF0000;
-
 // ---- The tabs ----
 
 void ComponentWindow::addSummary() {

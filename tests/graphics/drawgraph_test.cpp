@@ -12,8 +12,6 @@
 
 namespace {
 
-constexpr Argb red = 0xFFFF0000;
-
 // Notes what it is given: names in order, and the marks that the tests look at.
 struct Recorder : GraphBackend {
     QStringList calls;

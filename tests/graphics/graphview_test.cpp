@@ -11,8 +11,6 @@
 
 namespace {
 
-constexpr Argb red = 0xFFFF0000;
-
 void plotSquare(GraphView &view) {
     grcontext &g = view.begin();
     addrect(g, 1, red, 0, 0, 1, 1, false);

@@ -15,8 +15,6 @@ using namespace scene3d;
 
 namespace {
 
-constexpr Argb red = 0xFFFF0000, blue = 0xFF0000FF;
-
 void expectNear(const QVector3D &actual, const QVector3D &expected) {
     EXPECT_LT((actual - expected).length(), 0.001) << actual.x() << ' ' << actual.y() << ' ' << actual.z();
 }
