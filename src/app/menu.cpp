@@ -38,17 +38,17 @@
 #include "windows/window.h"
 
 // Opens the analysis window, or has the open one read the selection again.
-template <class Form> static std::function<void(TmainForm &)> opens() {
+template <class Form> static MenuAction opens() {
     return [](TmainForm &mainForm) { getform<Form>(mainForm).execute(); };
 }
 
-template <class Form> static std::function<void(TmainForm &)> searches() {
+template <class Form> static MenuAction searches() {
     return [](TmainForm &mainForm) { getform<Form>(mainForm).execute(*mainForm.MainGrid); };
 }
 
 static void openHelp(TmainForm &mainForm) { openform<ThelpForm>(mainForm).execute("qrc:/help/index.html"); }
 
-static std::function<void(TmainForm &)> files(void (FileCommands::*command)()) {
+static MenuAction files(void (FileCommands::*command)()) {
     return [command](TmainForm &mainForm) { (mainForm.files.*command)(); };
 }
 

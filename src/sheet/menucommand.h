@@ -5,7 +5,9 @@
 
 class TmainForm;
 
+using MenuAction = std::function<void(TmainForm &)>;
+
 struct MenuCommand {
     const char *menu, *submenu, *caption, *shortcut, *name;
-    std::function<void(TmainForm &)> action = nullptr; // without one the command is greyed
+    MenuAction action = nullptr; // without one the command is greyed
 };

@@ -2,12 +2,7 @@
 #pragma once
 
 #include "document/edit.h"
-
-#include <functional>
-
-class TmainForm;
-
-using MenuAction = std::function<void(TmainForm &)>;
+#include "sheet/menucommand.h"
 
 MenuAction edits(EditResult (*command)(const Sheet &, const Selection &));
 MenuAction reshapes(EditResult (*command)(const Sheet &));
