@@ -12,8 +12,7 @@ std::optional<BoxCox> BoxCox::from(Tcolumns selected, QString &message) {
     BoxCox result;
     std::vector<double> values;
     for (const Tcolumn &column : selected.columnlist)
-        for (const double x : column.vec)
-            if (!num::isMissing(x)) values.push_back(x);
+        for (const double x : knownvalues(column.vec)) values.push_back(x);
     const auto [lowest, highest] = std::minmax_element(values.begin(), values.end());
     if (values.empty() || *lowest == *highest) {
         message = "Need at least two different values";

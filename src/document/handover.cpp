@@ -63,7 +63,7 @@ bool readValues(const Sheet &sheet, int column, int top, int bottom, num::Mutabl
     return true;
 }
 
-int knownValues(num::Values values) {
+int countKnown(num::Values values) {
     return static_cast<int>(
         std::count_if(values.begin(), values.end(), [](double x) { return !num::isMissing(x); }));
 }
@@ -136,7 +136,7 @@ std::optional<Tmyarray> getarray(const Sheet &sheet, const Selection &selection,
     for (int k = 1; k <= result.numcolumns; ++k) {
         const int column = numeric[k - 1];
         if (!readValues(sheet, column, bounds.top, bounds.bottom, values, message)) return std::nullopt;
-        valued = valued || knownValues(values) > 0;
+        valued = valued || countKnown(values) > 0;
         for (int i = 1; i <= result.numrows; ++i) result.arr[i][k] = values[i];
         result.datacolnums[k] = column;
         result.colnames.append(sheet.columnName(column));
@@ -209,7 +209,7 @@ std::optional<Tcolumns> getcolumns(const Sheet &sheet, const Selection &selectio
         } else {
             item.vec = num::TarrayD(item.nall);
             if (!readValues(sheet, column, first, last, item.vec, message)) return std::nullopt;
-            item.n = knownValues(item.vec);
+            item.n = countKnown(item.vec);
             if (item.n == 0) {
                 message = "No valid data in column " + item.name;
                 return std::nullopt;
@@ -284,7 +284,7 @@ Tcolumns getgroups_ascolumns(const Tcolumns &columns) {
             result.columnlist[g - 1].vec.push_back(source.vec[j]);
     for (Tcolumn &item : result.columnlist) {
         item.nall = item.vec.size();
-        item.n = knownValues(item.vec);
+        item.n = countKnown(item.vec);
     }
     result.numcolumns = columns.numgroups1;
     return result;

@@ -67,10 +67,7 @@ EditResult subtractMean(const Sheet &sheet, const Selection &selection) {
 EditResult convertToRanks(const Sheet &sheet, const Selection &selection) {
     return transformed(sheet, selection, [](TarrayDD &numbers, const Tmyarray &) {
         for (int k = 1; k <= numbers.columns(); ++k) {
-            TarrayD known;
-            for (const double x : numbers.column(k))
-                if (!isMissing(x)) known.push_back(x);
-            const TarrayD rank = num::ranks(known).rank;
+            const TarrayD rank = num::ranks(knownvalues(numbers.column(k))).rank;
             int next = 0;
             for (int i = 1; i <= numbers.rows(); ++i)
                 if (double &x = numbers[i][k]; !isMissing(x)) x = rank[++next];

@@ -152,4 +152,11 @@ using TarrayCol = Vector<std::uint32_t>; // ARGB
 using Values = View<const double>;
 using MutableValues = View<double>;
 
+inline bool hasMissing(Values x) { return std::find(x.begin(), x.end(), missing) != x.end(); }
+inline bool hasMissing(const TarrayDD &a) {
+    for (int i = 1; i <= a.rows(); ++i)
+        if (hasMissing(a[i])) return true;
+    return false;
+}
+
 } // namespace num

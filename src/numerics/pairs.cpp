@@ -4,14 +4,6 @@
 
 namespace num {
 
-bool hasMissing(Values x) { return std::find(x.begin(), x.end(), missing) != x.end(); }
-
-bool hasMissing(const TarrayDD &data) {
-    for (int i = 1; i <= data.rows(); ++i)
-        if (hasMissing(data[i])) return true;
-    return false;
-}
-
 void mirror(TarrayDD &dist) {
     constexpr int side = 32; // of the squares copied at a time, which fit the cache
     const int n = dist.rows();

@@ -9,9 +9,6 @@
 
 namespace num {
 
-bool hasMissing(Values x);
-bool hasMissing(const TarrayDD &data);
-
 // Copies the lower triangle to the upper one.
 void mirror(TarrayDD &dist);
 

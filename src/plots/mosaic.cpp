@@ -1,20 +1,14 @@
 #include "plots/mosaic.h"
 
 #include "document/numbertext.h"
+#include "numerics/descriptive.h"
 #include "plots/chartcolors.h"
 
 namespace {
 
-double total(num::Values counts) {
-    double sum = 0;
-    for (const double count : counts)
-        if (!num::isMissing(count)) sum += count;
-    return sum;
-}
-
 double total(const num::TarrayDD &counts) {
     double sum = 0;
-    for (int i = 1; i <= counts.rows(); ++i) sum += total(counts[i]);
+    for (int i = 1; i <= counts.rows(); ++i) sum += num::total(counts[i]);
     return sum;
 }
 
@@ -34,7 +28,7 @@ public:
         double x = 0, bottom = top;
         for (int j = 1; j <= block.counts.columns(); ++j) {
             const num::TarrayD counts = block.counts.column(j);
-            const double width = 100 * share(total(counts), blocksum);
+            const double width = 100 * share(num::total(counts), blocksum);
             if (&block == &mosaic.blocks.front())
                 addtext(g, 1, black, x, top + (mosaic.blocks.size() > 1 ? 10 : 7), mosaic.stripnames[j - 1]);
             bottom = addstrip(counts, x, top, width, height, j == 1);
@@ -47,7 +41,7 @@ private:
     double addstrip(num::Values counts, double x, double y, double width, double height, bool named) const {
         for (int i = 1; i <= counts.size(); ++i) {
             if (num::isMissing(counts[i])) continue;
-            const double h = height * share(counts[i], total(counts));
+            const double h = height * share(counts[i], num::total(counts));
             if (h > 0 || !options.hidezero) {
                 addrect(g, 1, chartcolor(i - 1), x, y, x + width, y - h, false);
                 annotate(counts[i], x + width / 2 - 3, y - h / 2 + 1);

@@ -53,12 +53,6 @@ void ComponentWindow::addScreePlot() {
 
 // ---- Data and options ----
 
-static bool hasmissing(const num::TarrayDD &values) {
-    for (int i = 1; i <= values.rows(); ++i)
-        if (std::any_of(values[i].begin(), values[i].end(), num::isMissing)) return true;
-    return false;
-}
-
 std::optional<Tmyarray> ComponentWindow::readvariables(int leastcolumns) {
     auto selected = getarray();
     if (!selected) return std::nullopt;
@@ -102,7 +96,7 @@ void ComponentWindow::analyse(const num::ComponentOptions &options) {
 void ComponentWindow::showcomponents(num::ComponentAnalysis &&result) {
     found = std::move(result);
     groupsCombo->setEnabled(data().numgroups1 >= 2);
-    missingCombo->setEnabled(hasmissing(data().arr));
+    missingCombo->setEnabled(num::hasMissing(data().arr));
     listcomponents(pc1Combo);
     listcomponents(pc2Combo);
     pc2Combo->setCurrentIndex(std::min(1, pc2Combo->count() - 1));
