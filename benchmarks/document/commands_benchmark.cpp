@@ -22,10 +22,9 @@ template <class Command> void run(benchmark::State &state, Command command) {
 }
 
 void Expression(benchmark::State &state) {
-    num::Random random;
-    num::ClockRandom clock;
+    num::Generators generators;
     run(state, [&](const Sheet &sheet, const Selection &selection) {
-        return evaluate(sheet, selection, "ln(x + 1) / %B - mean", {random, clock});
+        return evaluate(sheet, selection, "ln(x + 1) / %B - mean", generators);
     });
 }
 void Sort(benchmark::State &state) { run(state, sortAscending); }

@@ -32,7 +32,7 @@ Expression::Cell statistics(const Tcolumn &column) {
 } // namespace
 
 Evaluation evaluate(const Sheet &sheet, const Selection &selection, const QString &text,
-                    Expression::Generators generators) {
+                    num::Generators &generators) {
     QString message;
     const auto columns = getcolumns(sheet, selection, message);
     if (!columns) return {EditResult::refused(message)};

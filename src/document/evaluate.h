@@ -10,4 +10,4 @@ struct Evaluation {
 };
 
 Evaluation evaluate(const Sheet &sheet, const Selection &selection, const QString &expression,
-                    Expression::Generators generators);
+                    num::Generators &generators);

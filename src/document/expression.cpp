@@ -288,7 +288,7 @@ Expression::Expression(const QString &text, const Sheet &sheet) : sheet(sheet) {
     }
 }
 
-std::optional<double> Expression::evaluate(const Cell &cell, Generators generators) const {
+std::optional<double> Expression::evaluate(const Cell &cell, num::Generators &generators) const {
     std::array<long double, 16> stack;
     std::size_t size = 0;
     const auto variable = [&](int name) {

@@ -17,10 +17,6 @@ public:
         std::array<double, Random> variables{};
         int row = 0; // from which %name takes the value of another column
     };
-    struct Generators {
-        num::Random &random;
-        num::ClockRandom &clock;
-    };
 
     Expression(const QString &text, const Sheet &sheet);
 
@@ -28,7 +24,7 @@ public:
     const QString &message() const { return error; } // why not, if there is more to say
 
     // Nothing when an operation has no result, such as a division by zero.
-    std::optional<double> evaluate(const Cell &cell, Generators generators) const;
+    std::optional<double> evaluate(const Cell &cell, num::Generators &generators) const;
 
     enum class Operation {
         Number,

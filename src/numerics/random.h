@@ -91,6 +91,12 @@ private:
     NormalDeviates normal;
 };
 
+// One of each, as a computation is handed them.
+struct Generators {
+    Random random;
+    ClockRandom clock;
+};
+
 // Draws random tables with given row and column totals (algorithm AS 159). Both kinds of totals
 // have the same sum.
 class RandomTables {

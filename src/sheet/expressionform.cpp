@@ -72,8 +72,8 @@ void TexpressionForm::compute() {
     Document &document = workspace().document;
     document.endEdits();
     Workspace::Loan loan = workspace().borrowGenerators();
-    const Evaluation result = evaluate(document.sheet(), document.selection(), Edit1->text(),
-                                       {loan.generators.random, loan.generators.clock});
+    const Evaluation result =
+        evaluate(document.sheet(), document.selection(), Edit1->text(), loan.generators);
     workspace().giveBack(loan);
     applyEdit(result.edit);
     if (!result.complete) return;

@@ -49,7 +49,7 @@ AnalysisWindow::~AnalysisWindow() {
     if (!running) return;
     running->task.askToStop();
     running->work.wait();
-    workspace().giveBack(running->task.generators());
+    workspace().giveBack(running->loan());
 }
 
 // ---- Building the window ----
@@ -181,7 +181,7 @@ void AnalysisWindow::look() {
 void AnalysisWindow::finish() {
     lookTimer.stop();
     const auto ended = std::move(running);
-    workspace().giveBack(ended->task.generators());
+    workspace().giveBack(ended->loan());
     setBusy(false);
 
     QString failure;

@@ -2,12 +2,14 @@
 // reads its data, has them computed in the background and fills its views; the rest happens here.
 #pragma once
 
+#include "graphics/graphview.h"
 #include "graphics/pointplot.h"
 #include "graphics/scenecontrols.h"
 #include "windows/optionswindow.h"
 #include "windows/resultgrid.h"
 #include "windows/task.h"
 #include "windows/textview.h"
+#include "windows/workspace.h"
 
 #include <QTabWidget>
 #include <QTimer>
@@ -97,8 +99,11 @@ private:
         QWidget *panel = nullptr; // the options
     };
     struct Running {
-        explicit Running(Workspace::Loan loan) : task(std::move(loan)) {}
+        explicit Running(const Workspace::Loan &loan) : task(loan.generators), branched(loan.branched) {}
+        Workspace::Loan loan() const { return {task.generators(), branched}; }
+
         Task task;
+        bool branched;
         std::future<void> work;
         std::function<void()> show;
     };

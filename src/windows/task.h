@@ -3,13 +3,13 @@
 #pragma once
 
 #include "numerics/context.h"
-#include "windows/workspace.h"
+#include "numerics/random.h"
 
 #include <atomic>
 
 class Task : public num::Context {
 public:
-    explicit Task(Workspace::Loan generators) : loan(std::move(generators)) {}
+    explicit Task(const num::Generators &generators = num::Generators()) : lent(generators) {}
 
     // The work's side.
     bool stopAsked() const override { return stop; }
@@ -18,16 +18,16 @@ public:
         part = number - 1;
         parts = of;
     }
-    num::Random &random() { return loan.generators.random; }
-    num::ClockRandom &clockRandom() { return loan.generators.clock; }
+    num::Random &random() { return lent.random; }
+    num::ClockRandom &clockRandom() { return lent.clock; }
 
     // The window's side.
     void askToStop() { stop = true; }
     double fractionDone() const { return done; }
-    const Workspace::Loan &generators() const { return loan; }
+    const num::Generators &generators() const { return lent; }
 
 private:
-    Workspace::Loan loan;
+    num::Generators lent;
     std::atomic<bool> stop = false;
     std::atomic<double> done = 0;
     int part = 0, parts = 1;

@@ -1,5 +1,7 @@
 #include "windows/workspace.h"
 
+#include "graphics/graphview.h"
+
 static Workspace *existing = nullptr;
 
 Workspace::Workspace() { existing = this; }

@@ -2,13 +2,12 @@
 #pragma once
 
 #include "document/document.h"
-#include "graphics/graphview.h"
 #include "numerics/random.h"
 
-struct Generators {
-    num::Random random;
-    num::ClockRandom clock;
-};
+#include <functional>
+
+struct GraphServices;
+struct grcontext;
 
 class Workspace {
 public:
@@ -23,14 +22,14 @@ public:
     // A computation takes the generators and gives them back where it left them. One that starts
     // while they are out gets branches of their sequences.
     struct Loan {
-        Generators generators;
+        num::Generators generators;
         bool branched = false;
     };
     Loan borrowGenerators();
     void giveBack(const Loan &loan);
 
 private:
-    Generators generators;
+    num::Generators generators;
     bool lent = false;
 };
 

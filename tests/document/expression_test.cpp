@@ -10,12 +10,10 @@ protected:
     QString result(const QString &cells, const QString &expression, QList<int> columns = {4}) {
         Sheet sheet = table(cells);
         if (sheet.columnCount() > 5) sheet.setCell(nameRow, 5, "Length, left"); // beside A
-        return tableText(
-            evaluate(sheet, Selection::ofColumns(sheet, columns), expression, {random, clock}).edit);
+        return tableText(evaluate(sheet, Selection::ofColumns(sheet, columns), expression, generators).edit);
     }
 
-    num::Random random;
-    num::ClockRandom clock{1};
+    num::Generators generators{num::Random(), num::ClockRandom(1)};
 };
 
 TEST_F(Expressions, Values) {
@@ -97,8 +95,7 @@ TEST_F(Expressions, ColumnsMayHaveAnyName) {
         {"%C-130", "-129"}, {"%C mod 1", "0"},
     };
     for (const auto &c : cases) {
-        const auto result =
-            evaluate(sheet, Selection::ofColumns(sheet, {4}), c.expression, {random, clock}).edit;
+        const auto result = evaluate(sheet, Selection::ofColumns(sheet, {4}), c.expression, generators).edit;
         EXPECT_EQ(result.sheet->cell(firstDataRow, 4), c.value) << c.expression;
     }
 }

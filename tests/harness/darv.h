@@ -2,6 +2,7 @@
 // menu, controls found by the words beside them.
 #pragma once
 
+#include "graphics/graphmodel.h"
 #include "harness/testdialogs.h"
 #include "sheet/mainform.h"
 #include "windows/window.h"
