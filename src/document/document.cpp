@@ -72,7 +72,6 @@ bool Document::redo() {
 
 void Document::show(const DocumentState &state) {
     current = state;
-    ++changes;
     changed = true;
     selected = selected.fitted(sheet());
     emit replaced();
@@ -81,7 +80,6 @@ void Document::show(const DocumentState &state) {
 
 void Document::writeCell(int row, int column, const QString &text) {
     current.sheet.setCell(row, column, text);
-    ++changes;
     emit cellEdited(row, column);
     setChanged(true);
 }

@@ -78,9 +78,6 @@ public:
     // Has everyone who holds back what is to go into the sheet write it now: a cell being typed, counts.
     void endEdits() { emit editsEnding(); }
 
-    // Grows with every change: who keeps results of the sheet can see whether they are still true.
-    quint64 revision() const { return changes; }
-
     const Selection &selection() const { return selected; }
     void select(const Selection &selection);
 
@@ -115,5 +112,4 @@ private:
     QList<Change> history;
     qsizetype position = 0; // changes before it are done, those from it on undone
     bool changed = false;
-    quint64 changes = 0;
 };

@@ -101,11 +101,6 @@ void Sheet::removeRows(int first, int count) {
     rows -= count;
 }
 
-void Sheet::removeColumns(int first, int count) {
-    columns.remove(first - 1, count);
-    columnKeys.remove(first - 1, count);
-}
-
 void Sheet::moveRow(int from, int to) {
     for (auto &cells : columns) cells.move(from - 1, to - 1);
     rowKeys.move(from - 1, to - 1);

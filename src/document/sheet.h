@@ -48,7 +48,6 @@ public:
     void insertRows(int before, int count, const Naming &naming);
     void insertColumns(int before, int count, const Naming &naming);
     void removeRows(int first, int count);
-    void removeColumns(int first, int count);
     void moveRow(int from, int to);
     void moveColumn(int from, int to);
 

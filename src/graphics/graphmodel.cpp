@@ -200,48 +200,6 @@ void adddot(grcontext &g, int tag, Argb color, double x, double y) {
 void addcross(grcontext &g, int tag, Argb color, double x, double y) {
     addpoint(g, otype::Cross, tag, color, x, y);
 }
-void addsquare(grcontext &g, int tag, Argb color, double x, double y) {
-    addpoint(g, otype::Square, tag, color, x, y);
-}
-void addcrossx(grcontext &g, int tag, Argb color, double x, double y) {
-    addpoint(g, otype::Crossx, tag, color, x, y);
-}
-void addtriangle(grcontext &g, int tag, Argb color, double x, double y) {
-    addpoint(g, otype::Triangle, tag, color, x, y);
-}
-void addcircle(grcontext &g, int tag, Argb color, double x, double y) {
-    addpoint(g, otype::Circle, tag, color, x, y);
-}
-void adddiamond(grcontext &g, int tag, Argb color, double x, double y) {
-    addpoint(g, otype::Diamond, tag, color, x, y);
-}
-void addlinesymbol(grcontext &g, int tag, Argb color, double x, double y) {
-    addpoint(g, otype::Linesymbol, tag, color, x, y);
-}
-void addbar(grcontext &g, int tag, Argb color, double x, double y) {
-    addpoint(g, otype::Bar, tag, color, x, y);
-}
-void addfilledsq(grcontext &g, int tag, Argb color, double x, double y) {
-    addpoint(g, otype::Filledsq, tag, color, x, y);
-}
-void addstar(grcontext &g, int tag, Argb color, double x, double y) {
-    addpoint(g, otype::Star, tag, color, x, y);
-}
-void addoval(grcontext &g, int tag, Argb color, double x, double y) {
-    addpoint(g, otype::Oval, tag, color, x, y);
-}
-void addfilledtri(grcontext &g, int tag, Argb color, double x, double y) {
-    addpoint(g, otype::Filledtri, tag, color, x, y);
-}
-void addinvtri(grcontext &g, int tag, Argb color, double x, double y) {
-    addpoint(g, otype::Invtri, tag, color, x, y);
-}
-void addfillinvtri(grcontext &g, int tag, Argb color, double x, double y) {
-    addpoint(g, otype::Fillinvtri, tag, color, x, y);
-}
-void addfilldiamond(grcontext &g, int tag, Argb color, double x, double y) {
-    addpoint(g, otype::Filldiamond, tag, color, x, y);
-}
 
 void addimage(grcontext &g, int tag, int image, double x, double y, Argb color) {
     append(g, makeItem(otype::Image, tag, color, x, y, x, y), {.symbol = image});

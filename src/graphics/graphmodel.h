@@ -82,24 +82,10 @@ QString symbolname(int index);
 int symbolindex(QStringView name);
 otype symbolkind(int index);
 
-// One of the 16 point symbols, by its kind or by its own name.
+// One of the 16 point symbols; the two commonest have a routine of their own.
 void addpoint(grcontext &g, otype kind, int tag, Argb color, double x, double y);
 void adddot(grcontext &g, int tag, Argb color, double x, double y);
 void addcross(grcontext &g, int tag, Argb color, double x, double y);
-void addsquare(grcontext &g, int tag, Argb color, double x, double y);
-void addcrossx(grcontext &g, int tag, Argb color, double x, double y);
-void addtriangle(grcontext &g, int tag, Argb color, double x, double y);
-void addcircle(grcontext &g, int tag, Argb color, double x, double y);
-void adddiamond(grcontext &g, int tag, Argb color, double x, double y);
-void addlinesymbol(grcontext &g, int tag, Argb color, double x, double y);
-void addbar(grcontext &g, int tag, Argb color, double x, double y);
-void addfilledsq(grcontext &g, int tag, Argb color, double x, double y);
-void addstar(grcontext &g, int tag, Argb color, double x, double y);
-void addoval(grcontext &g, int tag, Argb color, double x, double y);
-void addfilledtri(grcontext &g, int tag, Argb color, double x, double y);
-void addinvtri(grcontext &g, int tag, Argb color, double x, double y);
-void addfillinvtri(grcontext &g, int tag, Argb color, double x, double y);
-void addfilldiamond(grcontext &g, int tag, Argb color, double x, double y);
 void addimage(grcontext &g, int tag, int image, double x, double y, Argb color);
 
 // Drops a line with a missing coordinate; the other routines take what they are given.

@@ -12,7 +12,6 @@ class SceneView : public QWidget {
 public:
     explicit SceneView(QWidget *parent = nullptr);
 
-    const scene3d::Scene &scene() const { return content; }
     scene3d::Scene &change(); // the view shows what the caller then does to the scene
     const scene3d::Camera &camera() const { return eye; }
     void setCamera(const scene3d::Camera &camera);

@@ -129,7 +129,6 @@ QWidget *TmainForm::viewTools() {
     connect(&document, &Document::replaced, decimalCombo,
             [this, decimalCombo] { decimalCombo->setCurrentIndex(document.state().decimals); });
     auto *layout = new QGridLayout;
-    layout->setHorizontalSpacing(10);
     layout->addWidget(bandCheck, 0, 0);
     layout->addWidget(squareCheck, 1, 0);
     layout->addWidget(recoverButton, 0, 1, 1, 2);

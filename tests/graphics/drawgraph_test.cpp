@@ -111,10 +111,10 @@ TEST_F(DrawGraph, NothingForAnEmptyViewportOrATinyPicture) {
 }
 
 TEST_F(DrawGraph, PointsOnTheEdgeShowThoseBeyondDoNot) {
-    addsquare(g, 2, red, 0, 0);
-    addsquare(g, 2, red, 1, 1);
-    addsquare(g, 2, red, 1.001, 0.5);
-    addsquare(g, 2, red, std::numeric_limits<double>::quiet_NaN(), 0.5);
+    addpoint(g, otype::Square, 2, red, 0, 0);
+    addpoint(g, otype::Square, 2, red, 1, 1);
+    addpoint(g, otype::Square, 2, red, 1.001, 0.5);
+    addpoint(g, otype::Square, 2, red, std::numeric_limits<double>::quiet_NaN(), 0.5);
     Recorder drawn = draw();
     ASSERT_EQ(drawn.symbols.size(), 2u);
     EXPECT_EQ(drawn.symbols[0].at, QPointF(60, 370));

@@ -89,7 +89,7 @@ TEST(FileBackends, PointSymbols) {
 TEST(FileBackends, OnlyLinesAreDashed) {
     grcontext g = plain();
     addline(g, 1, black, 0, 0, 1, 0, TStrokeDash::Dot);
-    addsquare(g, 1, black, 0, 0);
+    addpoint(g, otype::Square, 1, black, 0, 0);
     addcross(g, 1, black, 0, 0);
     EXPECT_EQ(pdf(g), "[5] 0 d 1 w 0 0 0 RG 60 70 m 340 70 l S \r\n"
                       "[] 0 d \r\n"

@@ -1,6 +1,6 @@
 #include "numerics/componentanalysis.h"
 
-#include "matrix_matchers.h"
+#include "numerics/matrix_matchers.h"
 #include "testdata.h"
 
 #include <gtest/gtest.h>

@@ -5,7 +5,6 @@
 #include "plots/basketmergeform.h"
 #include "plots/typedvalues.h"
 
-#include <QFile>
 #include <QListWidget>
 #include <QTemporaryDir>
 
