@@ -1,13 +1,9 @@
-// The formats of "Save as ...", and writing their files to disk.
+// The formats of "Save as ...".
 #pragma once
 
 #include "document/document.h"
+#include "document/savefiles.h"
 #include "formats/outcome.h"
-
-struct OutputFile {
-    QString extension; // with its dot
-    QByteArray bytes;
-};
 
 struct SaveFormat {
     const char *filter;
@@ -19,7 +15,3 @@ struct SaveFormat {
 };
 
 const QList<SaveFormat> &saveFormats(); // Darv's own is the first
-
-// Replaces the files base + extension once all have been written whole. The reason when that fails, else
-// empty.
-QString saveFiles(const QString &base, const QList<OutputFile> &files);

@@ -1,6 +1,7 @@
 #include "graphics/exportgraph.h"
 
 #include "dialogs/dialogs.h"
+#include "document/savefiles.h"
 #include "graphics/drawgraph.h"
 #include "graphics/imagefile.h"
 #include "graphics/pdfbackend.h"
@@ -32,5 +33,5 @@ QString exportgraph(grcontext &g, const QImage &picture, const QString &path, Gr
     if (format != GraphFormat::SVG && format != GraphFormat::PDF)
         return emptyviewport(g) ? empty : saveimage(path, picture, extension(format));
     const auto content = format == GraphFormat::SVG ? document<SvgBackend>(g) : document<PdfBackend>(g);
-    return content ? savefile(path, *content) : empty;
+    return content ? saveFiles(path, {{"", *content}}) : empty;
 }

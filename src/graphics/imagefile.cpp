@@ -1,9 +1,10 @@
 #include "graphics/imagefile.h"
 
+#include "document/savefiles.h"
+
 #include <QBuffer>
 #include <QHash>
 #include <QImageWriter>
-#include <QSaveFile>
 
 #include <algorithm>
 #include <gif_lib.h>
@@ -64,12 +65,6 @@ QByteArray gif(const QImage &image) {
 
 } // namespace
 
-QString savefile(const QString &path, const QByteArray &content) {
-    QSaveFile file(path);
-    if (file.open(QIODevice::WriteOnly) && file.write(content) == content.size() && file.commit()) return {};
-    return file.errorString();
-}
-
 QString saveimage(const QString &path, const QImage &image, const char *format) {
     QByteArray content;
     if (qstrcmp(format, "gif") == 0) {
@@ -81,5 +76,5 @@ QString saveimage(const QString &path, const QImage &image, const char *format) 
         if (!writer.write(image)) return writer.errorString();
     }
     if (content.isEmpty()) return QStringLiteral("The picture cannot be written in this format");
-    return savefile(path, content);
+    return saveFiles(path, {{"", content}});
 }

@@ -1,8 +1,8 @@
 #include "plots/basketform.h"
 
 #include "dialogs/dialogs.h"
+#include "document/savefiles.h"
 #include "graphics/copygraph.h"
-#include "graphics/imagefile.h"
 #include "plots/basketfile.h"
 #include "plots/basketmergeform.h"
 #include "windows/workspace.h"
@@ -75,7 +75,7 @@ void TbasketForm::removeSelected() {
 void TbasketForm::save() {
     const QString path = dialogs().saveFile("Save basket", {}, {}).path;
     if (path.isEmpty()) return;
-    const QString failure = savefile(path, writebasket(basket));
+    const QString failure = saveFiles(path, {{"", writebasket(basket)}});
     if (!failure.isEmpty()) dialogs().error(failure);
 }
 
