@@ -1,6 +1,5 @@
 #include "formats/native.h"
 
-#include "document/numbertext.h"
 #include "formats/reading.h"
 #include "formats/scanner.h"
 #include "formats/writing.h"
@@ -220,13 +219,12 @@ static QString flag(bool checked) { return checked ? "-1" : "0"; }
 
 static void writeChart(const StratChart &chart, QStringList &lines) {
     if (chart.panels.isEmpty()) return;
-    const auto number = [](double value) { return generalNumber(value, 15, 1, Separator::Point); };
     const auto line = [&lines](const char *tag, const QStringList &tokens, const char *end) {
         lines.append(tag + tokens.join(u' ') + end);
     };
     line("<stratchart ",
-         {QString::number(chart.chartheight), number(chart.bottomlevel), number(chart.toplevel),
-          flag(chart.depthaxis), quoted(chart.fontname), number(chart.fontsize),
+         {QString::number(chart.chartheight), writtenNumber(chart.bottomlevel), writtenNumber(chart.toplevel),
+          flag(chart.depthaxis), quoted(chart.fontname), writtenNumber(chart.fontsize),
           QString::number(chart.leveltick)},
          " >");
     for (const StratPanel &panel : chart.panels)

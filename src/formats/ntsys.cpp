@@ -137,9 +137,8 @@ static double missingCode(const Tmyarray &data) {
 
 QByteArray writeNtsys(const Tmyarray &data) {
     if (data.numcolumns == 0) throw Unwritable{"No valid data in array"};
-    const auto number = [](double value) { return generalNumber(value, 15, 1, Separator::Point); };
     const auto name = [](const QString &name, int i) { return fieldName(name, " ,\"'", i) + ' '; };
-    const QString missing = number(missingCode(data));
+    const QString missing = writtenNumber(missingCode(data));
 
     QStringList rows;
     bool complete = true;
@@ -148,7 +147,7 @@ QByteArray writeNtsys(const Tmyarray &data) {
         for (int j = 1; j <= data.numcolumns; ++j) {
             const double value = data.arr[i][j];
             complete = complete && !num::isMissing(value);
-            row += (num::isMissing(value) ? missing : number(value)) + ' ';
+            row += (num::isMissing(value) ? missing : writtenNumber(value)) + ' ';
         }
         rows.append(row);
     }

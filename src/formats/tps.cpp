@@ -123,12 +123,11 @@ Sheet readTps(QStringView text) {
 QByteArray writeTps(const Tmyarray &data) {
     const int landmarks = data.numcolumns / 2;
     if (landmarks == 0) throw Unwritable{"TPS files need two numeric columns for each landmark"};
-    const auto number = [](double value) { return generalNumber(value, 15, 1, Separator::Point); };
     QStringList lines;
     for (int i = 1; i <= data.numrows; ++i) {
         lines.append("LM=" + QString::number(landmarks));
         for (int k = 1; k <= landmarks; ++k)
-            lines.append(number(data.arr[i][2 * k - 1]) + ' ' + number(data.arr[i][2 * k]));
+            lines.append(writtenNumber(data.arr[i][2 * k - 1]) + ' ' + writtenNumber(data.arr[i][2 * k]));
         lines.append("ID=" + fieldName(data.rownames[i - 1], rules.separators, i));
     }
     return joinLines(lines);

@@ -1,5 +1,7 @@
 #include "formats/writing.h"
 
+#include "document/numbertext.h"
+
 QString cellPlace(const Sheet &sheet, int row, int column) {
     return "row " + sheet.rowName(row) + " column " + sheet.columnName(column);
 }
@@ -9,6 +11,8 @@ Sheet::Extent dataExtent(const Sheet &sheet) {
     if (extent.row == 0) throw Unwritable{"The sheet holds no data"};
     return extent;
 }
+
+QString writtenNumber(double value) { return generalNumber(value, 15, 1, Separator::Point); }
 
 QByteArray joinLines(const QStringList &lines) {
     QByteArray bytes;
