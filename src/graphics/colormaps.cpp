@@ -61,7 +61,9 @@ Argb graycolor(Argb color) {
     return 0xFF000000 | mean << 16 | mean << 8 | mean;
 }
 
-std::array<Argb, 16> defaultcolors() {
-    return {0xFF000000, 0xFFFF0000, 0xFF0000FF, 0xFF008000, 0xFF00FFFF, 0xFF800080, 0xFF00FF00, 0xFF808000,
-            0xFF800000, 0xFFFF00FF, 0xFF000080, 0xFF008080, 0xFFFFFF00, 0xFF808080, 0xFF87CEEB, 0xFFC0C0C0};
+Argb defaultcolor(int i) {
+    constexpr Argb colors[] = {black,      red,        blue,       green,      aqua,       0xFF800080,
+                               0xFF00FF00, 0xFF808000, 0xFF800000, 0xFFFF00FF, 0xFF000080, 0xFF008080,
+                               0xFFFFFF00, grey,       0xFF87CEEB, 0xFFC0C0C0};
+    return colors[i % 16];
 }

@@ -3,8 +3,6 @@
 
 #include "graphics/graphmodel.h"
 
-#include <array>
-
 // The colour at a place from 0 to 1 on the scale; white outside.
 Argb color_map(int colorscheme, double place);
 
@@ -13,4 +11,5 @@ Argb valuecolor(const grcontext &g, double value);
 
 Argb graycolor(Argb color);
 
-std::array<Argb, 16> defaultcolors();
+// Of series and groups, from 0; the 16 colours take turns.
+Argb defaultcolor(int i);

@@ -40,7 +40,7 @@ void TgraphForm::columnsplot(grcontext &g) {
 
 void TgraphForm::addseries(grcontext &g, int c) const {
     const Tcolumn &column = data().columnlist[c - 1];
-    const Argb color = defaultcolors()[(c - 1) % 16];
+    const Argb color = defaultcolor(c - 1);
     const bool flip = flipCheck->isChecked();
     addlegend(g, column.name, color);
     num::TarrayD y = column.vec;

@@ -42,8 +42,7 @@ void TgraphXYerrorForm::addset(grcontext &g, int k) const {
     const auto values = [&](int i) -> const num::TarrayD & { return columns.columnlist[4 * k + i].vec; };
     const num::TarrayD &x = values(0), &y = values(1), &ex = values(2), &ey = values(3);
     const bool flip = flipCheck->isChecked();
-    if (lineRadioButton->isChecked())
-        addpolyline(g, x, y, 1, defaultcolors()[k % 16], TStrokeDash::Solid, flip);
+    if (lineRadioButton->isChecked()) addpolyline(g, x, y, 1, defaultcolor(k), TStrokeDash::Solid, flip);
     PointPlot show = rows;
     show.points = pointsRadioButton->isChecked();
     show.flip = flip;

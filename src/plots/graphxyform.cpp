@@ -58,7 +58,7 @@ void TgraphXYForm::addpair(grcontext &g, int p, bool grouped) const {
     if (logCheck->isChecked()) takelogarithms(y);
     if (avgCheck->isChecked()) average3(y);
 
-    const Argb color = defaultcolors()[p % 16];
+    const Argb color = defaultcolor(p);
     QStringList symbols = columns.rowsymbols;
     num::TarrayCol colors = columns.rowcolors;
     num::TarrayI groups = columns.group1nums;

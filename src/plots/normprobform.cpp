@@ -43,7 +43,7 @@ void TnormprobForm::columnsplot(grcontext &g) {
 
 QString TnormprobForm::addcolumn(grcontext &g, int c) {
     const Tcolumn &column = data().columnlist[c];
-    const Argb color = defaultcolors()[c % 16];
+    const Argb color = defaultcolor(c);
     addlegend(g, column.name, color);
     numbers->setCell(0, 2 * c, "NOSM");
     numbers->setCell(0, 2 * c + 1, column.name);

@@ -49,7 +49,7 @@ void TpercentilesForm::columnsplot(grcontext &g) {
             numbers->setCell(i - 1, 2 * c, QString::number(i));
             numbers->setCell(i - 1, 2 * c + 1, y[i], 6);
         }
-        const Argb color = defaultcolors()[c % 16];
+        const Argb color = defaultcolor(c);
         addlegend(g, data()[c].name, color);
         addpolyline(g, x, y, 1, color, TStrokeDash::Solid, flip);
     }
