@@ -32,8 +32,8 @@ struct TaxonName { // of the dictionary that may come with a range-chart datum f
 struct DocumentIdentity {
     QString path;
     QString caption = "Untitled";
-    bool native = true; // the file at `path` is in Darv's own format
-    QDateTime modified; // the file, as this document was last read or saved
+    bool native = true;      // the file at `path` is in Darv's own format
+    QDateTime modified = {}; // the file, as this document was last read or saved
 };
 
 struct CellPosition {

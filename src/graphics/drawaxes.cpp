@@ -39,7 +39,7 @@ std::vector<double> gridvalues(double start, double end, bool skipTop) {
 
 void drawcolorscale(const Drawing &drawing) {
     const grcontext &g = drawing.g;
-    const double h = (drawing.H - 140) / 3, c = (h + drawing.H) / 2;
+    const double h = (drawing.H - 2 * topMargin) / 3, c = (h + drawing.H) / 2;
     const double low = g.colorscalemin, high = g.colorscalemax;
     const double labels[]{low, (2 * low + high) / 3, (low + 2 * high) / 3, high};
     for (int i = 0; i < 4; ++i) {
@@ -63,19 +63,19 @@ void drawternarylabels(const Drawing &drawing) {
                  size3 = drawing.textsize(g.ternarylabel3);
     drawing.text(g.ternarylabel1, black, {{W / 2 - size1.width() / 2, top - size1.height()}, size1},
                  {W / 2, top}, Anchor::Middle, Form::Coloured);
-    drawing.text(g.ternarylabel2, black, {{60 - size2.width(), H - 70}, size2}, {60, H - 67}, Anchor::End,
-                 Form::Coloured);
-    drawing.text(g.ternarylabel3, black, {{W - 60, H - 70}, size3}, {W - 60, H - 67}, Anchor::None,
-                 Form::Coloured);
+    drawing.text(g.ternarylabel2, black, {{sideMargin - size2.width(), H - topMargin}, size2},
+                 {sideMargin, H - topMargin + 3}, Anchor::End, Form::Coloured);
+    drawing.text(g.ternarylabel3, black, {{W - sideMargin, H - topMargin}, size3},
+                 {W - sideMargin, H - topMargin + 3}, Anchor::None, Form::Coloured);
 
     // The scale of the bottom edge stands below it, at equal distances.
     const double distance = g.scalex / static_cast<double>(g.xlabelstringlist.size() + 1);
-    double x = 60;
+    double x = sideMargin;
     for (const QString &text : g.xlabelstringlist) {
         const QSizeF size = drawing.textsize(text);
         x += distance;
-        drawing.text(text, black, {{x - size.width() / 2, H - 67}, size}, {x, H - 57}, Anchor::Middle,
-                     Form::Coloured);
+        drawing.text(text, black, {{x - size.width() / 2, H - topMargin + 3}, size}, {x, H - topMargin + 13},
+                     Anchor::Middle, Form::Coloured);
     }
 }
 
@@ -84,10 +84,11 @@ void drawaxislines(const Drawing &drawing) {
     const double W = drawing.W, H = drawing.H;
     if (g.centerAx) {
         const QPointF origin = toscreen(g, 0, 0);
-        drawing.out.axis({{origin.x(), 70, origin.x(), H - 70}, {60, origin.y(), W - 60, origin.y()}});
+        drawing.out.axis({{origin.x(), topMargin, origin.x(), H - topMargin},
+                          {sideMargin, origin.y(), W - sideMargin, origin.y()}});
     } else if (!g.frame) {
-        drawing.out.axis({{60, 70, 60, H - 70}});
-        if (!g.nohorizaxis) drawing.out.axis({{60, H - 70, W - 60, H - 70}});
+        drawing.out.axis({{sideMargin, topMargin, sideMargin, H - topMargin}});
+        if (!g.nohorizaxis) drawing.out.axis({{sideMargin, H - topMargin, W - sideMargin, H - topMargin}});
     }
 }
 
@@ -122,7 +123,7 @@ void drawbottomlabel(const Drawing &drawing, const QString &text, double column)
     const double before = steepnames(drawing.g) ? 5 + width * std::cos(angle) : width / 2 * std::cos(angle);
     drawing.out.rotatedText({text,
                              black,
-                             {column - before, drawing.H - 67 + width * std::sin(angle)},
+                             {column - before, drawing.H - topMargin + 3 + width * std::sin(angle)},
                              -static_cast<double>(drawing.g.vertfontrotation),
                              size});
 }
@@ -191,7 +192,7 @@ std::vector<Tick> axisticks(const Drawing &drawing, bool vertical, const Number 
 void drawxaxis(const Drawing &drawing) {
     const grcontext &g = drawing.g;
     const double W = drawing.W, H = drawing.H;
-    const double row = g.centerAx ? toscreen(g, 0, 0).y() : H - 70;
+    const double row = g.centerAx ? toscreen(g, 0, 0).y() : H - topMargin;
     const auto number = [&](double t, int decimals) {
         return g.logx ? powernumber(std::pow(10, t), decimals) : ticknumber(t, decimals);
     };
@@ -212,7 +213,7 @@ void drawxaxis(const Drawing &drawing) {
 
 void drawyaxis(const Drawing &drawing) {
     const grcontext &g = drawing.g;
-    const double column = g.centerAx ? toscreen(g, 0, 0).x() : 60;
+    const double column = g.centerAx ? toscreen(g, 0, 0).x() : sideMargin;
     const auto number = [&](double t, int decimals) {
         const double shown = g.absolutey ? -t : t;
         return g.linearizey ? powernumber(std::pow(2, shown), decimals)
@@ -245,10 +246,10 @@ void drawyaxis(const Drawing &drawing) {
 void drawlegend(const Drawing &drawing) {
     const grcontext &g = drawing.g;
     const int count = static_cast<int>(g.legendstringlist.size());
-    const double distance = (drawing.W - 120) / std::max(4, (count + 2) / 3);
+    const double distance = (drawing.W - 2 * sideMargin) / std::max(4, (count + 2) / 3);
     double left = 0, end = 0; // of the column, and of all texts so far
     for (int i = 0; i < count; ++i) {
-        if (i % 3 == 0) left = std::max(60 + i / 3 * distance, end + 10);
+        if (i % 3 == 0) left = std::max(sideMargin + i / 3 * distance, end + 10);
         const QPointF corner(left, 10 + 12 * (i % 3));
         const Argb color = i < g.legendcolors.size() ? g.legendcolors[i + 1] : black;
         const QPointF sample = corner + QPointF(0, 6);
@@ -270,11 +271,11 @@ void drawgrid(const Drawing &drawing) {
     std::vector<QLineF> lines;
     for (const double value : gridvalues(g.xscalestart, g.xscaleend, false)) {
         const double x = toscreen(g, value, 0).x();
-        lines.emplace_back(x, 70, x, drawing.H - 70);
+        lines.emplace_back(x, topMargin, x, drawing.H - topMargin);
     }
     for (const double value : gridvalues(g.yscalestart, g.yscaleend, true)) {
         const double y = toscreen(g, 0, value).y();
-        lines.emplace_back(60, y, drawing.W - 60, y);
+        lines.emplace_back(sideMargin, y, drawing.W - sideMargin, y);
     }
     drawing.out.grid(lines);
 }

@@ -52,7 +52,7 @@ void drawtext(const Drawing &drawing, const grobject &item) {
 }
 
 void drawtoplabel(const Drawing &drawing, const grobject &label) {
-    const double x = (drawing.W - 120) / (1 + label.x2) * label.x1 + 54;
+    const double x = (drawing.W - 2 * sideMargin) / (1 + label.x2) * label.x1 + 54;
     const double angle = qDegreesToRadians(1.0 * drawing.g.vertfontrotation);
     const QString text = label.detail().text.left(18);
     drawing.out.rotatedText({text,

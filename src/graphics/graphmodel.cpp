@@ -1,6 +1,7 @@
 #include "graphics/graphmodel.h"
 
 #include "graphics/ticks.h"
+#include "graphics/viewport.h"
 #include "numerics/quantiles.h"
 
 #include <algorithm>
@@ -149,8 +150,8 @@ void addlegend(grcontext &g, const QString &text, Argb color) {
 }
 
 void setscale(grcontext &g) {
-    g.width = std::max(1, g.bitmapsize.width() - 120);
-    g.height = std::max(1, g.bitmapsize.height() - 140);
+    g.width = std::max(1.0, g.bitmapsize.width() - 2 * sideMargin);
+    g.height = std::max(1.0, g.bitmapsize.height() - 2 * topMargin);
     if (g.xscaleend != g.xscalestart) g.scalex = g.width / (g.xscaleend - g.xscalestart);
     if (g.yscaleend != g.yscalestart) g.scaley = g.height / (g.yscaleend - g.yscalestart);
 }

@@ -1,6 +1,5 @@
 #include "graphics/histogram.h"
 
-#include "dialogs/dialogs.h"
 #include "graphics/flipped.h"
 #include "numerics/descriptive.h"
 #include "numerics/rounding.h"
@@ -56,8 +55,7 @@ void addhistogram(grcontext &g, num::Values data, double &start, double &finish,
     if (data.size() < 1 || options.bins < 1) return;
     if (num::isMissing(start)) start = *std::min_element(data.begin(), data.end());
     if (num::isMissing(finish)) finish = *std::max_element(data.begin(), data.end());
-    if (start == finish) return dialogs().error(QStringLiteral("No spread in data"));
-    if (start > finish) return;
+    if (start >= finish) return;
 
     const int bins = options.bins;
     const double range = finish - start;

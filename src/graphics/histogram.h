@@ -15,6 +15,6 @@ struct HistogramOptions {
     bool flip = false;
 };
 
-// A missing start or finish is set to that of the data. Equal ones are an error, shown to the user.
+// A missing start or finish is set to that of the data. Nothing is drawn when they are equal.
 void addhistogram(grcontext &g, num::Values data, double &start, double &finish,
                   const HistogramOptions &options);

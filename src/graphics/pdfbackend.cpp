@@ -1,6 +1,7 @@
 #include "graphics/pdfbackend.h"
 
 #include "graphics/symbols.h"
+#include "graphics/viewport.h"
 
 #include <algorithm>
 #include <cmath>
@@ -199,21 +200,22 @@ void PdfBackend::ellipse(const EllipseMark &mark) {
     const double c = exact(std::cos(mark.angle * std::numbers::pi / 180));
     const double s = exact(std::sin(mark.angle * std::numbers::pi / 180));
     const auto [scalex, scaley] = std::pair(mark.scalex, mark.scaley);
-    pdf.pdfcontent(
-        pdfellipsepath({{},
-                        mark.a,
-                        std::fabs(mark.b),
-                        pdfcolor(mark.outline),
-                        fill,
-                        mark.width / scalex,
-                        translucent,
-                        tokens(c * scalex, s * scaley, -s * scalex, c * scaley, mark.centre.x() * scalex + 60,
-                               mark.centre.y() * scaley + 70, "cm")}));
+    pdf.pdfcontent(pdfellipsepath(
+        {{},
+         mark.a,
+         std::fabs(mark.b),
+         pdfcolor(mark.outline),
+         fill,
+         mark.width / scalex,
+         translucent,
+         tokens(c * scalex, s * scaley, -s * scalex, c * scaley, mark.centre.x() * scalex + sideMargin,
+                mark.centre.y() * scaley + topMargin, "cm")}));
 }
 
 void PdfBackend::colcircle(const EllipseMark &mark) {
     solid();
-    const QPointF centre(mark.centre.x() * mark.scalex + 60, mark.centre.y() * mark.scaley + 70);
+    const QPointF centre(mark.centre.x() * mark.scalex + sideMargin,
+                         mark.centre.y() * mark.scaley + topMargin);
     pdf.pdfcontent(pdfellipsepath({{},
                                    mark.a * mark.scalex,
                                    mark.a * mark.scaley,

@@ -1,6 +1,7 @@
 #include "graphics/svgbackend.h"
 
 #include "graphics/symbols.h"
+#include "graphics/viewport.h"
 
 #include <QBuffer>
 
@@ -68,10 +69,10 @@ void SvgBackend::begin(const PageMark &mark) {
     svg.line("  " + SvgElement("clipPath").set("id", "cliprect").start());
     svg.line("    "
              + SvgElement("rect")
-                   .set("x", 60)
-                   .set("y", 70)
-                   .set("width", page.width() - 120)
-                   .set("height", page.height() - 140)
+                   .set("x", sideMargin)
+                   .set("y", topMargin)
+                   .set("width", page.width() - 2 * sideMargin)
+                   .set("height", page.height() - 2 * topMargin)
                    .empty(" />"));
     svg.line("  </clipPath>");
     svg.line("</defs>");
@@ -263,7 +264,7 @@ void SvgBackend::ellipse(const EllipseMark &mark) {
               .set("cy", "0")
               .set("rx", mark.a)
               .set("ry", std::fabs(mark.b))
-              .set("transform", "translate(" + pair(60, page.height() - 70) + "),scale("
+              .set("transform", "translate(" + pair(sideMargin, page.height() - topMargin) + "),scale("
                                     + pair(mark.scalex, -mark.scaley) + "),translate("
                                     + pair(mark.centre.x(), mark.centre.y()) + "),rotate("
                                     + filenumber(mark.angle) + ",0,0)"));

@@ -12,7 +12,7 @@ QPointF toscreen(const grcontext &g, double x, double y) {
 }
 
 bool emptyviewport(const grcontext &g) {
-    return g.bitmapsize.width() < 120 || g.bitmapsize.height() < 140
+    return g.bitmapsize.width() < 2 * sideMargin || g.bitmapsize.height() < 2 * topMargin
         || !(g.xscalestart < g.xscaleend && g.yscalestart < g.yscaleend)
         || !std::isfinite(g.xscaleend - g.xscalestart) || !std::isfinite(g.yscaleend - g.yscalestart);
 }

@@ -1,5 +1,6 @@
 #include "plots/histogramform.h"
 
+#include "dialogs/dialogs.h"
 #include "document/numbertext.h"
 #include "graphics/histogram.h"
 
@@ -44,6 +45,7 @@ void ThistogramForm::columnsplot(grcontext &g) {
     g.xlabeltext.clear();
     g.ylabeltext = "Frequency";
     g.flipaxes = flipCheck->isChecked();
+    if (startbin == endbin) return dialogs().error("No spread in data");
     int colindex = 0;
     for (const Sample &sample : data()) {
         double start = startbin, finish = endbin;
