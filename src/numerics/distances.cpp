@@ -1,6 +1,7 @@
 #include "numerics/distances.h"
 
 #include "numerics/descriptive.h"
+#include "numerics/linear.h"
 #include "numerics/pairs.h"
 #include "numerics/sorting.h"
 
@@ -60,19 +61,18 @@ bool angleDistances(TarrayDD rows, TarrayDD &dist, Context &context, Prepare pre
         [&](double products, int, int i, int j) { return angle(products, squares[i], squares[j]); });
 }
 
-// Replaces the lower triangle of a covariance matrix by its Cholesky factor. A column that the earlier
-// ones determine makes the matrix singular.
+// Replaces the lower triangle of a covariance matrix by its Cholesky factor. False when the matrix is not
+// positive definite, which unknown cells can lead to.
 bool factorize(TarrayDD &a) {
     for (int i = 1; i <= a.rows(); ++i) {
         const MutableValues row = a[i];
-        const double variance = row[i];
         for (int j = 1; j <= i; ++j) {
             const Values other = a[j];
             double rest = row[j];
             for (int k = 1; k < j; ++k) rest -= row[k] * other[k];
             if (j < i)
                 row[j] = rest / other[j];
-            else if (rest > 1e-12 * variance)
+            else if (rest > 0)
                 row[i] = std::sqrt(rest);
             else
                 return false;
@@ -221,6 +221,8 @@ bool mahalanobisdist(const TarrayDD &data, TarrayDD &dist, Context &context) {
         columns, factor, context, [](double &products, double x, double y, int) { products += x * y; },
         [](double products, int known, int, int) { return products / (known - 1); });
     if (!covariances) return false;
+    TarrayDD inverse = factor; // only to learn whether the matrix is singular but for rounding
+    if (!Gauss(inverse, context)) return false;
     if (!factorize(factor)) return fail(context, "Error in Gauss - singular matrix");
 
     // Uncorrelated scores of variance 1, whose Euclidean distances are the Mahalanobis distances.

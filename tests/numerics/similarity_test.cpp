@@ -132,7 +132,11 @@ TEST(Similarity, MahalanobisMatchesR) {
         for (double &x : percentages[i]) total += x = random.ran1();
         for (double &x : percentages[i]) x *= 100 / total;
     }
-    EXPECT_EQ(compute(SimilarityIndex::Mahalanobis, percentages).message, "Error in Gauss - singular matrix");
+    // That of as many columns as rows is too; the rounding of these hides it well.
+    const TarrayDD fewRows{{86.8, 17.9, 73.8}, {92.6, 25.6, 88.9}, {81.2, 10.1, 89}};
+    for (const TarrayDD &data : {percentages, fewRows})
+        EXPECT_EQ(compute(SimilarityIndex::Mahalanobis, data).message,
+                  "Error in Gauss - ill conditioned matrix");
 }
 
 TarrayDD sequences(const std::vector<std::string> &texts) {
