@@ -11,7 +11,7 @@ template <class Real> struct LinearFit {
     Vector<Real> a;   // the coefficients; empty when the decomposition failed
     double chisq = 0; // the sum of squared residuals
     double r2 = 0;    // 0 when all y are equal
-    double F = 0;     // 0 without degrees of freedom, missing for an exact fit
+    double F = 0;     // 0 then and without degrees of freedom, missing for an exact fit
 };
 
 // Fits ma coefficients by singular values: func(x, p) writes the basis functions at x into p[1..ma]. Real is
@@ -22,12 +22,13 @@ LinearFit<Real> svdfit(const Data &x, const Data &y, int ma, Basis func, Context
     const int ndata = x.size();
     Matrix<Real> design(ndata, ma), v;
     Vector<Real> w, b(ndata);
-    Real mean = 0;
+    Real mean = 0; // from the differences, so that equal y have exactly that mean
     for (int i = 1; i <= ndata; ++i) {
         func(x[i], design[i]);
         b[i] = y[i];
-        mean += b[i] / ndata;
+        mean += (b[i] - b[1]) / ndata;
     }
+    if (ndata > 0) mean += b[1];
     Matrix<Real> u = design;
     LinearFit<Real> fit;
     if (!svdcmp(u, w, v, context)) return fit;
@@ -44,7 +45,8 @@ LinearFit<Real> svdfit(const Data &x, const Data &y, int ma, Basis func, Context
         total += (b[i] - mean) * (b[i] - mean);
     }
     fit.chisq = chisq;
-    fit.r2 = total > 0 ? 1 - chisq / total : 0;
+    if (total == 0) return fit;
+    fit.r2 = 1 - chisq / total;
     if (ndata > ma) fit.F = chisq > 0 ? ((total - chisq) / (ma - 1)) / (chisq / (ndata - ma)) : missing;
     return fit;
 }

@@ -30,7 +30,7 @@ TEST(LeastSquares, FitsInBothPrecisions) {
     expectCarsFit<long double>();
 }
 
-TEST(LeastSquares, HandlesTooFewPointsAndExactFits) {
+TEST(LeastSquares, HandlesTooFewPointsExactFitsAndEqualValues) {
     num::Context context;
     const num::TarrayD x{1, 2, 3, 4}, line{3, 5, 7, 9};
     const auto constants = [](double, num::MutableValues p) { p[1] = p[2] = 1; };
@@ -41,6 +41,10 @@ TEST(LeastSquares, HandlesTooFewPointsAndExactFits) {
     const auto underdetermined = num::svdfit<double>(two, two, 3, quadratic, context);
     EXPECT_NEAR(underdetermined.chisq, 0, 1e-25);
     EXPECT_EQ(underdetermined.F, 0);
+
+    const auto constant = num::svdfit<double>(speed, num::TarrayD(speed.size(), 0.1), 3, quadratic, context);
+    EXPECT_EQ(constant.r2, 0);
+    EXPECT_EQ(constant.F, 0);
 }
 
 } // namespace
