@@ -4,6 +4,7 @@
 #include "numerics/eigen.h"
 #include "numerics/fourier.h"
 #include "numerics/linear.h"
+#include "numerics/rankcorrelation.h"
 #include "numerics/svd.h"
 
 #include <benchmark/benchmark.h>
@@ -67,6 +68,15 @@ const Comparison comparisons[] = {
      [](const TarrayDD &x, num::Context &context) {
          TarrayDD dist;
          num::correlationdist(x, dist, context);
+     }},
+    {"cor, Spearman", 1000, 100, "1 - cor(t(x), method = \"spearman\")",
+     [](const TarrayDD &x, num::Context &context) {
+         TarrayDD dist;
+         num::rhodist(x, dist, context);
+     }},
+    {"cor, Kendall", 5000, 2, "cor(x[, 1], x[, 2], method = \"kendall\")",
+     [](const TarrayDD &x, num::Context &) {
+         benchmark::DoNotOptimize(num::kendl1(x.column(1), x.column(2)));
      }},
     {"fft", 1 << 18, 2, "fft(complex(real = x[, 1], imaginary = x[, 2]))",
      [](const TarrayDD &x, num::Context &) {
