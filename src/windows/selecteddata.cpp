@@ -43,5 +43,7 @@ Samples samplesof(const Tcolumns &columns) {
 std::optional<Samples> getsamples() {
     const auto columns = getnumbers();
     if (!columns) return std::nullopt;
-    return samplesof(columns->numcolumns == 1 ? getgroups_ascolumns(*columns) : *columns);
+    Samples samples = samplesof(columns->numcolumns == 1 ? getgroups_ascolumns(*columns) : *columns);
+    if (samples.empty()) return refuse("No values in any group");
+    return samples;
 }

@@ -98,7 +98,9 @@ TEST(SummaryWindow, SplitsOneColumnByItsGroups) {
 
     darv.selectColumns({"Site"});
     darv.choose("Univariate", "Summary statistics");
-    EXPECT_EQ(darv.messages(), QStringList{"No data columns selected"});
+    darv.type("Site:Group\tLength\n?\t1\n?\t2\n");
+    darv.choose("Univariate", "Summary statistics");
+    EXPECT_EQ(darv.messages(), (QStringList{"No data columns selected", "No values in any group"}));
     EXPECT_EQ(window.cell("N", "All"), "4");
 }
 
