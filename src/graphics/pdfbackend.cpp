@@ -19,8 +19,9 @@ QByteArray fillState(const Fill &fill) {
 
 // From `start` to `end` (degrees, counter-clockwise), as curves of at most 8 degrees or so.
 QByteArray arcPath(QPointF centre, double r, double start, double end, const char *toFirst) {
-    const int pieces = std::max(1, static_cast<int>((end - start) / 8));
-    const double step = (end - start) / pieces * std::numbers::pi / 180;
+    const double sweep = std::max(0.0, std::min(360.0, end - start)); // whatever a damaged file says
+    const int pieces = std::max(1, static_cast<int>(sweep / 8));
+    const double step = sweep / pieces * std::numbers::pi / 180;
     const double tangent = std::tan(step / 2);
     const double alpha = std::sin(step) * (std::sqrt(4 + 3 * tangent * tangent) - 1) / 3;
     const auto at = [&](double angle) { return centre + r * QPointF(std::cos(angle), std::sin(angle)); };

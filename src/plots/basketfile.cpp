@@ -132,6 +132,13 @@ num::TarrayDD getmatrix(TypedReader &file) {
     return matrix;
 }
 
+// The drawing counts on these numbers: with others it takes hours, or a page without end.
+bool drawable(const grobject &item, const grdetail &d) {
+    if (item.otyp == otype::Ellipse) return d.a1 >= 0 && d.a1 <= 1e9; // the size of its sample
+    if (item.otyp == otype::Toplabel) return std::fabs(item.x1) <= 1e6 && item.x2 >= 0;
+    return true;
+}
+
 grobject getitem(TypedReader &file) {
     grobject item;
     grdetail d;
@@ -152,6 +159,7 @@ grobject getitem(TypedReader &file) {
     d.pointlistx = getlist(file);
     d.pointlisty = getlist(file);
     if (file.boolean()) d.matrix = getmatrix(file);
+    if (!drawable(item, d)) file.fail();
     if (d != grdetail()) item.setDetail(std::move(d));
     return item;
 }
@@ -163,6 +171,7 @@ grcontext getgraph(TypedReader &file) {
     for (int left = file.integer(0); left > 0 && !file.failed(); --left) g.grobjects.push_back(getitem(file));
     eachsetting(Get{file}, g);
     if (g.colorscheme < 0 || g.colorscheme > 4) file.fail();
+    if (!(g.symbolsize > 0 && g.symbolsize <= 100)) file.fail();
     return g;
 }
 

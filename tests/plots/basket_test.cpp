@@ -1,6 +1,8 @@
 #include "harness/darv.h"
 
+#include "graphics/drawgraph.h"
 #include "graphics/graphprefform.h"
+#include "graphics/pdfbackend.h"
 #include "plots/basketfile.h"
 #include "plots/basketmergeform.h"
 #include "plots/typedvalues.h"
@@ -132,6 +134,21 @@ TEST(BasketFile, RefusesWhatIsCutOffOrTamperedWith) {
                         [](int number) { return QImage(number >= 1 && number <= 8 ? 1 : -1, 1, {}); });
         }
     }
+}
+
+TEST(BasketFile, RefusesNumbersThatCannotBeDrawn) {
+    grcontext symbols, sample, labels, turns;
+    symbols.symbolsize = 1e5; // a picture of gigabytes for each
+    addellipse(sample, 0, black, 0, 0, 1, 1, 0, TStrokeDash::Solid, 5, false);
+    sample.grobjects[0].setDetail({.x1r = 1, .y1r = 1, .a1 = 1e12});
+    addtoplabel(labels, 10, black, 1, -1, "above");
+    for (const grcontext &g : {symbols, sample, labels}) EXPECT_FALSE(readbasket(writebasket({g})).complete);
+
+    addsector(turns, 1, red, 0, 1e12, 1, 0, 0, TStrokeDash::Solid, false, false);
+    setscale(turns);
+    PdfBackend pdf;
+    EXPECT_TRUE(drawgraph(turns, pdf));
+    EXPECT_LT(pdf.finished().size(), 10000);
 }
 
 TEST(BasketFile, KeepsALogarithmicGraphAsALinearOne) {
