@@ -1,4 +1,4 @@
-// Opening and saving a sheet of 100,000 x 20 numbers. Beside it, in R:
+// Opening and saving sheets of 10,000 and 100,000 x 20 numbers. Beside the larger, in R:
 //   x <- as.data.frame(matrix(rnorm(2e6), ncol = 20))
 //   system.time(write.table(x, "x.txt", sep = "\t")); system.time(read.delim("x.txt"))
 #include "document/numbertext.h"
@@ -8,9 +8,9 @@
 
 #include <benchmark/benchmark.h>
 
-static DocumentState numbers() {
+static DocumentState numbers(const benchmark::State &run) {
     DocumentState state;
-    state.sheet = Sheet(100'000, 20);
+    state.sheet = Sheet(static_cast<int>(run.range(0)), 20);
     num::Random random;
     for (int row = firstDataRow; row < state.sheet.rowCount(); ++row)
         for (int column = firstDataColumn; column < state.sheet.columnCount(); ++column)
@@ -19,7 +19,7 @@ static DocumentState numbers() {
 }
 
 static void open(benchmark::State &run) {
-    const QByteArray bytes = writeNative(numbers());
+    const QByteArray bytes = writeNative(numbers(run));
     const DocumentState empty;
     for (auto _ : run) {
         Notices notices;
@@ -28,10 +28,10 @@ static void open(benchmark::State &run) {
         benchmark::DoNotOptimize(state);
     }
 }
-BENCHMARK(open)->Unit(benchmark::kMillisecond);
+BENCHMARK(open)->Arg(10'000)->Arg(100'000)->Unit(benchmark::kMillisecond);
 
 static void save(benchmark::State &run) {
-    const DocumentState state = numbers();
+    const DocumentState state = numbers(run);
     for (auto _ : run) benchmark::DoNotOptimize(writeNative(state));
 }
-BENCHMARK(save)->Unit(benchmark::kMillisecond);
+BENCHMARK(save)->Arg(10'000)->Arg(100'000)->Unit(benchmark::kMillisecond);

@@ -1,4 +1,5 @@
-// Every text reader on files of 0.1 and 1 MB: the bytes per second stay the same when a reader is linear.
+// Every reader of other formats on files of 0.1 and 1 MB: the bytes per second stay about the same when a
+// reader is linear.
 #include "formats/arlequin.h"
 #include "formats/datum.h"
 #include "formats/delimited.h"
@@ -9,6 +10,7 @@
 #include "formats/phylip.h"
 #include "formats/rasc.h"
 #include "formats/tps.h"
+#include "formats/workbook.h"
 
 #include <benchmark/benchmark.h>
 
@@ -18,9 +20,10 @@ static QString lines(qint64 count, const QString &line) {
     return line.repeated(static_cast<qsizetype>(count));
 }
 
-template <class Read> static void run(benchmark::State &state, const QString &text, Read read) {
-    for (auto _ : state) benchmark::DoNotOptimize(read(text));
-    state.SetBytesProcessed(state.iterations() * text.size());
+template <class Content, class Read>
+static void run(benchmark::State &state, const Content &file, Read read) {
+    for (auto _ : state) benchmark::DoNotOptimize(read(file));
+    state.SetBytesProcessed(state.iterations() * file.size());
 }
 
 static const QString letters = QString("ACGT").repeated(width / 4), numbers = QString("12 ").repeated(width);
@@ -92,6 +95,15 @@ static void delimited(benchmark::State &state) {
         [](const QString &text) { return readDelimited(text, Delimiter::Whitespace, TableStart()); });
 }
 
+static void workbook(benchmark::State &state) { // of numbers and texts
+    Sheet sheet(static_cast<int>(state.range(0) / 80), 2);
+    for (int row = firstDataRow; row < sheet.rowCount(); ++row)
+        for (const int column : {4, 5}) sheet.setCell(row, column, QString::number(row));
+    sheet.setCell(typeRow, 5, "String");
+    run(state, writeWorkbook(sheet),
+        [](const QByteArray &bytes) { return readWorkbook(openWorkbook(bytes), TableStart()); });
+}
+
 static void sizes(benchmark::internal::Benchmark *reader) {
     reader->Arg(100'000)->Arg(1'000'000)->Unit(benchmark::kMillisecond);
 }
@@ -107,3 +119,4 @@ BENCHMARK(rasc)->Apply(sizes);
 BENCHMARK(arlequin)->Apply(sizes);
 BENCHMARK(oldNative)->Apply(sizes);
 BENCHMARK(delimited)->Apply(sizes);
+BENCHMARK(workbook)->Apply(sizes);
