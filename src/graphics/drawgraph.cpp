@@ -3,6 +3,7 @@
 #include "graphics/drawing.h"
 #include "graphics/placelabels.h"
 #include "graphics/viewport.h"
+#include "numerics/rounding.h"
 
 #include <algorithm>
 #include <cmath>
@@ -68,6 +69,6 @@ QFont graphfont(const QString &family, double pixels) {
     // Liberation Sans has the widths of the fonts that the SVG and PDF files name.
     font.setFamilies({family, QStringLiteral("Liberation Sans"), QStringLiteral("DejaVu Sans")});
     font.setStyleHint(QFont::SansSerif);
-    font.setPixelSize(std::clamp(static_cast<int>(std::lround(pixels)), 1, 500));
+    font.setPixelSize(std::clamp(num::roundToInt(pixels), 1, 500));
     return font;
 }

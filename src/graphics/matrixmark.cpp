@@ -1,6 +1,7 @@
 #include "graphics/colormaps.h"
 #include "graphics/drawing.h"
 #include "graphics/viewport.h"
+#include "numerics/rounding.h"
 
 #include <QPainter>
 
@@ -73,8 +74,8 @@ QImage MatrixMark::documentImage() const {
                     && whole(source.bottom()) && source.width() <= largestSide
                     && source.height() <= largestSide;
     const QSizeF size = exact ? source.size() : documentTarget.size() * 2;
-    QImage image(std::clamp(qRound(size.width()), 1, largestSide),
-                 std::clamp(qRound(size.height()), 1, largestSide), QImage::Format_RGB32);
+    QImage image(std::clamp(num::roundToInt(size.width()), 1, largestSide),
+                 std::clamp(num::roundToInt(size.height()), 1, largestSide), QImage::Format_RGB32);
     image.fill(Qt::white);
 
     QPainter painter(&image);
