@@ -2,6 +2,7 @@
 
 #include "dialogs/dialogs.h"
 #include "sheet/tone.h"
+#include "windows/textview.h"
 #include "windows/workspace.h"
 
 #include <QGridLayout>
@@ -91,7 +92,7 @@ QWidget *TcounterForm::panel(int index) {
 
     auto *namelabel = new QLabel(counter.name);
     namelabel->setTextFormat(Qt::PlainText);
-    namelabel->setToolTip(counter.name);
+    namelabel->setToolTip(plainToolTip(counter.name));
     counter.progressbar = new QProgressBar;
     counter.progressbar->setFixedHeight(16);
     counter.edit = new QLineEdit;

@@ -1,6 +1,7 @@
 #include "windows/resultgrid.h"
 
 #include "document/numbertext.h"
+#include "windows/textview.h"
 
 #include <QAbstractButton>
 #include <QAbstractTableModel>
@@ -64,7 +65,8 @@ public:
 
     QVariant headerData(int section, Qt::Orientation orientation, int role) const override {
         if (headers == 0 || (role != Qt::DisplayRole && role != Qt::ToolTipRole)) return {};
-        return orientation == Qt::Horizontal ? text(0, section + 1) : text(section + 1, 0);
+        const QString name = orientation == Qt::Horizontal ? text(0, section + 1) : text(section + 1, 0);
+        return role == Qt::ToolTipRole ? plainToolTip(name) : name;
     }
 
     int rows = 0, columns = 0;

@@ -195,3 +195,7 @@ QString htmltotext(const QString &html) {
 }
 
 QString escaped(const QString &text) { return QString(text).replace(u'<', "&lt;"); }
+
+QString plainToolTip(const QString &text) {
+    return text.isEmpty() ? text : Qt::convertFromPlainText(text, Qt::WhiteSpaceNormal);
+}

@@ -24,3 +24,6 @@ QString htmltotext(const QString &html);
 
 // A name from the sheet as part of such a text.
 QString escaped(const QString &text);
+
+// A name from the sheet as a tool tip, which would take tags in it for formatting.
+QString plainToolTip(const QString &text);

@@ -3,7 +3,10 @@
 #include "windows/analysiswindow.h"
 
 #include <QClipboard>
+#include <QFileInfo>
 #include <QTabWidget>
+#include <QTemporaryDir>
+#include <QTextDocumentFragment>
 #include <QtTest/QtTest>
 
 #include <gtest/gtest.h>
@@ -135,6 +138,26 @@ TEST_F(AnalysisWindowTest, TabsCanBeDetached) {
     EXPECT_EQ(window.tabs(), QStringList({"Text", "Table"}));
     window.tab("Text");
     EXPECT_EQ(window.copy(), "1");
+}
+
+TEST_F(AnalysisWindowTest, NamesInToolTipsKeepTheirTags) {
+    const QString name = "a <b>b</b> <img src=\"c.png\">";
+    form.grid->setTable({"1"}, {name}, num::TarrayDD(1, 1));
+    const QString tip = form.grid->model()->headerData(0, Qt::Horizontal, Qt::ToolTipRole).toString();
+    EXPECT_TRUE(Qt::mightBeRichText(tip));
+    EXPECT_EQ(QTextDocumentFragment::fromHtml(tip).toPlainText(), name);
+}
+
+TEST_F(AnalysisWindowTest, Prints) {
+    compute();
+    const QTemporaryDir folder;
+    darv.answer(folder.filePath("window.pdf"));
+    window.press("Print");
+    EXPECT_GT(QFileInfo(folder.filePath("window.pdf")).size(), 0);
+    EXPECT_EQ(darv.messages(), QStringList());
+    darv.answer(folder.filePath("missing/window.pdf"));
+    window.press("Print");
+    EXPECT_EQ(darv.messages(), QStringList("Could not print"));
 }
 
 TEST_F(AnalysisWindowTest, SelectedCellsOfATableAreCopiedByTheirKey) {
