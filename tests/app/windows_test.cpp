@@ -74,16 +74,25 @@ class EveryWindow : public testing::TestWithParam<int> {};
 TEST_P(EveryWindow, SurvivesItsUser) {
     const MenuCommand &command = menuCommands()[GetParam()];
     Darv darv;
+    const auto selectCell = [&darv] {
+        darv.selectCells(firstDataRow, firstDataColumn, firstDataRow, firstDataColumn);
+    };
+    const auto windows = Window::all().size();
     OpenWindow window(nullptr);
     for (const char *sheet : sheets) {
         darv.type(sheet);
         window = darv.choose(pathOf(command));
         if (window.isShown()) break;
     }
-    ASSERT_TRUE(window.isShown()) << "refused every sheet: " << darv.messages().join(" | ").toStdString();
+    if (!window.isShown()) {
+        selectCell();
+        window = darv.choose(pathOf(command));
+    }
+    if (!window.isShown() && Window::all().size() == windows) return; // a command that has none
+    ASSERT_TRUE(window.isShown()) << "refused every selection: " << darv.messages().join(" | ").toStdString();
 
     toggleEverything(window);
-    darv.document().select(Selection::cells(firstDataRow, firstDataColumn, firstDataRow, firstDataColumn));
+    selectCell();
     darv.choose(pathOf(command)); // one cell: most windows refuse it and stay as they were
     if (!window.isShown()) return;
     toggleEverything(window);
@@ -92,18 +101,14 @@ TEST_P(EveryWindow, SurvivesItsUser) {
     EXPECT_FALSE(window.isShown());
 }
 
-std::vector<int> windowCommands() {
+std::vector<int> commandsToTry() {
     std::vector<int> result;
-    for (int i = 0; i < menuCommands().size(); ++i) {
-        const QString menu = menuCommands()[i].menu;
-        const bool analyses = !QStringList{"File", "Edit", "Transform", "Help"}.contains(menu);
-        if (menuCommands()[i].action && analyses)
-            result.push_back(i);
-    }
+    for (int i = 0; i < menuCommands().size(); ++i)
+        if (menuCommands()[i].action) result.push_back(i);
     return result;
 }
 
-INSTANTIATE_TEST_SUITE_P(Menu, EveryWindow, testing::ValuesIn(windowCommands()),
+INSTANTIATE_TEST_SUITE_P(Menu, EveryWindow, testing::ValuesIn(commandsToTry()),
                          [](const auto &param) { return std::string(menuCommands()[param.param].name); });
 
 } // namespace
