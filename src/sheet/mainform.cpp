@@ -139,27 +139,21 @@ QWidget *TmainForm::viewTools() {
     return box;
 }
 
+// The menu's own commands.
 QWidget *TmainForm::editTools() {
-    const struct {
-        const char *caption;
-        EditIcon icon;
-        void (TmainForm::*command)();
-    } tools[] = {{"Cut", EditIcon::Cut, &TmainForm::cut},
-                 {"Copy", EditIcon::Copy, &TmainForm::copy},
-                 {"Paste", EditIcon::Paste, &TmainForm::paste},
-                 {"Select all", EditIcon::SelectAll, &TmainForm::selectAll}};
+    const std::pair<const char *, EditIcon> commands[] = {{"MenuItemCut", EditIcon::Cut},
+                                                          {"MenuItemCopy", EditIcon::Copy},
+                                                          {"MenuItemPaste", EditIcon::Paste},
+                                                          {"MenuItemSelall", EditIcon::SelectAll}};
     auto *layout = new QGridLayout;
     for (int i = 0; i < 4; ++i) {
+        auto *action = findChild<QAction *>(commands[i].first);
+        action->setIcon(editIcon(commands[i].second, palette().color(QPalette::ButtonText)));
         auto *button = new QToolButton;
-        button->setText(tools[i].caption);
-        button->setIcon(editIcon(tools[i].icon, palette().color(QPalette::ButtonText)));
+        button->setDefaultAction(action);
         button->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
         button->setAutoRaise(true);
         button->setFocusPolicy(Qt::NoFocus);
-        connect(button, &QToolButton::clicked, this, [this, command = tools[i].command] {
-            document.endEdits();
-            (this->*command)();
-        });
         layout->addWidget(button, i % 2, i / 2);
     }
     return group("Edit", layout);
