@@ -14,6 +14,15 @@ SymbolImage loadSymbolImage(const QString &path) {
     return image.isNull() ? SymbolImage() : SymbolImage{image, path};
 }
 
+DocumentState blankAfter(const DocumentState &open) {
+    DocumentState state;
+    state.images = open.images;
+    state.decimals = open.decimals;
+    state.chart = open.chart;
+    state.dictionary = open.dictionary;
+    return state;
+}
+
 void Document::commit(DocumentState next) {
     const bool isOther = next.identity != current.identity;
     remember(WholeChange{current, next});

@@ -54,6 +54,10 @@ struct DocumentState {
     CellPosition firstVisible; // where the grid is scrolled to
 };
 
+// An empty, untitled document. Of the one that was open it keeps what a sheet alone doesn't tell: symbol
+// images, decimals, chart and dictionary.
+DocumentState blankAfter(const DocumentState &open);
+
 class Document : public QObject {
     Q_OBJECT
 

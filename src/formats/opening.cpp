@@ -94,9 +94,16 @@ void native(const Source &source, DocumentState &state, Notices &notices) {
     state = readNative(source.bytes, state, notices);
 }
 
+bool isWorkbookName(const QString &path) { return path.endsWith(QLatin1String(".xls")); }
+
+// Instruments and web sites give this name to tables of text, too.
+bool isWorkbook(const QString &path, const QByteArray &bytes) {
+    return isWorkbookName(path) && bytes.contains('\0') && !QStringConverter::encodingForData(bytes);
+}
+
 // The first that accepts a file reads it.
 const Reader readers[] = {
-    {[](const Source &source) { return isWorkbook(source.path); }, workbook},
+    {[](const Source &source) { return isWorkbook(source.path, source.bytes); }, workbook},
     {[](const Source &source) { return source.extension().toUpper() == ".NTS"; }, sheet<readNtsys>},
     {[](const Source &source) { return source.extension().toUpper() == ".PHY"; }, sheet<readPhylip>},
     {[](const Source &source) { return isNative(source.bytes); }, native}, // whatever its columns are called
@@ -109,14 +116,6 @@ const Reader readers[] = {
     {text<isOldNative>, sheet<readOldNative>},
 };
 
-// What the new document keeps of the one that was open: symbol images, decimals, chart and dictionary.
-DocumentState successor(const DocumentState &open) {
-    DocumentState state = open;
-    state.unreadLines.clear();
-    state.firstVisible = {};
-    return state;
-}
-
 void finish(DocumentState &state, const QString &path, bool native) {
     fixgrid(state.sheet);
     const QFileInfo file(path);
@@ -126,16 +125,11 @@ void finish(DocumentState &state, const QString &path, bool native) {
 
 } // namespace
 
-// Instruments and web sites give this name to tables of text, too.
-bool isWorkbook(const QString &path) {
-    if (!path.endsWith(QLatin1String(".xls"))) return false;
-    const auto bytes = readBytes(path);
-    return !bytes || (bytes->contains('\0') && !QStringConverter::encodingForData(*bytes));
-}
-
-bool startsWithTypes(const QString &path) {
+std::optional<bool> workbookStartsWithTypes(const QString &path) {
+    if (!isWorkbookName(path)) return std::nullopt;
     const auto bytes = readBytes(path);
     if (!bytes) throw Unreadable{couldNotOpen};
+    if (!isWorkbook(path, *bytes)) return std::nullopt;
     return openWorkbook(*bytes).startsWithTypes();
 }
 
@@ -145,7 +139,7 @@ OpenedFile openFile(const QString &path, const DocumentState &open, TableStart w
     const Source source{path, *bytes, workbookStart};
     for (const Reader &reader : readers) {
         if (!reader.accepts(source)) continue;
-        OpenedFile file{successor(open), {}};
+        OpenedFile file{blankAfter(open), {}};
         reader.read(source, file.state, file.notices);
         finish(file.state, path, reader.read == native);
         return file;
@@ -157,7 +151,7 @@ DocumentState importFile(const QString &path, const DocumentState &open, Delimit
                          TableStart start) {
     const auto content = readText(path);
     if (!content) throw Unreadable{couldNotOpen};
-    DocumentState state = successor(open);
+    DocumentState state = blankAfter(open);
     state.sheet = readDelimited(*content, delimiter, start);
     finish(state, path, false);
     return state;

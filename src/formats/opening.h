@@ -5,9 +5,9 @@
 #include "formats/delimited.h"
 #include "formats/outcome.h"
 
-// Of an Excel workbook the user must say where its cells go.
-bool isWorkbook(const QString &path);
-bool startsWithTypes(const QString &path); // the workbook's first row holds column types, as in Darv's own
+// Of an Excel workbook the user must say where its cells go; whether its first row holds column types, as in
+// Darv's own, tells what is likely. Nothing for other files. Throws Unreadable.
+std::optional<bool> workbookStartsWithTypes(const QString &path);
 
 struct OpenedFile {
     DocumentState state;

@@ -10,20 +10,11 @@
 #include <QDir>
 #include <QFileInfo>
 
-// An untitled, empty document that keeps what New keeps: symbol images, decimals and chart.
-static DocumentState emptied(DocumentState state) {
-    state.sheet = Sheet();
-    state.identity = std::make_shared<DocumentIdentity>();
-    state.unreadLines.clear();
-    state.firstVisible = {};
-    return state;
-}
-
 void FileCommands::newDocument() {
     if (document.isChanged()
         && !dialogs().confirm("There are unsaved changes. Do you really want to delete all?"))
         return;
-    document.commit(emptied(document.state()));
+    document.commit(blankAfter(document.state()));
 }
 
 // ---- Opening ----
@@ -37,9 +28,10 @@ void FileCommands::open() {
 
 void FileCommands::openfile(const QString &path) {
     try {
-        if (!isWorkbook(path)) return read(path);
+        const auto wholeGrid = workbookStartsWithTypes(path);
+        if (!wholeGrid) return read(path);
         getform<TimportsettingsForm>(owner).execute(
-            startsWithTypes(path),
+            *wholeGrid,
             [this, path](std::optional<TableStart> start) { start ? read(path, *start) : importText(path); });
     } catch (const Unreadable &problem) {
         dialogs().error(problem.message);
@@ -81,7 +73,7 @@ void FileCommands::read(const QString &path, TableStart workbookStart) {
 // The sheet is empty until the user imports; Undo brings back the document that was open.
 void FileCommands::importText(const QString &path) {
     const bool unsaved = document.isChanged();
-    document.commit(emptied(document.state()));
+    document.commit(blankAfter(document.state()));
     document.setChanged(unsaved);
     opendir = QFileInfo(path).path();
     getform<TimportfileForm>(owner).execute(path);

@@ -17,7 +17,7 @@ static const QString samples = TEST_DATA "/formats/";
 
 // As "Import settings" opens for a workbook.
 static OpenedFile open(const QString &path) {
-    const bool wholeGrid = isWorkbook(path) && startsWithTypes(path);
+    const bool wholeGrid = workbookStartsWithTypes(path).value_or(false);
     return openFile(path, DocumentState(), wholeGrid ? TableStart{typeRow, colorColumn} : TableStart());
 }
 
