@@ -15,14 +15,14 @@ const char *const sheets[] = {
     // two samples of measurements
     "Length\tWidth\n5.1\t3.5\n4.9\t3\n4.7\t3.2\n4.6\t3.1\n5\t3.6\n5.4\t3.9\n4.6\t3.4\n5\t3.4\n",
     // counts of species in grouped samples
-    "Site:"
-    "Group\tAbra\tBalanus\tCardium\tDonax\nN\t5\t0\t3\t11\nN\t4\t1\t2\t9\nN\t6\t0\t5\t12\nS\t0\t7\t1\t2\n"
-    "S\t1\t9\t0\t3\nS\t0\t8\t2\t1\n",
+    "Site:Group\tAbra\tBalanus\tCardium\tDonax\n"
+    "N\t5\t0\t3\t11\nN\t4\t1\t2\t9\nN\t6\t0\t5\t12\n"
+    "S\t0\t7\t1\t2\nS\t1\t9\t0\t3\nS\t0\t8\t2\t1\n",
     // one grouped column
     "Species:Group\tLength\na\t5.1\na\t4.9\na\t4.7\na\t4.6\nb\t6.2\nb\t6.4\nb\t5.9\nb\t6.1\n",
-    // landmarks of two points
-    "x1\ty1\tx2\ty2\tx3\ty3\n0\t0\t1\t0\t0.5\t0.9\n0\t0.1\t1.1\t0\t0.4\t1\n0.1\t0\t1\t0.1\t0.5\t1.1\n0\t0\t1."
-    "2\t0.1\t0.6\t1\n",
+    // three landmarks
+    "x1\ty1\tx2\ty2\tx3\ty3\n0\t0\t1\t0\t0.5\t0.9\n0\t0.1\t1.1\t0\t0.4\t1\n"
+    "0.1\t0\t1\t0.1\t0.5\t1.1\n0\t0\t1.2\t0.1\t0.6\t1\n",
     // places with a value
     "x\ty\tz\n1\t2\t3\n2\t5\t1\n4\t4\t2\n3\t1\t5\n",
     // two rows of counts
