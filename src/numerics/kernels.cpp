@@ -1,17 +1,13 @@
 #include "numerics/kernels.h"
 
+#include "numerics/lanes.h"
+
 #include <algorithm>
 #include <cmath>
 
 namespace num {
 
 namespace {
-
-// Fixes the order of every sum, so that all processors give the same results.
-using Four = double __attribute__((vector_size(32), aligned(8), may_alias));
-
-const Four &four(const double *x) { return *reinterpret_cast<const Four *>(x); }
-Four &four(double *x) { return *reinterpret_cast<Four *>(x); }
 
 constexpr int stripRows = 32;
 
@@ -54,7 +50,7 @@ void rotateStrip(long double *strip, const std::vector<ColumnRotations<long doub
     }
     for (; i + 4 <= n; i += 4) a += four(x + i) * four(y + i);
     a += b + (c + d);
-    double sum = (a[0] + a[2]) + (a[1] + a[3]);
+    double sum = sumOfFour(a);
     for (; i < n; ++i) sum += x[i] * y[i];
     return sum;
 }

@@ -1,6 +1,7 @@
 #include "numerics/linear.h"
 
 #include "numerics/kernels.h"
+#include "numerics/lanes.h"
 
 #include <algorithm>
 #include <cmath>
@@ -45,6 +46,51 @@ bool isSound(const TarrayDD &a, const TarrayDD &inverse) {
     return std::all_of(sums.begin(), sums.end(), [](double sum) { return sum * smallestChange < 1; });
 }
 
+// A product is made in tiles whose sums stay in the processor's registers.
+constexpr int tileRows = 4, tileColumns = 8;
+
+// Adds to the tile at (top, left) the product of `depth` columns of a, from `first` on, and the same rows of
+// b, of which `panel` holds the tile's columns.
+[[gnu::target_clones("avx2", "default")]] void
+addToTile(TarrayDD &result, int top, int left, const TarrayDD &a, int first, int depth, const double *panel) {
+    const double *rows[tileRows];
+    Four sums[tileRows][2];
+#pragma GCC unroll 4
+    for (int r = 0; r < tileRows; ++r) {
+        rows[r] = &a[top + r][first];
+        sums[r][0] = four(&result[top + r][left]);
+        sums[r][1] = four(&result[top + r][left + 4]);
+    }
+    for (int k = 0; k < depth; ++k, panel += tileColumns) {
+#pragma GCC unroll 4
+        for (int r = 0; r < tileRows; ++r) {
+            sums[r][0] += rows[r][k] * four(panel);
+            sums[r][1] += rows[r][k] * four(panel + 4);
+        }
+    }
+#pragma GCC unroll 4
+    for (int r = 0; r < tileRows; ++r) {
+        four(&result[top + r][left]) = sums[r][0];
+        four(&result[top + r][left + 4]) = sums[r][1];
+    }
+}
+
+// The part of a product that whole tiles cover: its first rows and columns.
+void multiplyTiles(const TarrayDD &a, const TarrayDD &b, int rows, int columns, TarrayDD &result) {
+    constexpr int largestDepth = 256, largestHeight = 128; // a block of a that stays in the cache
+    double panel[largestDepth * tileColumns];
+    for (int first = 1; first <= b.rows(); first += largestDepth) {
+        const int depth = std::min(largestDepth, b.rows() - first + 1);
+        for (int start = 1; start <= rows; start += largestHeight)
+            for (int left = 1; left <= columns; left += tileColumns) {
+                for (int k = 0; k < depth; ++k)
+                    std::copy_n(&b[first + k][left], tileColumns, panel + k * tileColumns);
+                for (int top = start; top <= std::min(rows, start + largestHeight - 1); top += tileRows)
+                    addToTile(result, top, left, a, first, depth, panel);
+            }
+    }
+}
+
 } // namespace
 
 TarrayDD transposed(const TarrayDD &a) {
@@ -60,9 +106,15 @@ TarrayDD transposed(const TarrayDD &a) {
 
 TarrayDD product(const TarrayDD &a, const TarrayDD &b) {
     TarrayDD result(a.rows(), b.columns());
-    for (int i = 1; i <= a.rows(); ++i)
+    const int rows = a.rows() / tileRows * tileRows, columns = b.columns() / tileColumns * tileColumns;
+    multiplyTiles(a, b, rows, columns, result);
+    for (int i = 1; i <= a.rows(); ++i) {
+        const int done = i <= rows ? columns : 0;
+        const auto rest = static_cast<std::size_t>(b.columns() - done);
+        if (rest == 0) continue;
         for (int k = 1; k <= b.rows(); ++k)
-            addScaled(result[i].begin(), a[i][k], b[k].begin(), static_cast<std::size_t>(b.columns()));
+            addScaled(result[i].begin() + done, a[i][k], b[k].begin() + done, rest);
+    }
     return result;
 }
 

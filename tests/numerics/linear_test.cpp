@@ -88,3 +88,17 @@ TEST(Linear, LuGivesDeterminantsAndSolutions) {
 }
 
 } // namespace
+
+TEST(Linear, ProductsAcrossTilesAndTheirEdges) {
+    for (const auto &[rows, depth, columns] : {std::array{3, 2, 7}, {4, 1, 8}, {135, 300, 19}}) {
+        num::TarrayDD a(rows, depth), b(depth, columns), expected(rows, columns);
+        for (int k = 1; k <= depth; ++k)
+            for (int i = 1; i <= rows; ++i)
+                for (int j = 1; j <= columns; ++j) {
+                    a[i][k] = (i * 7 + k * k) % 31;
+                    b[k][j] = (k * 5 + j * j) % 29;
+                    expected[i][j] += a[i][k] * b[k][j];
+                }
+        EXPECT_TRUE(num::product(a, b) == expected) << rows;
+    }
+}

@@ -1,0 +1,25 @@
+// Work that falls into independent pieces, spread over the processors.
+#pragma once
+
+#include "numerics/repetition.h"
+
+namespace num {
+
+// Calls work(k) for k = 1..n, several at a time, and reports the progress. False when stopped.
+// Handing out a piece takes about a microsecond; work must leave the context alone.
+template <class Work> bool inParallel(int n, Context &context, Work work) {
+    struct Nothing {};
+    return repeatInParallel(
+        n, Nothing{}, context, [](Nothing) {}, [&work](int k, Nothing) { work(k); });
+}
+
+// The same for the numbers 1..n in blocks of the given size: work(first, last).
+template <class Work> bool inParallelBlocks(int n, int size, Context &context, Work work) {
+    const int blocks = n / size + (n % size != 0);
+    return inParallel(blocks, context, [&](int block) {
+        const int before = (block - 1) * size;
+        work(before + 1, before + std::min(size, n - before));
+    });
+}
+
+} // namespace num
