@@ -1,5 +1,5 @@
-#include "graphics/charts.h"
-#include "graphics/picture.h"
+#include "graphics/charts/charts.h"
+#include "graphics/render/picture.h"
 
 #include <QGuiApplication>
 

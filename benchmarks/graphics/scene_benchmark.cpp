@@ -1,4 +1,4 @@
-#include "graphics/scenerenderer.h"
+#include "graphics/scene/scenerenderer.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,12 +1,19 @@
-#include "app/menu.h"
-#include "plots/basketform.h"
+#include "app/commands.h"
 #include "sheet/icons.h"
 #include "sheet/mainform.h"
 #include "windows/workspace.h"
 
 #include <QApplication>
 
+#include <cstdio>
+
 int main(int argc, char *argv[]) {
+    if (qEnvironmentVariableIsEmpty("DISPLAY") && qEnvironmentVariableIsEmpty("WAYLAND_DISPLAY")
+        && qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM")) {
+        std::fputs("Darv needs a graphical display, and neither DISPLAY nor WAYLAND_DISPLAY is set.\n",
+                   stderr);
+        return 1;
+    }
     QApplication application(argc, argv);
     QApplication::setApplicationName("Darv");
     QApplication::setApplicationDisplayName("Darv");
@@ -14,9 +21,8 @@ int main(int argc, char *argv[]) {
     QApplication::setWindowIcon(programIcon());
 
     Workspace workspace;
-    TmainForm mainForm(workspace.document, menuCommands());
+    TmainForm mainForm(workspace.document, appCommands());
     QObject::connect(&mainForm, &TmainForm::closed, &application, [] { QApplication::exit(); });
-    const TbasketForm basketForm;
     mainForm.show();
     const int result = QApplication::exec();
     for (QWidget *window : QApplication::topLevelWidgets()) window->hide(); // work may take a moment to stop

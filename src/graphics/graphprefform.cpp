@@ -2,7 +2,7 @@
 
 #include "dialogs/dialogs.h"
 #include "document/numbertext.h"
-#include "graphics/exportgraph.h"
+#include "graphics/render/exportgraph.h"
 #include "graphics/viewport.h"
 #include "numerics/rounding.h"
 

@@ -10,7 +10,7 @@
 #pragma once
 
 #include "graphics/graphmodel.h"
-#include "graphics/picture.h"
+#include "graphics/render/picture.h"
 
 #include <QWidget>
 

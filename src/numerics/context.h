@@ -1,8 +1,10 @@
 // What a long routine asks and tells whoever runs it.
 #pragma once
 
+#include <algorithm>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace num {
 
@@ -20,8 +22,16 @@ public:
     bool failed() const { return !text.empty(); }
     const std::string &message() const { return text; }
 
+    // What the user should know beside the result; each is shown once. Neither this nor `fail` is for threads
+    // that the routine starts itself.
+    void notice(std::string_view message) {
+        if (std::ranges::find(noticed, message) == noticed.end()) noticed.emplace_back(message);
+    }
+    const std::vector<std::string> &notices() const { return noticed; }
+
 private:
     std::string text;
+    std::vector<std::string> noticed;
 };
 
 } // namespace num

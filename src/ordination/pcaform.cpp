@@ -1,6 +1,6 @@
 #include "ordination/pcaform.h"
 
-#include "graphics/charts.h"
+#include "graphics/charts/charts.h"
 
 #include <cmath>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "windows/componentwindow.h"
+#include "windows/shared/componentwindow.h"
 
 class TpcaForm : public ComponentWindow {
 public:

@@ -1,15 +1,17 @@
 #include "plots/boxplotform.h"
 
-#include "graphics/boxplot.h"
-#include "graphics/charts.h"
-#include "graphics/flipped.h"
-#include "graphics/pointplot.h"
+#include "graphics/charts/boxplot.h"
+#include "graphics/charts/charts.h"
+#include "graphics/charts/flipped.h"
+#include "graphics/charts/pointplot.h"
 #include "numerics/descriptive.h"
 #include "plots/violin.h"
 
 #include <QGroupBox>
 
+namespace {
 enum PlotType { BarChart, BoxPlot, MeanAndWhisker, JitterPlot, BoxAndJitter, ViolinPlot, ViolinAndBox };
+}
 
 TboxplotForm::TboxplotForm() : PlotWindow("Box plot") {
     graph = addGraph();

@@ -1,7 +1,7 @@
 #include "plots/bubbleplotform.h"
 
+#include "graphics/charts/pointplot.h"
 #include "graphics/colormaps.h"
-#include "graphics/pointplot.h"
 #include "plots/series.h"
 
 #include <cmath>

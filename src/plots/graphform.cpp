@@ -1,11 +1,13 @@
 #include "plots/graphform.h"
 
-#include "graphics/charts.h"
+#include "graphics/charts/charts.h"
+#include "graphics/charts/flipped.h"
 #include "graphics/colormaps.h"
-#include "graphics/flipped.h"
 #include "plots/series.h"
 
+namespace {
 enum PlotStyle { Line, Points, LineAndPoints, Barchart, Steps, Stems };
+}
 
 TgraphForm::TgraphForm() : PlotWindow("Graph") {
     graph = addGraph();

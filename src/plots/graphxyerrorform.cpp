@@ -1,9 +1,9 @@
 #include "plots/graphxyerrorform.h"
 
-#include "graphics/charts.h"
+#include "graphics/charts/charts.h"
+#include "graphics/charts/flipped.h"
+#include "graphics/charts/pointplot.h"
 #include "graphics/colormaps.h"
-#include "graphics/flipped.h"
-#include "graphics/pointplot.h"
 
 TgraphXYerrorForm::TgraphXYerrorForm() : PlotWindow("XY graph with error bars") {
     graph = addGraph();

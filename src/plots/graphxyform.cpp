@@ -1,12 +1,14 @@
 #include "plots/graphxyform.h"
 
-#include "graphics/charts.h"
+#include "graphics/charts/charts.h"
+#include "graphics/charts/pointplot.h"
 #include "graphics/colormaps.h"
-#include "graphics/pointplot.h"
 #include "plots/series.h"
 #include "plots/vankrevelen.h"
 
+namespace {
 enum PlotStyle { Line, Points, LineAndPoints, VanKrevelen };
+}
 
 TgraphXYForm::TgraphXYForm() : PlotWindow("XY graph") {
     graph = addGraph();

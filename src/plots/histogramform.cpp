@@ -2,7 +2,7 @@
 
 #include "dialogs/dialogs.h"
 #include "document/numbertext.h"
-#include "graphics/histogram.h"
+#include "graphics/charts/histogram.h"
 
 ThistogramForm::ThistogramForm() : PlotWindow("Histogram") {
     graph = addGraph();

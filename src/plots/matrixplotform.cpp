@@ -1,6 +1,6 @@
 #include "plots/matrixplotform.h"
 
-#include "graphics/contours.h"
+#include "graphics/charts/contours.h"
 
 #include <limits>
 

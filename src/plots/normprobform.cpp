@@ -1,6 +1,6 @@
 #include "plots/normprobform.h"
 
-#include "graphics/charts.h"
+#include "graphics/charts/charts.h"
 #include "graphics/colormaps.h"
 #include "numerics/descriptive.h"
 #include "numerics/quantiles.h"

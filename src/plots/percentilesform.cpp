@@ -1,8 +1,8 @@
 #include "plots/percentilesform.h"
 
-#include "graphics/charts.h"
+#include "graphics/charts/charts.h"
+#include "graphics/charts/flipped.h"
 #include "graphics/colormaps.h"
-#include "graphics/flipped.h"
 #include "numerics/descriptive.h"
 #include "numerics/sorting.h"
 

@@ -1,6 +1,6 @@
 #include "plots/plot3d.h"
 
-#include "graphics/plotbox.h"
+#include "graphics/scene/plotbox.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "document/handover.h"
-#include "graphics/scene3d.h"
+#include "graphics/scene/scene3d.h"
 
 // Every group of three columns gives a point per row. Four columns: the fourth gives the points' sizes.
 // Points with a missing value are left out.

@@ -1,6 +1,6 @@
 #include "plots/stackedchartform.h"
 
-#include "graphics/flipped.h"
+#include "graphics/charts/flipped.h"
 #include "plots/chartcolors.h"
 
 // Element [i][j + 1] is the sum of the first j values of row i, as percentages of the row's total if wanted.

@@ -1,7 +1,7 @@
 // Surfaces of the 3D plots.
 #pragma once
 
-#include "graphics/scene3d.h"
+#include "graphics/scene/scene3d.h"
 #include "numerics/arrays.h"
 
 // The values of a block as heights over its rows (x) and columns (z): 40 units along the longer side, 19

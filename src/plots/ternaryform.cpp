@@ -1,7 +1,7 @@
 #include "plots/ternaryform.h"
 
-#include "graphics/charts.h"
-#include "graphics/pointplot.h"
+#include "graphics/charts/charts.h"
+#include "graphics/charts/pointplot.h"
 #include "plots/series.h"
 #include "plots/ternarymaps.h"
 

@@ -1,6 +1,6 @@
 #include "plots/vankrevelen.h"
 
-#include "graphics/charts.h"
+#include "graphics/charts/charts.h"
 
 #include <cmath>
 

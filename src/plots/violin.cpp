@@ -1,7 +1,7 @@
 #include "plots/violin.h"
 
-#include "graphics/flipped.h"
-#include "graphics/histogram.h"
+#include "graphics/charts/flipped.h"
+#include "graphics/charts/histogram.h"
 
 #include <algorithm>
 #include <cmath>

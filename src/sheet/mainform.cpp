@@ -3,6 +3,7 @@
 #include "dialogs/dialogs.h"
 #include "document/block.h"
 #include "sheet/icons.h"
+#include "sheet/menu.h"
 #include "sheet/sheetview.h"
 #include "windows/window.h"
 
@@ -22,10 +23,12 @@
 #include <QToolButton>
 #include <QVBoxLayout>
 
-TmainForm::TmainForm(Document &document, const QList<MenuCommand> &commands)
+TmainForm::TmainForm(Document &document, const WindowCommands &analyses)
     : document(document), MainGrid(new SheetView(document)), files(document, *this) {
     setAcceptDrops(true);
-    addCommands(commands);
+    addCommands(menuCommands(analyses));
+    for (const WindowCommand &analysis : analyses)
+        if (analysis.start) analysis.start(*this);
     addTools();
     setCentralWidget(MainGrid);
     resize(std::max(768, menuBar()->sizeHint().width()), 576);

@@ -4,6 +4,7 @@
 #include "document/document.h"
 #include "sheet/filecommands.h"
 #include "sheet/menucommand.h"
+#include "windows/commands.h"
 
 #include <QMainWindow>
 
@@ -13,7 +14,7 @@ class TmainForm : public QMainWindow {
     Q_OBJECT
 
 public:
-    TmainForm(Document &document, const QList<MenuCommand> &commands);
+    TmainForm(Document &document, const WindowCommands &analyses);
 
     Document &document;
     SheetView *const MainGrid;

@@ -2,9 +2,9 @@
 // reads its data, has them computed in the background and fills its views; the rest happens here.
 #pragma once
 
+#include "graphics/charts/pointplot.h"
 #include "graphics/graphview.h"
-#include "graphics/pointplot.h"
-#include "graphics/scenecontrols.h"
+#include "graphics/scene/scenecontrols.h"
 #include "windows/optionswindow.h"
 #include "windows/resultgrid.h"
 #include "windows/task.h"

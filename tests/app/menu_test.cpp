@@ -1,6 +1,6 @@
 #include "harness/darv.h"
 
-#include "app/menu.h"
+#include "sheet/menu.h"
 
 #include <gtest/gtest.h>
 
@@ -12,7 +12,7 @@ namespace {
 TEST(Menu, HasEveryCommandOnce) {
     std::map<std::string, int> counts;
     std::set<std::string> names, paths;
-    for (const MenuCommand &command : menuCommands()) {
+    for (const MenuCommand &command : menuCommands({})) {
         ++counts[command.menu];
         EXPECT_TRUE(names.insert(command.name).second) << command.name;
         EXPECT_TRUE(paths.insert(std::string(command.menu) + command.submenu + command.caption).second)
@@ -23,6 +23,14 @@ TEST(Menu, HasEveryCommandOnce) {
         {"Multivariate", 28}, {"Model", 14}, {"Diversity", 10}, {"Timeseries", 21}, {"Geometry", 25},
         {"Stratigraphy", 6},  {"Script", 1}, {"Help", 1}};
     EXPECT_EQ(counts, expected);
+}
+
+TEST(Menu, HasALineForEveryAnalysis) {
+    const auto commands = menuCommands({});
+    for (const WindowCommand &analysis : commandsUnderTest())
+        EXPECT_TRUE(std::ranges::any_of(commands, [&](const MenuCommand &command) {
+            return analysis.name == command.name && !command.action;
+        })) << analysis.name;
 }
 
 TEST(Menu, CommandWithoutAnythingToDoIsGreyed) {

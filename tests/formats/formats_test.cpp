@@ -11,7 +11,7 @@
 
 using Rows = QList<QStringList>;
 
-void PrintTo(const QString &text, std::ostream *out) { *out << text.toStdString(); }
+inline void PrintTo(const QString &text, std::ostream *out) { *out << text.toStdString(); }
 
 static const QString samples = TEST_DATA "/formats/";
 

@@ -1,7 +1,7 @@
-#include "graphics/boxplot.h"
-#include "graphics/charts.h"
-#include "graphics/histogram.h"
-#include "graphics/rose.h"
+#include "graphics/charts/boxplot.h"
+#include "graphics/charts/charts.h"
+#include "graphics/charts/histogram.h"
+#include "graphics/charts/rose.h"
 
 #include "dialogs/dialogs.h"
 #include "testdata.h"

@@ -1,4 +1,4 @@
-#include "graphics/contours.h"
+#include "graphics/charts/contours.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "graphics/drawgraph.h"
+#include "graphics/render/drawgraph.h"
 
 #include "graphics/viewport.h"
 

@@ -1,6 +1,6 @@
-#include "graphics/exportgraph.h"
+#include "graphics/render/exportgraph.h"
 
-#include "graphics/picture.h"
+#include "graphics/render/picture.h"
 #include "graphics/viewport.h"
 
 #include <QFile>

@@ -1,6 +1,6 @@
-#include "graphics/drawgraph.h"
-#include "graphics/pdfbackend.h"
-#include "graphics/svgbackend.h"
+#include "graphics/render/drawgraph.h"
+#include "graphics/render/pdfbackend.h"
+#include "graphics/render/svgbackend.h"
 
 #include <gtest/gtest.h>
 

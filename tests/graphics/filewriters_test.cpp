@@ -1,6 +1,6 @@
 #include "document/windows1252.h"
-#include "graphics/pdfdocument.h"
-#include "graphics/svgdocument.h"
+#include "graphics/render/pdfdocument.h"
+#include "graphics/render/svgdocument.h"
 
 #include <QRegularExpression>
 

@@ -1,6 +1,6 @@
-#include "graphics/placelabels.h"
+#include "graphics/render/placelabels.h"
 
-#include "graphics/drawgraph.h"
+#include "graphics/render/drawgraph.h"
 #include "graphics/viewport.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
-#include "graphics/pointplot.h"
+#include "graphics/charts/pointplot.h"
 
 #include "document/handover.h"
-#include "graphics/tpsgrid.h"
+#include "graphics/charts/tpsgrid.h"
 #include "testdata.h"
 
 #include <gtest/gtest.h>

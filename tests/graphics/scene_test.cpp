@@ -1,5 +1,5 @@
-#include "graphics/plotbox.h"
-#include "graphics/scenecontrols.h"
+#include "graphics/scene/plotbox.h"
+#include "graphics/scene/scenecontrols.h"
 #include "graphics/valueslider.h"
 #include "harness/testdialogs.h"
 

@@ -1,7 +1,5 @@
 #include "harness/darv.h"
 
-#include "app/menu.h"
-#include "plots/basketform.h"
 #include "windows/analysiswindow.h"
 
 #include <QApplication>
@@ -163,8 +161,7 @@ void OpenWindow::save(const QString &path) {
 
 Darv::Darv()
     : space(std::make_unique<Workspace>()),
-      form(std::make_unique<TmainForm>(space->document, menuCommands())),
-      basket(std::make_unique<TbasketForm>()) {
+      form(std::make_unique<TmainForm>(space->document, commandsUnderTest())) {
     form->show();
 }
 

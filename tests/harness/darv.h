@@ -53,6 +53,9 @@ private:
     QPointer<Window> window;
 };
 
+// The analyses that this test program has in its menus: those of its own folder.
+WindowCommands commandsUnderTest();
+
 class Darv {
 public:
     Darv();
@@ -85,5 +88,4 @@ public:
 private:
     std::unique_ptr<Workspace> space;
     std::unique_ptr<TmainForm> form;
-    std::unique_ptr<Window> basket;
 };

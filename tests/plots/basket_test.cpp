@@ -1,8 +1,8 @@
 #include "harness/darv.h"
 
-#include "graphics/drawgraph.h"
 #include "graphics/graphprefform.h"
-#include "graphics/pdfbackend.h"
+#include "graphics/render/drawgraph.h"
+#include "graphics/render/pdfbackend.h"
 #include "plots/basketfile.h"
 #include "plots/basketmergeform.h"
 #include "plots/typedvalues.h"

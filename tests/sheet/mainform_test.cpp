@@ -13,7 +13,7 @@
 
 #include <gtest/gtest.h>
 
-void PrintTo(const Selection &selection, std::ostream *out) {
+inline void PrintTo(const Selection &selection, std::ostream *out) {
     *out << "mode " << static_cast<int>(selection.mode) << ", rows " << selection.top << " to "
          << selection.bottom << ", columns " << selection.left << " to " << selection.right;
 }
@@ -286,7 +286,7 @@ TEST_F(MainForm, DecimalsChangeOnlyWhatIsShown) {
 
 TEST_F(MainForm, RecoverWindowsRaisesEachOnce) {
     darv.type("A\tB\n1\t2\n3\t4\n");
-    for (const char *plot : {"Graph", "XY graph", "Histogram"}) darv.choose("Plot", plot);
+    for (const char *command : {"Find ...", "Replace ...", "Counter ..."}) darv.choose("Edit", command);
     const QList<Window *> windows = Window::all();
     darv.mainForm().recoverWindows();
     EXPECT_EQ(Window::all(), windows);

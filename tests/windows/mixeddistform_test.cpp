@@ -1,4 +1,4 @@
-#include "windows/mixeddistform.h"
+#include "windows/shared/mixeddistform.h"
 
 #include "harness/darv.h"
 

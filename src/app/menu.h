@@ -1,8 +1,0 @@
-// The menu bar, command by command.
-#pragma once
-
-#include "sheet/menucommand.h"
-
-#include <QList>
-
-const QList<MenuCommand> &menuCommands();

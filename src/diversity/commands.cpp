@@ -1,0 +1,3 @@
+#include "diversity/commands.h"
+
+WindowCommands diversityCommands() { return {}; }

@@ -1,0 +1,105 @@
+#include "graphics/charts/pointplot.h"
+
+#include "graphics/charts/charts.h"
+#include "graphics/charts/flipped.h"
+#include "numerics/descriptive.h"
+#include "numerics/planegeometry.h"
+#include "numerics/spanningtree.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+bool known(num::Values x, num::Values y, int i) { return !num::isMissing(x[i]) && !num::isMissing(y[i]); }
+
+// The points of one group as they are drawn.
+struct Group {
+    int first = 0; // row
+    num::TarrayD x, y;
+
+    int size() const { return x.size(); }
+};
+
+std::vector<Group> groups(num::Values x, num::Values y, GroupNumbers groupnums, int ngroups, bool flip) {
+    std::vector<Group> result(static_cast<std::size_t>(ngroups));
+    for (int i = 1; i <= x.size(); ++i) {
+        const int k = groupnums[i];
+        if (k < 1 || k > ngroups || !known(x, y, i)) continue;
+        Group &group = result[static_cast<std::size_t>(k - 1)];
+        if (group.first == 0) group.first = i;
+        group.x.push_back(flip ? y[i] : x[i]);
+        group.y.push_back(flip ? x[i] : y[i]);
+    }
+    return result;
+}
+
+void addellipse(grcontext &g, const Group &group, Argb color) {
+    const double xx = num::variance(group.x), yy = num::variance(group.y);
+    const double xy = num::covariance(group.x, group.y);
+    // The variances along the ellipse's axes: the eigenvalues of the covariance matrix.
+    const double middle = (xx + yy) / 2, spread = std::hypot((xx - yy) / 2, xy);
+    addellipse(g, 0, color, num::mean(group.x), num::mean(group.y), middle + spread,
+               std::fabs(middle - spread), std::atan2(2 * xy, xx - yy) / 2, TStrokeDash::Solid, group.size(),
+               true);
+}
+
+} // namespace
+
+void addrowpoints(grcontext &g, num::Values x, num::Values y, int tag, const QStringList &symbols,
+                  Colors colors, bool flip) {
+    for (int i = 1; i <= x.size(); ++i)
+        if (known(x, y, i))
+            addsymbol(g, tag, symbols[i - 1], flip ? y[i] : x[i], flip ? x[i] : y[i], colors[i]);
+}
+
+void addlabels(grcontext &g, num::Values x, num::Values y, Argb color, const QStringList &labels,
+               bool visible, bool flip) {
+    addlabelsfrom(g, x, y, color, labels, 0, visible, flip);
+}
+
+void addlabelsfrom(grcontext &g, num::Values x, num::Values y, Argb color, const QStringList &labels,
+                   int offset, bool visible, bool flip) {
+    for (int i = 1; i <= x.size(); ++i)
+        if (known(x, y, i))
+            addtext(g, 2, color, flip ? y[i] : x[i], flip ? x[i] : y[i], labels[i - 1 + offset], visible);
+}
+
+void addconvexhulls(grcontext &g, num::Values x, num::Values y, GroupNumbers groupnums, int ngroups,
+                    Colors colors, bool flip) {
+    for (const Group &group : groups(x, y, groupnums, ngroups, flip)) {
+        if (group.size() < 3) continue;
+        std::vector<double> hullx, hully;
+        for (const num::Point &vertex : num::convexhull(group.x, group.y)) {
+            hullx.push_back(vertex.x);
+            hully.push_back(vertex.y);
+        }
+        if (hullx.size() > 2) addpolygon(g, 0, colors[group.first], std::move(hullx), std::move(hully));
+    }
+}
+
+void addgroupellipses(grcontext &g, num::Values x, num::Values y, GroupNumbers groupnums, Colors colors,
+                      bool flip) {
+    for (const Group &group : groups(x, y, groupnums, groupnums.size(), flip))
+        if (group.size() > 2) addellipse(g, group, colors[group.first]);
+}
+
+void addgrouplabels(grcontext &g, num::Values x, num::Values y, GroupNumbers groupnums,
+                    const QStringList &groupnames, bool flip) {
+    int k = 0;
+    for (const Group &group : groups(x, y, groupnums, groupnums.size(), flip)) {
+        if (group.size() > 0) addtext(g, 3, red, num::mean(group.x), num::mean(group.y), groupnames[k]);
+        ++k;
+    }
+}
+
+void addmst(grcontext &g, num::Values x, num::Values y, bool flip) {
+    std::vector<num::Point> points;
+    for (int i = 1; i <= x.size(); ++i)
+        if (known(x, y, i)) points.push_back(flip ? num::Point{y[i], x[i]} : num::Point{x[i], y[i]});
+    for (const num::TreeEdge &edge : num::spanningtree(points)) {
+        const num::Point &from = points[static_cast<std::size_t>(edge.i)];
+        const num::Point &to = points[static_cast<std::size_t>(edge.j)];
+        addline(g, 1, grey, from.x, from.y, to.x, to.y);
+    }
+}

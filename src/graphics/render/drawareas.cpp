@@ -1,0 +1,137 @@
+#include "graphics/colormaps.h"
+#include "graphics/render/drawing.h"
+#include "graphics/viewport.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+constexpr double degrees = 180 / std::numbers::pi;
+
+Argb opaque(Argb color) { return color | 0xFF000000; }
+
+Argb fillcolor(const grcontext &g, Argb color) { return g.colors ? opaque(color) : graycolor(color); }
+
+double pen(const grcontext &g) { return g.penwidth; }
+
+// The ellipse with the given semi-axes, turned in data units about (cx, cy).
+std::array<QPointF, 13> ellipsepath(const grcontext &g, double cx, double cy, double a, double b,
+                                    double angle) {
+    const double k = 0.55228474; // of a cubic curve around a quarter of the circle
+    const double unit[13][2] = {{-1, 0}, {-1, k}, {-k, 1}, {0, 1},   {k, 1},   {1, k}, {1, 0},
+                                {1, -k}, {k, -1}, {0, -1}, {-k, -1}, {-1, -k}, {-1, 0}};
+    const double c = std::cos(angle), s = std::sin(angle);
+    std::array<QPointF, 13> path;
+    for (std::size_t i = 0; i < path.size(); ++i) {
+        const double x = a * unit[i][0], y = b * unit[i][1];
+        path[i] = toscreen(g, cx + x * c - y * s, cy + x * s + y * c);
+    }
+    return path;
+}
+
+bool boxoutside(const grcontext &g, double cx, double cy, double a, double b) {
+    return lineoutside(g, {cx - a, cy - b}, {cx + a, cy + b});
+}
+
+EllipseMark ellipsemark(const grcontext &g, const grobject &item, SemiAxes axes, double radians,
+                        Argb outline) {
+    double angle = radians * degrees;
+    if (angle < -180) angle += 360;
+    if (angle > 180) angle -= 360;
+    return {.path = ellipsepath(g, item.x1, item.y1, axes.a, axes.b, radians),
+            .outline = outline,
+            .fill = {g.filledpoly ? std::optional(fillcolor(g, outline)) : std::nullopt,
+                     item.transparent ? 0.25 : 1},
+            .width = pen(g),
+            .style = item.style,
+            .centre = {item.x1 - g.xscalestart, item.y1 - g.yscalestart},
+            .a = axes.a,
+            .b = axes.b,
+            .angle = angle,
+            .scalex = g.scalex,
+            .scaley = g.scaley};
+}
+
+} // namespace
+
+void drawpolygon(const Drawing &drawing, const grobject &item) {
+    const grcontext &g = drawing.g;
+    std::vector<QPointF> points = vertices(g, item);
+    if (points.empty()) return;
+    points.push_back(points.front());
+
+    const Argb outline = g.colors ? item.Color : black;
+    const grdetail &d = item.detail();
+    Fill fill;
+    if (d.fillColor != 0)
+        fill.color = fillcolor(g, item.colormapped ? valuecolor(g, d.fillValue) : d.fillColor);
+    else if (g.filledpoly)
+        fill = {fillcolor(g, outline), 0.25};
+    drawing.out.polygon({std::move(points), outline, fill, pen(g), item.style});
+}
+
+void drawrect(const Drawing &drawing, const grobject &item) {
+    const grcontext &g = drawing.g;
+    const QPointF p = axisPoint(g, item.x1, item.y1), q = axisPoint(g, item.x2, item.y2);
+    if (lineoutside(g, p, q)) return;
+    // Flipped bars with negative values come with their corners in any order.
+    const double left = std::max(std::min(p.x(), q.x()), g.xscalestart);
+    const double right = std::min(std::max(p.x(), q.x()), g.xscaleend);
+    const double bottom = std::max(std::min(p.y(), q.y()), g.yscalestart);
+    const double top = std::min(std::max(p.y(), q.y()), g.yscaleend);
+    if (!(left <= right && bottom <= top)) return;
+
+    Fill fill{std::nullopt, item.transparent ? 0.5 : 1};
+    if (item.Color != 0 || g.filledpoly) fill.color = fillcolor(g, item.Color);
+    drawing.out.rectangle({QRectF(toscreen(g, left, top), toscreen(g, right, bottom)), fill, pen(g)});
+}
+
+void drawarc(const Drawing &drawing, const grobject &item) {
+    const grcontext &g = drawing.g;
+    const grdetail &d = item.detail();
+    if (boxoutside(g, 0, 0, d.r, d.r)) return;
+    drawing.out.arc({toscreen(g, 0, 0), d.r * g.scalex, d.a1, d.a2, item.Color, pen(g), item.style});
+}
+
+void drawsector(const Drawing &drawing, const grobject &item) {
+    const grcontext &g = drawing.g;
+    const grdetail &d = item.detail();
+    if (boxoutside(g, d.x1r, d.y1r, d.r, d.r)) return;
+    const Argb fill = g.colors ? opaque(item.Color) : 0xFFD3D3D3;
+    drawing.out.sector({toscreen(g, d.x1r, d.y1r), d.r * g.scalex, d.r * g.scaley, d.a1, d.a2, fill, pen(g)});
+}
+
+void drawellipse(const Drawing &drawing, const grobject &item) {
+    const grcontext &g = drawing.g;
+    const SemiAxes axes = semiaxes(g, item);
+    const SemiAxes half = extent(axes, item.detail().r);
+    if (g.logx || g.logy || boxoutside(g, item.x1, item.y1, half.a, half.b)) return;
+    drawing.out.ellipse(ellipsemark(g, item, axes, item.detail().r, g.colors ? item.Color : black));
+}
+
+void drawcolcircle(const Drawing &drawing, const grobject &item) {
+    const grcontext &g = drawing.g;
+    const double r = item.detail().r;
+    if (boxoutside(g, item.x1, item.y1, r, r)) return;
+    const Argb outline = g.colors ? valuecolor(g, item.detail().fillValue) : black;
+    drawing.out.colcircle(ellipsemark(g, item, {r, r}, 0, outline));
+}
+
+void drawbubble(const Drawing &drawing, const grobject &item) {
+    const grcontext &g = drawing.g;
+    const grdetail &d = item.detail();
+    const QPointF centre = axisPoint(g, item.x1, item.y1);
+    if (outsideview(g, centre)) return;
+
+    const Argb own = item.colormapped ? valuecolor(g, d.z1) : item.Color;
+    const Argb outline = g.colors ? own : black;
+    Fill fill;
+    if (d.fillColor != 0)
+        fill.color = opaque(item.colormapped ? own : d.fillColor);
+    else if (g.filledpoly)
+        fill = {fillcolor(g, outline), 0.25};
+    drawing.out.bubble(
+        {toscreen(g, centre), item.colormapped ? d.r : d.r * g.scalex, outline, fill, pen(g), item.style});
+}

@@ -1,0 +1,123 @@
+// Point symbols and lines.
+#include "graphics/render/drawing.h"
+#include "graphics/viewport.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+Argb itemcolor(const grcontext &g, const grobject &item) { return g.colors ? item.Color : black; }
+
+void drawsymbol(const Drawing &drawing, const grobject &item) {
+    const grcontext &g = drawing.g;
+    const QPointF at = axisPoint(g, item.x1, item.y1);
+    if (outsideview(g, at)) return;
+    drawing.out.symbol(
+        {g.pointsymbols ? otype::Dot : item.otyp, toscreen(g, at), g.symbolsize, itemcolor(g, item)});
+}
+
+void drawimage(const Drawing &drawing, const grobject &item) {
+    const QPointF at = axisPoint(drawing.g, item.x1, item.y1);
+    if (outsideview(drawing.g, at)) return;
+    drawing.out.image({item.detail().symbol, toscreen(drawing.g, at), drawing.g.symbolsize / 3});
+}
+
+bool finite(QPointF p) { return std::isfinite(p.x()) && std::isfinite(p.y()); }
+
+void drawline(const Drawing &drawing, const grobject &item) {
+    const grcontext &g = drawing.g;
+    QPointF from = axisPoint(g, item.x1, item.y1), to = axisPoint(g, item.x2, item.y2);
+    if (!finite(from) || !finite(to) || lineoutside(g, from, to)) return;
+    clipline(g, from, to);
+    drawing.out.line({toscreen(g, from), toscreen(g, to), itemcolor(g, item), static_cast<double>(g.penwidth),
+                      item.style});
+}
+
+void drawerrorbar(const Drawing &drawing, const grobject &item) {
+    const grcontext &g = drawing.g;
+    const QPointF from = axisPoint(g, item.x1, item.y1), to = axisPoint(g, item.x2, item.y2);
+    if (!finite(from) || !finite(to) || lineoutside(g, from, to)) return;
+    drawing.out.errorBar({item.otyp == otype::Horibarline, toscreen(g, from), toscreen(g, to),
+                          itemcolor(g, item), static_cast<double>(g.penwidth), item.style});
+}
+
+void drawpolyline(const Drawing &drawing, const grobject &item) {
+    const grcontext &g = drawing.g;
+    std::vector<QPointF> points = vertices(g, item);
+    if (points.empty()) return;
+    drawing.out.polyline(
+        {std::move(points), itemcolor(g, item), static_cast<double>(g.penwidth), item.style});
+}
+
+} // namespace
+
+std::vector<QPointF> vertices(const grcontext &g, const grobject &item) {
+    const grdetail &d = item.detail();
+    const std::size_t n = std::min(d.pointlistx.size(), d.pointlisty.size());
+    std::vector<QPointF> points;
+    points.reserve(n + 1);
+    for (std::size_t k = 0; k < n; ++k) {
+        const QPointF exact = toscreen(g, axisPoint(g, d.pointlistx[k], d.pointlisty[k]));
+        const QPointF p(static_cast<float>(exact.x()), static_cast<float>(exact.y()));
+        if (finite(p)) points.push_back(p);
+    }
+    return points;
+}
+
+void drawitem(const Drawing &drawing, const grobject &item) {
+    switch (item.otyp) {
+    case otype::Dot:
+    case otype::Cross:
+    case otype::Square:
+    case otype::Crossx:
+    case otype::Triangle:
+    case otype::Circle:
+    case otype::Diamond:
+    case otype::Linesymbol:
+    case otype::Bar:
+    case otype::Filledsq:
+    case otype::Star:
+    case otype::Oval:
+    case otype::Filledtri:
+    case otype::Invtri:
+    case otype::Fillinvtri:
+    case otype::Filldiamond:
+        return drawsymbol(drawing, item);
+    case otype::Image:
+        return drawimage(drawing, item);
+    case otype::Line:
+        return drawline(drawing, item);
+    case otype::Horibarline:
+    case otype::Vertbarline:
+        return drawerrorbar(drawing, item);
+    case otype::Polyline:
+        return drawpolyline(drawing, item);
+    case otype::Polygon:
+        return drawpolygon(drawing, item);
+    case otype::Rec:
+        return drawrect(drawing, item);
+    case otype::Arc:
+        return drawarc(drawing, item);
+    case otype::Sector:
+        return drawsector(drawing, item);
+    case otype::Ellipse:
+        return drawellipse(drawing, item);
+    case otype::Colcircle:
+        return drawcolcircle(drawing, item);
+    case otype::Bubble:
+        return drawbubble(drawing, item);
+    case otype::Txt:
+    case otype::TxtRight:
+    case otype::TxtCenter:
+    case otype::TxtRot:
+        return drawtext(drawing, item);
+    case otype::Matrix: {
+        const auto mark = &item == drawing.firstmatrix ? drawing.firstmark : matrixmark(drawing.g, item);
+        if (mark) drawing.out.matrix(*mark);
+        return;
+    }
+    default:
+        return; // the 3D kinds and others that only basket files know
+    }
+}

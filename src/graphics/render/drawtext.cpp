@@ -1,0 +1,63 @@
+#include "graphics/render/drawing.h"
+#include "graphics/viewport.h"
+
+#include <QtMath>
+
+#include <cmath>
+
+namespace {
+
+using Anchor = TextMark::Anchor;
+
+Argb textcolor(const grcontext &g, const grobject &item) { return g.colors ? item.Color : black; }
+
+void drawrotated(const Drawing &drawing, const grobject &item) {
+    const grcontext &g = drawing.g;
+    if (outsideview(g, item.x1, item.y1)) return;
+    const double angle = qDegreesToRadians(1.0 * g.vertfontrotation);
+    const QPointF corner =
+        toscreen(g, item.x1, item.y1) - QPointF(drawing.font.height() / 2 * std::sin(angle), 0);
+    drawing.out.rotatedText({item.detail().text, textcolor(g, item), corner,
+                             -static_cast<double>(g.vertfontrotation), drawing.textsize(item.detail().text)});
+}
+
+} // namespace
+
+void drawtext(const Drawing &drawing, const grobject &item) {
+    if (item.otyp == otype::TxtRot) return drawrotated(drawing, item);
+
+    const grcontext &g = drawing.g;
+    if (!item.visible) return;
+    const grdetail &d = item.detail();
+    // Right-aligned and centred texts label circles and triangles, which know no logarithmic axes.
+    const auto place = [&](double x, double y) {
+        return item.otyp == otype::Txt ? axisPoint(g, x, y) : QPointF(x, y);
+    };
+    if (outsideview(g, place(d.x1r, d.y1r))) return; // the point itself, wherever its label has moved
+
+    const QPointF at = toscreen(g, place(item.x1, item.y1));
+    const QString &text = d.text;
+    const QSizeF size = drawing.textsize(text);
+    const double w = size.width(), h = size.height();
+    const auto put = [&](double left, double top, double baseline, Anchor side) {
+        drawing.text(text, textcolor(g, item), {at + QPointF(left, top), size}, at + QPointF(0, baseline),
+                     side, TextMark::Form::Coloured);
+    };
+    if (item.otyp == otype::TxtRight)
+        put(-w, -h / 2, 10, Anchor::End);
+    else if (item.otyp == otype::TxtCenter)
+        put(-w / 2, -h / 2, 5, Anchor::Middle);
+    else
+        put(0, 0, 10, Anchor::None);
+}
+
+void drawtoplabel(const Drawing &drawing, const grobject &label) {
+    const double x = (drawing.W - 2 * sideMargin) / (1 + label.x2) * label.x1 + 54;
+    const double angle = qDegreesToRadians(1.0 * drawing.g.vertfontrotation);
+    const QString text = label.detail().text.left(18);
+    drawing.out.rotatedText({text,
+                             textcolor(drawing.g, label),
+                             {x, 62 - drawing.font.height() * std::cos(angle)},
+                             -static_cast<double>(drawing.g.vertfontrotation),
+                             drawing.textsize(text)});
+}

@@ -1,0 +1,282 @@
+#include "graphics/render/picture.h"
+
+#include "graphics/render/drawgraph.h"
+#include "graphics/render/symbols.h"
+
+#include <QPainter>
+#include <QPainterPath>
+#include <QtMath>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <unordered_map>
+
+namespace {
+
+Qt::PenStyle penstyle(TStrokeDash style) {
+    switch (style) {
+    case TStrokeDash::Dash:
+        return Qt::DashLine;
+    case TStrokeDash::Dot:
+        return Qt::DotLine;
+    case TStrokeDash::DashDot:
+        return Qt::DashDotLine;
+    case TStrokeDash::DashDotDot:
+        return Qt::DashDotDotLine;
+    default:
+        return Qt::SolidLine;
+    }
+}
+
+QBrush brush(const Fill &fill) {
+    if (!fill.color) return Qt::NoBrush;
+    QColor color = toColor(*fill.color);
+    color.setAlpha(fill.opacity == 1 ? 255 : fill.opacity == 0.5 ? 128 : 64);
+    return color;
+}
+
+// About the point (0, 0).
+void drawsymbol(QPainter &painter, const SymbolMark &mark) {
+    const SymbolShape &shape = symbolshape(mark.kind);
+    const QColor color = toColor(mark.color);
+    painter.setPen(shape.filled ? QPen(Qt::NoPen)
+                                : QPen(color, 1, Qt::SolidLine, Qt::FlatCap, Qt::MiterJoin));
+    painter.setBrush(shape.filled ? QBrush(color) : QBrush());
+
+    const double rx = shape.rx * mark.s, ry = shape.ry * mark.s;
+    std::array<QPointF, 8> points;
+    std::transform(shape.points.begin(), shape.points.end(), points.begin(),
+                   [&](QPointF p) { return p * mark.s; });
+    const int count = static_cast<int>(shape.points.size());
+    switch (shape.form) {
+    case SymbolShape::Form::Strokes:
+        painter.drawLines(points.data(), count / 2);
+        break;
+    case SymbolShape::Form::Polygon:
+        painter.drawPolygon(points.data(), count);
+        break;
+    case SymbolShape::Form::Rectangle:
+        painter.drawRect(QRectF(-rx, -ry, 2 * rx, 2 * ry));
+        break;
+    case SymbolShape::Form::Circle:
+    case SymbolShape::Form::Oval:
+        painter.drawEllipse(QPointF(), rx, ry);
+        break;
+    }
+}
+
+class ScreenBackend : public GraphBackend {
+public:
+    ScreenBackend(QImage &image, const SymbolImages &images)
+        : painter(&image), images(images), ratio(image.devicePixelRatio()) {
+        painter.setRenderHint(QPainter::Antialiasing);
+        painter.translate(0.5, 0.5); // lines at whole coordinates cover whole pixels
+    }
+
+    void begin(const PageMark &page) override {
+        size = page.size;
+        painter.setFont(graphfont(page.font, page.fontsize));
+        ascent = QFontMetricsF(painter.font()).ascent();
+    }
+    void end() override {}
+
+    void frame(const FrameMark &mark) override {
+        stroke(black, 1);
+        painter.setBrush(mark.fill ? QBrush(toColor(*mark.fill | 0xFF000000)) : QBrush());
+        painter.drawRect(mark.rect);
+    }
+    void beginClip(const QRectF &plotArea, bool framed) override {
+        painter.save();
+        if (framed) painter.setClipRect(plotArea.adjusted(0.5, 0.5, -0.5, -0.5)); // the frame stays whole
+    }
+    void endClip() override { painter.restore(); }
+
+    void grid(const std::vector<QLineF> &lines) override {
+        stroke(grey, 1, TStrokeDash::Dash);
+        painter.drawLines(lines.data(), static_cast<int>(lines.size()));
+    }
+    void axis(const std::vector<QLineF> &lines) override {
+        stroke(black, 1);
+        painter.drawLines(lines.data(), static_cast<int>(lines.size()));
+    }
+
+    void symbol(const SymbolMark &mark) override;
+    void image(const ImageMark &mark) override;
+
+    void line(const LineMark &mark) override {
+        stroke(mark.color, mark.width, mark.style);
+        painter.drawLine(mark.from, mark.to);
+    }
+    void errorBar(const ErrorBarMark &mark) override {
+        stroke(mark.color, mark.width, mark.style);
+        const auto lines = mark.lines();
+        painter.drawLines(lines.data(), 3);
+    }
+    void polyline(const PolylineMark &mark) override {
+        stroke(mark.color, mark.width, mark.style, Qt::RoundJoin);
+        painter.drawPolyline(mark.points.data(), static_cast<int>(mark.points.size()));
+    }
+    void polygon(const PolygonMark &mark) override {
+        stroke(mark.outline, mark.width, mark.style);
+        painter.setBrush(brush(mark.fill));
+        painter.drawPolygon(mark.points.data(), static_cast<int>(mark.points.size()));
+    }
+    void rectangle(const RectangleMark &mark) override {
+        stroke(black, mark.width);
+        painter.setBrush(brush(mark.fill));
+        painter.drawRect(mark.rect);
+    }
+    void arc(const ArcMark &mark) override {
+        stroke(mark.color, mark.width, mark.style);
+        const QRectF box(mark.centre - QPointF(mark.radius, mark.radius), QSizeF(2, 2) * mark.radius);
+        QPainterPath path;
+        path.arcMoveTo(box, qRadiansToDegrees(mark.start));
+        path.arcTo(box, qRadiansToDegrees(mark.start), qRadiansToDegrees(mark.end - mark.start));
+        painter.strokePath(path, painter.pen());
+    }
+    void sector(const SectorMark &mark) override {
+        stroke(black, mark.width);
+        painter.setBrush(toColor(mark.fill));
+        const QRectF box(mark.centre - QPointF(mark.rx, mark.ry), QSizeF(2 * mark.rx, 2 * mark.ry));
+        QPainterPath path(mark.centre);
+        path.arcTo(box, mark.start, mark.end - mark.start);
+        path.closeSubpath();
+        painter.drawPath(path);
+    }
+    void ellipse(const EllipseMark &mark) override { curves(mark, mark.fill); }
+    void colcircle(const EllipseMark &mark) override { curves(mark, {mark.fill.color, 1}); }
+    void bubble(const BubbleMark &mark) override {
+        stroke(mark.outline, mark.width, mark.style);
+        painter.setBrush(brush(mark.fill));
+        painter.drawEllipse(mark.centre, mark.radius + 1, mark.radius + 1);
+    }
+    void matrix(const MatrixMark &mark) override;
+
+    // A text that begins outside the picture loses its end instead.
+    void text(const TextMark &mark) override {
+        // On points and areas a pale edge keeps a text readable; thousands of texts are not.
+        if (mark.form == TextMark::Form::Coloured && ++edgedtexts <= 1000) {
+            painter.setPen(QColor(255, 255, 255, 160));
+            for (const QPointF edge : {QPointF(-1, 0), QPointF(1, 0), QPointF(0, -1), QPointF(0, 1)})
+                drawshortened(mark.text, mark.box.topLeft() + edge, -mark.box.left());
+        }
+        painter.setPen(toColor(mark.color));
+        drawshortened(mark.text, mark.box.topLeft(), -mark.box.left());
+    }
+    void rotatedText(const RotatedTextMark &mark) override {
+        const double angle = qDegreesToRadians(-mark.angle);
+        const double below = mark.corner.y() + ascent * std::cos(angle) - size.height();
+        const QTransform before = painter.transform();
+        painter.translate(mark.corner);
+        painter.rotate(mark.angle);
+        painter.setPen(toColor(mark.color));
+        drawshortened(mark.text, {}, below / std::sin(angle));
+        painter.setTransform(before);
+    }
+    void colorBar(const ColorBarMark &mark) override {
+        const int rows = static_cast<int>(mark.colors.size());
+        QImage bar(1, rows, QImage::Format_RGB32);
+        for (int i = 0; i < rows; ++i)
+            bar.setPixel(0, rows - 1 - i, mark.colors[static_cast<std::size_t>(i)]);
+        painter.drawImage(QRectF(mark.left, mark.bottom - rows - 0.5, mark.right - mark.left, rows), bar);
+    }
+    void legendSample(const LineMark &mark) override {
+        stroke(mark.color, 4);
+        painter.drawLine(mark.from, mark.to);
+    }
+
+private:
+    void stroke(Argb color, double width, TStrokeDash style = TStrokeDash::Solid,
+                Qt::PenJoinStyle join = Qt::MiterJoin) {
+        painter.setPen(QPen(toColor(color), width, penstyle(style), Qt::FlatCap, join));
+    }
+    // Without its last part, `excess` long, and ending where the whole text would.
+    void drawshortened(const QString &text, QPointF corner, double excess) {
+        if (!(excess > 0)) return painter.drawText(corner + QPointF(0, ascent), text);
+        const QFontMetricsF font(painter.font());
+        const double width = font.horizontalAdvance(text);
+        const QString shortened = font.elidedText(text, Qt::ElideRight, width - excess);
+        painter.drawText(corner + QPointF(width - font.horizontalAdvance(shortened), ascent), shortened);
+    }
+    void curves(const EllipseMark &mark, const Fill &fill) {
+        stroke(mark.outline, mark.width, mark.style);
+        painter.setBrush(brush(fill));
+        QPainterPath path(mark.path[0]);
+        for (std::size_t i = 1; i < mark.path.size(); i += 3)
+            path.cubicTo(mark.path[i], mark.path[i + 1], mark.path[i + 2]);
+        painter.drawPath(path);
+    }
+
+    QPainter painter;
+    const SymbolImages &images;
+    double ratio;
+    QSizeF size;
+    double ascent = 0;
+    int edgedtexts = 0;
+    std::unordered_map<std::uint64_t, QImage> stamps;
+};
+
+// Point symbols come by the hundred thousand: each is drawn once for every eighth of a pixel, then copied.
+void ScreenBackend::symbol(const SymbolMark &mark) {
+    const QPointF at = (mark.at + QPointF(0.5, 0.5)) * ratio + QPointF(1, 1) / 16;
+    const QPointF pixel(std::floor(at.x()), std::floor(at.y()));
+    const int column = static_cast<int>((at.x() - pixel.x()) * 8),
+              row = static_cast<int>((at.y() - pixel.y()) * 8);
+    const int middle = static_cast<int>(std::ceil(2 * mark.s * ratio)) + 2;
+
+    const auto kind = static_cast<std::uint64_t>(mark.kind);
+    QImage &stamp = stamps[kind << 40 | static_cast<std::uint64_t>(column * 8 + row) << 32 | mark.color];
+    if (stamp.isNull()) {
+        stamp = QImage(2 * middle + 1, 2 * middle + 1, QImage::Format_ARGB32_Premultiplied);
+        stamp.fill(Qt::transparent);
+        QPainter one(&stamp);
+        one.setRenderHint(QPainter::Antialiasing);
+        one.translate(middle + column / 8.0, middle + row / 8.0);
+        one.scale(ratio, ratio);
+        drawsymbol(one, mark);
+        one.end();
+        stamp.setDevicePixelRatio(ratio);
+    }
+    painter.drawImage((pixel - QPointF(middle, middle)) / ratio - QPointF(0.5, 0.5), stamp);
+}
+
+void ScreenBackend::image(const ImageMark &mark) {
+    const QImage image = images ? images(mark.number) : QImage();
+    if (image.isNull()) return;
+    const QSizeF shown = QSizeF(image.size()) * mark.scale;
+    painter.setRenderHint(QPainter::SmoothPixmapTransform);
+    painter.drawImage(QRectF(mark.at - QPointF(shown.width(), shown.height()) / 2, shown), image);
+    painter.setRenderHint(QPainter::SmoothPixmapTransform, false);
+}
+
+void ScreenBackend::matrix(const MatrixMark &mark) {
+    painter.save();
+    painter.resetTransform();
+    painter.fillRect(QRectF({0, 0}, size), Qt::white); // covers what lies beneath, also outside the cells
+    QPainterPath mask;
+    if (mark.mask == MatrixMark::Mask::Disc) mask.addEllipse(mark.disc);
+    if (mark.mask == MatrixMark::Mask::Triangle)
+        mask.addPolygon({mark.triangle.begin(), mark.triangle.end()});
+    if (!mask.isEmpty()) painter.setClipPath(mask, Qt::IntersectClip);
+    painter.setRenderHint(QPainter::SmoothPixmapTransform, mark.smooth);
+    painter.drawImage(mark.target, mark.cells, mark.source.intersected(mark.cells.rect()));
+    painter.restore();
+}
+
+} // namespace
+
+QImage whitepicture(QSize size, double pixelratio) {
+    QImage image((QSizeF(size) * pixelratio).toSize().expandedTo({1, 1}), QImage::Format_RGB32);
+    image.setDevicePixelRatio(pixelratio);
+    image.fill(Qt::white);
+    return image;
+}
+
+QImage drawpicture(grcontext &g, double pixelratio, const SymbolImages &images) {
+    QImage image = whitepicture(g.bitmapsize, pixelratio);
+    if (image.isNull()) return image; // no memory for it
+    ScreenBackend screen(image, images);
+    drawgraph(g, screen);
+    return image;
+}

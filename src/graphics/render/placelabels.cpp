@@ -1,0 +1,131 @@
+#include "graphics/render/placelabels.h"
+
+#include "graphics/viewport.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+struct Label {
+    grobject *item;
+    int ax, ay; // the labelled point in pixels
+    int x, y;   // top left corner of the box; y is 0 without a place, or minus the number of the label
+    int w;      // that pushed this one aside
+};
+
+class LabelTable {
+public:
+    LabelTable(std::vector<Label> &labels, int lineHeight, const QRect &plotArea)
+        : labels(labels), h(lineHeight), area(plotArea) {}
+
+    void spreadlabels() {
+        for (int pass = 1; pass <= 10; ++pass) {
+            bool moved = false;
+            for (int k = 0; k < count(); ++k) {
+                if (labelfree(label(k).x, label(k).y, k) == free) continue;
+                move(k);
+                moved = true;
+            }
+            if (!moved) return;
+        }
+    }
+
+private:
+    static constexpr int noPlace = -2, free = -1;
+
+    int count() const { return static_cast<int>(labels.size()); }
+    Label &label(int k) const { return labels[static_cast<std::size_t>(k)]; }
+
+    // Whether label k can stand at (x, y): noPlace, free, or the one label whose box it would cover.
+    int labelfree(int x, int y, int k) const {
+        const int right = x + label(k).w - 1;
+        if (!area.contains(QRect(x, y, label(k).w, h))) return noPlace; // it would be cut off
+        int covered = free;
+        for (int j = 0; j < count(); ++j) {
+            if (j == k) continue;
+            const Label &other = label(j);
+            if (y <= other.ay && other.ay <= y + h && other.ax - 3 <= right && other.ax + 3 >= x)
+                return noPlace;
+            if (std::abs(other.y - y) > h / 2 || other.x > right || other.x + other.w < x) continue;
+            if (covered != free || label(k).y == pushedBy(j)) return noPlace;
+            covered = j;
+        }
+        return covered;
+    }
+
+    static int pushedBy(int k) { return -(k + 1); }
+
+    void move(int k) const {
+        for (;;) {
+            const int covered = tryPlaces(k);
+            if (covered == free) return;
+            if (covered == noPlace) {
+                label(k).y = 0;
+                return;
+            }
+            label(covered).y = pushedBy(k); // it looks for a new place in the next pass
+        }
+    }
+
+    // Right and left of the point, then above and below. What the last place tried would cover.
+    int tryPlaces(int k) const {
+        Label &l = label(k);
+        int found = noPlace;
+        const auto fits = [&](int x, int y) {
+            found = labelfree(x, y, k);
+            if (found != free) return false;
+            l.x = x;
+            l.y = y;
+            return true;
+        };
+        if (fits(l.ax + 4, l.ay - h / 2) || fits(l.ax - l.w - 4, l.ay - h / 2)) return free;
+        for (const int y : {l.ay - h, l.ay})
+            for (int x = (std::max(l.ax - l.w, 1) + 3) / 4 * 4; x <= l.ax; x += 4)
+                if (fits(x, y)) return free;
+        return found;
+    }
+
+    std::vector<Label> &labels;
+    const int h;
+    const QRect area;
+};
+
+} // namespace
+
+void placelabels(grcontext &g, const QFontMetricsF &font) {
+    constexpr std::size_t most = 200;
+    const QRect area = QRectF(sideMargin, topMargin, g.width, g.height).toRect();
+    const int h = static_cast<int>(font.height());
+    const int rightEdge = area.x() + area.width();
+    const int lowest = area.y() + std::max(0, area.height() - h);
+    std::vector<Label> labels;
+    for (grobject &item : g.grobjects) {
+        if (item.otyp != otype::Txt || !item.visible) continue;
+        const grdetail &detail = item.detail();
+        const QPointF anchor = axisPoint(g, detail.x1r, detail.y1r);
+        if (outsideview(g, anchor)) continue;
+        if (labels.size() == most) return;
+        const QPointF at = toscreen(g, anchor);
+        const int ax = static_cast<int>(at.x());
+        const int ay = static_cast<int>(at.y());
+        const int w = static_cast<int>(font.horizontalAdvance(detail.text));
+        const int x = ax + 4 + w > rightEdge ? rightEdge - w - 4 : ax + 4;
+        labels.push_back({&item, ax, ay, x, std::clamp(ay - 4, area.y(), lowest), w});
+    }
+    LabelTable(labels, h, area).spreadlabels();
+
+    for (const Label &label : labels) {
+        grobject &item = *label.item;
+        item.x1 = item.detail().x1r;
+        item.y1 = item.detail().y1r;
+        const bool placed = label.y > 0;
+        if (!placed && label.ax + label.w <= rightEdge && label.ay <= lowest) continue; // over its point
+        const int column = placed ? label.x : std::min(label.ax, rightEdge - label.w);
+        const int row = placed ? label.y : std::min(label.ay, lowest);
+        const double x = (column - sideMargin) / g.scalex + g.xscalestart;
+        const double y = (g.height + topMargin - row) / g.scaley + g.yscalestart;
+        item.x1 = g.logx ? std::pow(10, x) : x;
+        item.y1 = g.logy ? std::pow(10, y) : y;
+    }
+}

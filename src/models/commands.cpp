@@ -1,0 +1,3 @@
+#include "models/commands.h"
+
+WindowCommands modelsCommands() { return {}; }

@@ -1,0 +1,3 @@
+#include "morphometrics/commands.h"
+
+WindowCommands morphometricsCommands() { return {}; }

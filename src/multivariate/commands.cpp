@@ -1,0 +1,3 @@
+#include "multivariate/commands.h"
+
+WindowCommands multivariateCommands() { return {}; }

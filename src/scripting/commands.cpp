@@ -1,0 +1,3 @@
+#include "scripting/commands.h"
+
+WindowCommands scriptingCommands() { return {}; }

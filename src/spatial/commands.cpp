@@ -1,0 +1,3 @@
+#include "spatial/commands.h"
+
+WindowCommands spatialCommands() { return {}; }

@@ -1,0 +1,3 @@
+#include "stratigraphy/commands.h"
+
+WindowCommands stratigraphyCommands() { return {}; }

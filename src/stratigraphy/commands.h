@@ -1,0 +1,5 @@
+#pragma once
+
+#include "windows/commands.h"
+
+WindowCommands stratigraphyCommands();

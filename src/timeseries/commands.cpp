@@ -1,0 +1,3 @@
+#include "timeseries/commands.h"
+
+WindowCommands timeseriesCommands() { return {}; }
