@@ -1,10 +1,12 @@
 #include "numerics/eigen.h"
 
 #include "numerics/kernels.h"
+#include "numerics/linear.h"
 #include "numerics/svd.h"
 
 #include <algorithm>
 #include <cmath>
+#include <deque>
 #include <numeric>
 
 namespace num {
@@ -165,13 +167,13 @@ void accumulate(TarrayDD &a, const HalfSquares &h, const Context &context) {
     }
 }
 
-// QL iteration: d becomes the eigenvalues, and z, the matrix of the reduction, their vectors.
-bool tqli(TarrayD &d, TarrayD &e, TarrayDD &z, Context &context) {
+// QL iteration: d becomes the eigenvalues. rotate(x, y, c, s) is told each rotation of two columns that makes
+// the matrix of the reduction their vectors.
+template <class Rotate> bool tqli(TarrayD &d, TarrayD &e, Rotate rotate, Context &context) {
     constexpr int maximumSteps = 100000;
     const int n = d.size();
     std::rotate(e.begin(), e.begin() + 1, e.end());
     e[n] = 0;
-    ColumnRotations rotations(z);
     const auto blockEnd = [&](int l) {
         int m = l;
         for (; m < n; ++m) {
@@ -201,7 +203,7 @@ bool tqli(TarrayD &d, TarrayD &e, TarrayDD &z, Context &context) {
             p = s * r;
             d[i + 1] = g + p;
             g = c * r - b;
-            rotations.add(i + 1, i, c, s);
+            rotate(i + 1, i, c, s);
         }
         d[l] -= p;
         e[l] = g;
@@ -219,7 +221,6 @@ bool tqli(TarrayD &d, TarrayD &e, TarrayDD &z, Context &context) {
             m = blockEnd(l);
         }
     }
-    rotations.apply();
     return !context.stopAsked();
 }
 
@@ -238,7 +239,10 @@ bool eigensym(TarrayDD a, TarrayD &d, TarrayDD &vecs, Context &context) {
     }
     TarrayD e(a.rows());
     accumulate(a, reduceToTridiagonal(a, d, e, context), context);
-    const bool converged = tqli(d, e, a, context);
+    ColumnRotations rotations(a);
+    const bool converged = tqli(
+        d, e, [&](int x, int y, double c, double s) { rotations.add(x, y, c, s); }, context);
+    rotations.apply();
     for (double &x : d) x = std::ldexp(x, *exponent);
     vecs = std::move(a);
     return converged;
@@ -261,7 +265,47 @@ TarrayI sortDescending(TarrayD &d) {
     return order;
 }
 
+// Multiplies each row of `vectors` by the reflections that reduceToTridiagonal has left in a.
+void reflectBack(const TarrayDD &a, const HalfSquares &h, TarrayDD &vectors, const Context &context) {
+    for (int i = 2; i <= a.rows() && !context.stopAsked(); ++i)
+        for (int k = 1; k <= vectors.rows() && h[i] != 0; ++k) {
+            double *vector = vectors[k].begin();
+            addScaled(vector, -dot(vector, a[i].begin(), length(i - 1)) / h[i], a[i].begin(), length(i - 1));
+        }
+}
+
 } // namespace
+
+// The rotations are kept until it is known which vectors are wanted, then applied to those alone, last first.
+bool eigenleading(TarrayDD a, int count, TarrayD &d, TarrayDD &vecs, Context &context) {
+    const std::optional<int> exponent = scaleToOne(a);
+    if (!exponent) {
+        context.fail("Eigenanalysis did not converge");
+        return false;
+    }
+    const int n = a.rows();
+    d = TarrayD(n);
+    vecs = {};
+    if (n == 0) return true;
+    TarrayD e(n);
+    const HalfSquares h = reduceToTridiagonal(a, d, e, context);
+    std::deque<ColumnRotations<double>::Rotation> made;
+    const auto keep = [&](int x, int y, double c, double s) {
+        if (count > 0) made.push_front({x, y, c, s});
+    };
+    if (!tqli(d, e, keep, context)) return false;
+    const TarrayI order = sortDescending(d);
+    for (double &x : d) x = std::ldexp(x, *exponent);
+
+    TarrayDD vectors(count, n);
+    for (int k = 1; k <= count; ++k) vectors[k][order[k]] = 1;
+    ColumnRotations rotations(vectors);
+    for (const auto &[x, y, c, s] : made) rotations.add(x, y, c, -s);
+    rotations.apply();
+    reflectBack(a, h, vectors, context);
+    vecs = transposed(vectors);
+    return !context.stopAsked();
+}
 
 void eigsrt(TarrayD &d, TarrayDD &v) { orderColumns(v, sortDescending(d)); }
 

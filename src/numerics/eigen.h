@@ -17,6 +17,9 @@ bool jacobiRotations(TarrayDD a, TarrayD &d, TarrayDD &v, Context &context);
 // and order of the vectors differ from jacobi's.
 bool eigensym(TarrayDD a, TarrayD &d, TarrayDD &vecs, Context &context);
 
+// All values, descending, with the vectors of only the first `count`, which may be 0: faster still.
+bool eigenleading(TarrayDD a, int count, TarrayD &d, TarrayDD &vecs, Context &context);
+
 // Sorts the values descending with the columns of v; of equal values the last comes first.
 void eigsrt(TarrayD &d, TarrayDD &v);
 void selsort3(TarrayD &d, TarrayDD &u, TarrayDD &v);

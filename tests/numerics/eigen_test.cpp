@@ -62,6 +62,22 @@ TEST(Eigen, JacobiRefusesEqualElements) {
     expectNear(d, {2, 0}, 1e-15);
 }
 
+TEST(Eigen, LeadingVectorsAlone) {
+    const TarrayDD some = scattered(40, 7);
+    const TarrayDD lowRank = num::product(some, num::transposed(some));
+    const TarrayDD repeated{{2, 1, 1, 0}, {1, 2, 1, 0}, {1, 1, 2, 0}, {0, 0, 0, 4}};
+    for (const auto &[a, rank] : {std::pair{iris, 4}, {lowRank, 7}, {repeated, 4}, {TarrayDD{{3}}, 1}}) {
+        num::Context context;
+        TarrayD d, alone;
+        TarrayDD v;
+        ASSERT_TRUE(num::eigenleading(a, rank, d, v, context));
+        EXPECT_TRUE(std::is_sorted(d.begin(), d.end(), std::greater()));
+        expectNear(product(v, TarrayD(d.head(rank)), v), a, 1e-12);
+        ASSERT_TRUE(num::eigenleading(a, 0, alone, v, context));
+        EXPECT_EQ(alone, d);
+    }
+}
+
 TEST(Eigen, WhatIsNotFiniteFails) {
     num::Context context;
     TarrayD d;

@@ -1,0 +1,51 @@
+// Matheron's empirical semivariogram in equal classes of distance, and four models fitted to it by unweighted
+// least squares (Cressie 1993). The exponential and Gaussian models reach 63% of their scale at the range.
+#pragma once
+
+#include "numerics/arrays.h"
+#include "numerics/context.h"
+
+#include <optional>
+
+namespace num {
+
+struct VariogramPairs {
+    TarrayD dvec; // the distance of each pair of points
+    TarrayD svec; // half the squared difference of its values
+};
+
+// distance(i, j) is asked for j < i.
+template <class Distance> VariogramPairs variogramPairs(Values values, Distance distance) {
+    VariogramPairs pairs;
+    for (int i = 2; i <= values.size(); ++i)
+        for (int j = 1; j < i; ++j) {
+            pairs.dvec.push_back(distance(i, j));
+            pairs.svec.push_back(0.5 * (values[i] - values[j]) * (values[i] - values[j]));
+        }
+    return pairs;
+}
+
+// The means of the classes that have pairs.
+struct Semivariogram {
+    TarrayD bindvec, binsvec;
+    double maxxsemi = 0; // the largest distance, which falls in no class
+};
+Semivariogram calcbins(const VariogramPairs &pairs, int numbins);
+
+enum class VariogramShape { Spherical, Exponential, Gaussian, Cubic };
+
+struct VariogramModel {
+    VariogramShape shape = VariogramShape::Spherical;
+    double nugget = 0, scale = 0, range = 1;
+
+    double semimodel(double distance) const; // the nugget at distance 0
+};
+
+VariogramModel startingModel(const Semivariogram &bins, VariogramShape shape);
+double squaredError(const Semivariogram &bins, const VariogramModel &model);
+
+// The best of all shapes with ranges from 0.5 to 1.5 times the largest distance. Nugget and scale may be
+// negative. Fails with fewer than three classes.
+std::optional<VariogramModel> optimalModel(const Semivariogram &bins, Context &context);
+
+} // namespace num
