@@ -1,8 +1,30 @@
 #include "numerics/distributions.h"
 
+#include "numerics/special.h"
+
 #include <cmath>
+#include <numbers>
 
 namespace num {
+
+static bool testable(double statistic, double df) {
+    return std::isfinite(statistic) && std::isfinite(df) && df > 0;
+}
+
+double pNormal(double z) { return std::isfinite(z) ? std::erfc(std::abs(z) / std::numbers::sqrt2) : NAN; }
+
+double pStudent(double t, double df) { return testable(t, df) ? betai(df / 2, 0.5, df / (df + t * t)) : NAN; }
+
+double pFisher(double f, double df1, double df2) {
+    if (!testable(f, df1) || !testable(f, df2)) return NAN;
+    return f > 0 ? betai(df2 / 2, df1 / 2, df2 / (df2 + df1 * f)) : 1;
+}
+
+double pChiSquare(double chi2, double df) {
+    if (!testable(chi2, df)) return NAN;
+    if (chi2 > 1e100) return 0; // the continued fraction would overflow
+    return chi2 > 0 ? GAMMQ(df / 2, chi2 / 2) : 1;
+}
 
 // Algorithm AS 66.
 double alnorm(double x, bool upper) {

@@ -1,8 +1,8 @@
 #include "numerics/eppssingleton.h"
 
 #include "numerics/descriptive.h"
+#include "numerics/distributions.h"
 #include "numerics/sorting.h"
-#include "numerics/special.h"
 #include "numerics/svd.h"
 #include "numerics/twosample.h"
 
@@ -57,7 +57,7 @@ std::optional<EppsSingleton> eppssingleton(Values x, Values y) {
         for (int j = 1; j <= 4; ++j) result.w2 += N * difference[i] * Sinv[i][j] * difference[j];
     if (n1 < 25 && n2 < 25)
         result.w2 /= 1 + std::pow(N, -0.45) + 10.1 * (std::pow(n1, -1.7) + std::pow(n2, -1.7));
-    result.p = GAMMQ(rank / 2.0, result.w2 / 2);
+    result.p = pChiSquare(result.w2, rank);
     return result;
 }
 

@@ -1,6 +1,6 @@
 #include "numerics/linefit.h"
 
-#include "numerics/special.h"
+#include "numerics/distributions.h"
 
 #include <cmath>
 
@@ -50,7 +50,7 @@ std::optional<Line> fit(Values x, Values y, Values sig, bool zerointercept) {
     });
 
     if (sig.size()) {
-        if (m > 2) line.q = GAMMQ((m - 2) / 2.0, line.chi2 / 2);
+        if (m > 2) line.q = pChiSquare(line.chi2, m - 2);
         return line;
     }
     const double sdev = std::sqrt(line.chi2 / (m - (zerointercept ? 1 : 2)));

@@ -119,7 +119,7 @@ JarqueBera jarquebera(Values x, int nmc, Random &random, Context &context) {
     if (variance(x) == 0) return {};
     JarqueBera result;
     result.jb = jarqueberaStatistic(x);
-    result.p = GAMMQ(1, result.jb / 2);
+    result.p = pChiSquare(result.jb, 2);
     TarrayD sample(x.size());
     result.pmc = permutationp(nmc, result.jb, 0, context, [&] {
         for (double &value : sample) value = random.gasdev();

@@ -23,6 +23,8 @@
 #include "numerics/multitaper.h"
 #include "numerics/normality.h"
 #include "numerics/outlines.h"
+#include "numerics/pairwisetests.h"
+#include "numerics/pearson.h"
 #include "numerics/planegeometry.h"
 #include "numerics/polynomial.h"
 #include "numerics/quantiles.h"
@@ -39,3 +41,4 @@
 #include "numerics/svd.h"
 #include "numerics/thinplate.h"
 #include "numerics/twosample.h"
+#include "numerics/wilks.h"

@@ -1,10 +1,9 @@
 #include "numerics/rankcorrelation.h"
 
-#include "numerics/special.h"
+#include "numerics/distributions.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 namespace num {
 
@@ -29,8 +28,6 @@ double rsOf(double d, const Ranks &x, const Ranks &y) {
     if (factor == 0) return 0;
     return (1 - 6 / cube(x.rank.size()) * (d + (x.ties + y.ties) / 12)) / std::sqrt(factor);
 }
-
-double twoTailed(double z) { return erfcc(std::abs(z) / std::numbers::sqrt2); }
 
 struct Point {
     double x, y;
@@ -86,12 +83,11 @@ Spearman spear(const Ranks &x, const Ranks &y) {
     const double aved = en3n / 6 - (x.ties + y.ties) / 12;
     const double vard = (n - 1) * n * n * (n + 1) * (n + 1) / 36 * factor;
     result.zd = (result.d - aved) / std::sqrt(vard);
-    result.probd = twoTailed(result.zd);
+    result.probd = pNormal(result.zd);
 
     result.rs = rsOf(result.d, x, y);
     const double unexplained = (1 + result.rs) * (1 - result.rs), df = n - 2;
-    const double t2 = result.rs * result.rs * df / unexplained;
-    result.probrs = unexplained > 0 ? betai(df / 2, 0.5, df / (df + t2)) : 0;
+    result.probrs = unexplained > 0 ? pStudent(result.rs * std::sqrt(df / unexplained), df) : 0;
     return result;
 }
 
@@ -138,7 +134,7 @@ Kendall kendl1(Values x, Values y) {
     const std::int64_t score = all - tiedX - tiedY + tiedBoth - 2 * discordant;
     result.tau = double(score) / std::sqrt(n1 * n2);
     result.z = result.tau / std::sqrt((4 * n + 10) / (9 * n * (n - 1)));
-    result.prob = twoTailed(result.z);
+    result.prob = pNormal(result.z);
     return result;
 }
 

@@ -4,7 +4,6 @@
 #include "numerics/distributions.h"
 #include "numerics/repetition.h"
 #include "numerics/sorting.h"
-#include "numerics/special.h"
 
 #include <algorithm>
 #include <cmath>
@@ -13,7 +12,7 @@ namespace num {
 
 namespace {
 
-TTest withp(double t, double df) { return {t, df, betai(df / 2, 0.5, df / (df + t * t))}; }
+TTest withp(double t, double df) { return {t, df, pStudent(t, df)}; }
 
 // statistic(x, y) of the pool divided anew; each shuffle continues from the one before.
 template <class Statistic>
@@ -63,8 +62,7 @@ FTest ftest(int n1, int n2, double var1, double var2) {
     result.f = var2 / var1;
     result.df1 = n2 - 1;
     result.df2 = n1 - 1;
-    const double p =
-        2 * betai(result.df2 / 2, result.df1 / 2, result.df2 / (result.df2 + result.df1 * result.f));
+    const double p = std::isinf(result.f) ? 0 : 2 * pFisher(result.f, result.df1, result.df2);
     result.p = p > 1 ? 2 - p : p;
     return result;
 }

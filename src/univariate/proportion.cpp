@@ -7,7 +7,7 @@
 ProportionTest testProportion(double observed, int n, double hypothetical) {
     ProportionTest test;
     test.z = (observed - hypothetical) / std::sqrt(hypothetical * (1 - hypothetical) / n);
-    test.p = num::erfcc(std::fabs(test.z) / std::sqrt(2.0));
+    test.p = num::pNormal(test.z);
 
     const double halfWidth = 1.96 * std::sqrt(observed * (1 - observed) / n);
     test.normal = {observed - halfWidth, observed + halfWidth};

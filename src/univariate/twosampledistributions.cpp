@@ -154,7 +154,7 @@ MannWhitney mannwhit(Values vec1, Values vec2, int permutations, Task &task) {
     result.u = smallerU(ranksum1, n1, n2);
     result.z = (result.u - double(n1) * n2 / 2 + 0.5)
              / (std::sqrt(double(n1) * n2 / (n * (n - 1))) * std::sqrt((n * n * n - n - ties) / 12));
-    result.p = num::erfcc(std::abs(result.z) / std::sqrt(2.0));
+    result.p = num::pNormal(result.z);
     result.permutationp = permutedMannWhitneyp(ranks, n1, result.u, permutations, task);
     if (n1 + n2 <= largestExactTest) result.exactp = exactMannWhitneyp(ranks, n1, result.u);
     return result;
@@ -176,7 +176,7 @@ MoodMedian moodmedian(Values vec1, Values vec2) {
     add(above2, allabove * n2 / n);
     add(n1 - above1, (n - allabove) * n1 / n);
     add(n2 - above2, (n - allabove) * n2 / n);
-    if (allabove > 0) result.p = num::GAMMQ(0.5, result.chi2 / 2);
+    if (allabove > 0) result.p = num::pChiSquare(result.chi2, 1);
     return result;
 }
 

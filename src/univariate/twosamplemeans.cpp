@@ -216,7 +216,7 @@ VariationTest testvariation(TarrayD vec1, TarrayD vec2, int replicates, Task &ta
     const double variance = n1 * n2 * num::variance(scores) / K;
     if (variance > 0) {
         result.z = (result.T - result.expectedT) / std::sqrt(variance);
-        result.p = num::erfcc(std::abs(*result.z) / std::sqrt(2.0));
+        result.p = num::pNormal(*result.z);
     }
     return result;
 }

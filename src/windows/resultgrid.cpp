@@ -1,6 +1,5 @@
 #include "windows/resultgrid.h"
 
-#include "document/numbertext.h"
 #include "windows/textview.h"
 
 #include <QAbstractButton>
@@ -12,83 +11,197 @@
 #include <QHeaderView>
 #include <QKeyEvent>
 #include <QLabel>
+#include <QPainter>
+#include <QSet>
+#include <QStyledItemDelegate>
 
 #include <algorithm>
+#include <optional>
+#include <stdexcept>
 #include <vector>
 
-static constexpr int widestHeader = 250; // longer names appear in full when pointed at
+namespace {
 
-// Numbers become text only where they are looked at: tables of millions of them are filled at once.
-struct ResultCell {
-    QString text;
-    double number = 0;
-    int digits = 0; // 0 for a text
+constexpr int widestHeader = 250; // longer names appear in full when pointed at
+constexpr int margin = 4;
+constexpr int measuredCells = 1000; // of a table that is worked out
+constexpr int shortText = 12;       // letters that fit any column
 
-    QString shown() const { return digits == 0 ? text : generalNumber(number, digits); }
+// The cells that have been set, in nine bytes each; rows without any take none.
+class CellStore {
+public:
+    void set(int row, int column, int columns, const ResultCell &cell) {
+        if (row >= std::ssize(rows)) rows.resize(static_cast<std::size_t>(row) + 1);
+        std::vector<Stored> &cells = rows[static_cast<std::size_t>(row)];
+        cells.resize(static_cast<std::size_t>(columns));
+        Stored &stored = cells[static_cast<std::size_t>(column)];
+        if (cell.digits > 0) {
+            stored = {cell.number, static_cast<std::int8_t>(cell.digits)};
+        } else if (stored.digits == 0) {
+            texts[static_cast<qsizetype>(stored.number)] = cell.text;
+        } else {
+            texts.append(cell.text);
+            stored = {static_cast<double>(texts.size() - 1), 0};
+        }
+    }
+
+    std::optional<ResultCell> at(int row, int column) const {
+        if (row >= std::ssize(rows) || rows[static_cast<std::size_t>(row)].empty()) return std::nullopt;
+        const Stored stored = rows[static_cast<std::size_t>(row)][static_cast<std::size_t>(column)];
+        if (stored.digits < 0) return std::nullopt;
+        if (stored.digits == 0) return texts[static_cast<qsizetype>(stored.number)];
+        return ResultCell(stored.number, stored.digits);
+    }
+
+private:
+    struct [[gnu::packed]] Stored {
+        double number = 0;       // of a text: its place in `texts`
+        std::int8_t digits = -1; // not set
+    };
+
+    std::vector<std::vector<Stored>> rows;
+    QStringList texts;
 };
+
+} // namespace
 
 class ResultGridModel : public QAbstractTableModel {
 public:
     using QAbstractTableModel::QAbstractTableModel;
 
-    void setSize(int newRows, int newColumns) {
-        // First, so that nothing has changed when the memory doesn't suffice.
-        std::vector<ResultCell> empty(static_cast<std::size_t>(newRows)
-                                      * static_cast<std::size_t>(newColumns));
+    struct Contents {
+        int rows = 0, columns = 0;
+        ResultGrid::Cells cellAt = {};
+        ResultGrid::Colors colorAt = {};
+        CellStore stored = {};
+        QHash<QPair<int, int>, Argb> colors = {};
+        QSet<int> titleRows = {};
+    };
+
+    void reset(Contents next) {
         beginResetModel();
-        rows = newRows;
-        columns = newColumns;
-        cells = std::move(empty);
-        colors.clear();
+        contents = std::move(next);
         endResetModel();
     }
 
-    ResultCell &cell(int row, int column) { return cells.at(place(row, column)); }
-    QString text(int row, int column) const { return cells.at(place(row, column)).shown(); }
+    void setHeaders(int rows, int columns) {
+        beginResetModel();
+        headerRows = rows;
+        headerColumns = columns;
+        endResetModel();
+    }
+
+    void check(int row, int column) const {
+        if (row < 0 || row >= contents.rows || column < 0 || column >= contents.columns)
+            throw std::out_of_range("A cell outside the table of results");
+    }
+
+    QString text(int row, int column) const {
+        check(row, column);
+        auto cell = contents.stored.at(row, column);
+        if (!cell) cell = contents.cellAt ? contents.cellAt(row, column) : ResultCell();
+        return cell->digits == 0 ? cell->text : resultNumber(cell->number, cell->digits, undefined);
+    }
+
+    Argb color(int row, int column) const {
+        check(row, column);
+        const bool asks = contents.colorAt && row >= headerRows && column >= headerColumns;
+        return contents.colors.value({row, column}, asks ? contents.colorAt(row, column) : 0);
+    }
 
     int rowCount(const QModelIndex &parent = {}) const override {
-        return parent.isValid() ? 0 : std::max(0, rows - headers);
+        return parent.isValid() ? 0 : std::max(0, contents.rows - headerRows);
     }
     int columnCount(const QModelIndex &parent = {}) const override {
-        return parent.isValid() ? 0 : std::max(0, columns - headers);
+        return parent.isValid() ? 0 : std::max(0, contents.columns - headerColumns);
     }
 
     QVariant data(const QModelIndex &index, int role) const override {
-        const int row = index.row() + headers, column = index.column() + headers;
+        if (!index.isValid()) return {};
+        const int row = index.row() + headerRows, column = index.column() + headerColumns;
         if (role == Qt::DisplayRole) return text(row, column);
-        if (const Argb color = colors.value({row, column}); color != 0) {
-            if (role == Qt::BackgroundRole) return toColor(color);
-            if (role == Qt::ForegroundRole) return QColor(Qt::black);
+        if (role == Qt::FontRole && contents.titleRows.contains(row)) {
+            QFont bold;
+            bold.setBold(true);
+            return bold;
         }
-        return {};
+        if (role != Qt::BackgroundRole && role != Qt::ForegroundRole) return {};
+        const Argb background = color(row, column);
+        if (background == 0) return {};
+        return role == Qt::BackgroundRole ? toColor(background) : QColor(Qt::black);
     }
 
     QVariant headerData(int section, Qt::Orientation orientation, int role) const override {
-        if (headers == 0 || (role != Qt::DisplayRole && role != Qt::ToolTipRole)) return {};
-        const QString name = orientation == Qt::Horizontal ? text(0, section + 1) : text(section + 1, 0);
-        return role == Qt::ToolTipRole ? plainToolTip(name) : name;
+        const bool above = orientation == Qt::Horizontal;
+        if ((above ? headerRows : headerColumns) == 0 || (role != Qt::DisplayRole && role != Qt::ToolTipRole))
+            return {};
+        const int row = above ? 0 : section + headerRows, column = above ? section + headerColumns : 0;
+        if (section < 0 || row >= contents.rows || column >= contents.columns) return {};
+        return role == Qt::ToolTipRole ? plainToolTip(text(row, column)) : text(row, column);
     }
 
-    int rows = 0, columns = 0;
-    int headers = 1; // rows and columns of them
-    QHash<QPair<int, int>, Argb> colors;
-
-private:
-    std::size_t place(int row, int column) const {
-        return static_cast<std::size_t>(row) * static_cast<std::size_t>(columns)
-             + static_cast<std::size_t>(column);
-    }
-
-    std::vector<ResultCell> cells;
+    Contents contents;
+    int headerRows = 1, headerColumns = 1;
+    QString undefined = "NA";
 };
 
-static QString textOf(const ResultGrid &grid, int top, int left, int bottom, int right) {
+namespace {
+
+class TurnedHeader : public QHeaderView {
+public:
+    explicit TurnedHeader(QWidget *parent) : QHeaderView(Qt::Horizontal, parent) {}
+
+private:
+    QString heading(int section) const { return model()->headerData(section, orientation()).toString(); }
+
+    QSize sectionSizeFromContents(int section) const override {
+        const int length = fontMetrics().horizontalAdvance(heading(section)) + 3 * margin;
+        return {defaultSectionSize(), std::min(length, widestHeader * 2 / 3)};
+    }
+
+    void paintSection(QPainter *painter, const QRect &rect, int section) const override {
+        QStyleOptionHeader background;
+        initStyleOption(&background);
+        background.rect = rect;
+        painter->save();
+        style()->drawControl(QStyle::CE_HeaderSection, &background, painter, this);
+        painter->translate(rect.left(), rect.bottom() - margin);
+        painter->rotate(-90);
+        painter->setPen(palette().color(QPalette::ButtonText));
+        const int length = rect.height() - 2 * margin;
+        painter->drawText(QRect(0, 0, length, rect.width()), Qt::AlignLeft | Qt::AlignVCenter,
+                          fontMetrics().elidedText(heading(section), Qt::ElideRight, length));
+        painter->restore();
+    }
+};
+
+class PaintingDelegate : public QStyledItemDelegate {
+public:
+    PaintingDelegate(ResultGrid::Painter draw, ResultGridModel *model)
+        : QStyledItemDelegate(model), draw(std::move(draw)), model(model) {}
+
+private:
+    void paint(QPainter *painter, const QStyleOptionViewItem &option,
+               const QModelIndex &index) const override {
+        painter->save();
+        if (option.state & QStyle::State_Selected) painter->fillRect(option.rect, option.palette.highlight());
+        draw(*painter, option.rect, index.row() + model->headerRows, index.column() + model->headerColumns);
+        painter->restore();
+    }
+
+    ResultGrid::Painter draw;
+    const ResultGridModel *model;
+};
+
+QString textOf(const ResultGrid &grid, int top, int left, int bottom, int right) {
     QString text;
     for (int row = top; row <= bottom; ++row)
         for (int column = left; column <= right; ++column)
             text += grid.cell(row, column) + (column < right ? "\t" : "\r\n");
     return text;
 }
+
+} // namespace
 
 ResultGrid::ResultGrid(QWidget *parent)
     : QTableView(parent), cells(new ResultGridModel(this)), corner(new QLabel) {
@@ -97,7 +210,7 @@ ResultGrid::ResultGrid(QWidget *parent)
     setWordWrap(false);
     setSelectionMode(ContiguousSelection);
     horizontalHeader()->setDefaultSectionSize(100);
-    verticalHeader()->setDefaultSectionSize(fontMetrics().height() + 8);
+    verticalHeader()->setDefaultSectionSize(fontMetrics().height() + 2 * margin);
     verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
     verticalHeader()->setMaximumWidth(widestHeader);
     horizontalHeader()->setDefaultAlignment(Qt::AlignLeft | Qt::AlignVCenter);
@@ -105,63 +218,111 @@ ResultGrid::ResultGrid(QWidget *parent)
 
     auto *button = findChild<QAbstractButton *>(); // between the headers, where the view shows no text itself
     auto *layout = new QHBoxLayout(button);
-    layout->setContentsMargins(4, 0, 4, 0);
+    layout->setContentsMargins(margin, 0, margin, 0);
     layout->addWidget(corner);
+    corner->setTextFormat(Qt::PlainText);
 }
 
 void ResultGrid::hideHeaders() {
-    cells->headers = 0;
+    cells->setHeaders(0, 0);
     horizontalHeader()->hide();
     verticalHeader()->hide();
 }
 
-void ResultGrid::setSize(int rows, int columns) {
-    cells->setSize(rows, columns);
+void ResultGrid::hideHeaderColumn() {
+    cells->setHeaders(1, 0);
+    verticalHeader()->hide();
+}
+
+void ResultGrid::turnHeadings(int columnWidth) {
+    turned = true;
+    setHorizontalHeader(new TurnedHeader(this));
+    horizontalHeader()->setMinimumSectionSize(columnWidth);
+    horizontalHeader()->setDefaultSectionSize(columnWidth);
+}
+
+void ResultGrid::setUndefined(const QString &word) {
+    cells->undefined = word;
+    viewport()->update();
+}
+
+void ResultGrid::setPainter(Painter painter) {
+    setItemDelegate(new PaintingDelegate(std::move(painter), cells));
+}
+
+void ResultGrid::setSize(int rows, int columns) { setTable(rows, columns, {}); }
+
+void ResultGrid::setTable(int rows, int columns, Cells cellAt, Colors colorAt) {
+    clearSpans();
     corner->clear();
-}
-int ResultGrid::rowCount() const { return cells->rows; }
-int ResultGrid::columnCount() const { return cells->columns; }
-
-void ResultGrid::setCell(int row, int column, const QString &text) {
-    cells->cell(row, column) = {text, 0, 0};
-    showChange(row, column);
+    cells->reset({rows, columns, std::move(cellAt), std::move(colorAt)});
+    if (!cells->contents.cellAt || rows == 0 || columns == 0) return;
+    for (int column = 0; column < std::min(columns, measuredCells); ++column) showChange(0, column);
+    if (cells->headerColumns == 0)
+        for (int row = 1; row < std::min(rows, measuredCells); ++row) showChange(row, 0);
 }
 
-void ResultGrid::setCell(int row, int column, double value, int digits) {
-    cells->cell(row, column) = {{}, value, digits};
-    showChange(row, column);
+void ResultGrid::setTable(QStringList rownames, QStringList colnames, num::TarrayDD values, int digits) {
+    const int rows = values.rows() + 1, columns = values.columns() + 1;
+    setTable(rows, columns,
+             [rownames, colnames, values = std::move(values), digits](int row, int column) -> ResultCell {
+                 if (row == 0) return colnames.value(column - 1);
+                 if (column == 0) return rownames.value(row - 1);
+                 return {values[row][column], digits};
+             });
 }
 
-void ResultGrid::setTable(const QStringList &rownames, const QStringList &colnames,
-                          const num::TarrayDD &values, int digits) {
-    setSize(values.rows() + 1, values.columns() + 1);
-    for (int j = 1; j <= values.columns(); ++j) setCell(0, j, colnames[j - 1]);
-    for (int i = 1; i <= values.rows(); ++i) {
-        setCell(i, 0, rownames[i - 1]);
-        for (int j = 1; j <= values.columns(); ++j) setCell(i, j, values[i][j], digits);
-    }
+void ResultGrid::setCell(int row, int column, const ResultCell &content) {
+    cells->check(row, column);
+    cells->contents.stored.set(row, column, columnCount(), content);
+    if (row == 0 || column == 0 || content.text.size() > shortText)
+        showChange(row, column);
+    else
+        viewport()->update(); // a signal for each cell would take most of the time
 }
 
-QString ResultGrid::cell(int row, int column) const { return cells->text(row, column); }
+void ResultGrid::setRow(int row, const QList<ResultCell> &contents, int firstColumn) {
+    for (const ResultCell &content : contents) setCell(row, firstColumn++, content);
+}
+
+void ResultGrid::setTitleRow(int row, const QString &title) {
+    cells->contents.titleRows.insert(row);
+    setCell(row, cells->headerColumns, title);
+    if (cells->columnCount() > 1) setSpan(row - cells->headerRows, 0, 1, cells->columnCount());
+}
 
 void ResultGrid::setCellColor(int row, int column, Argb color) {
-    cells->colors.insert({row, column}, color);
-    showChange(row, column);
+    cells->check(row, column);
+    cells->contents.colors.insert({row, column}, color);
+    viewport()->update();
 }
 
+int ResultGrid::rowCount() const { return cells->contents.rows; }
+int ResultGrid::columnCount() const { return cells->contents.columns; }
+QString ResultGrid::cell(int row, int column) const { return cells->text(row, column); }
+Argb ResultGrid::cellColor(int row, int column) const { return cells->color(row, column); }
+
 void ResultGrid::showChange(int row, int column) {
-    if (cells->headers == 0 || (row > 0 && column > 0)) {
-        viewport()->update(); // a signal for each cell would take most of the time
-    } else if (row > 0) {
-        emit cells->headerDataChanged(Qt::Vertical, row - 1, row - 1);
-    } else if (column > 0) {
-        emit cells->headerDataChanged(Qt::Horizontal, column - 1, column - 1);
-        const int width = std::min(widestHeader, horizontalHeader()->sectionSizeHint(column - 1));
-        if (width > columnWidth(column - 1)) setColumnWidth(column - 1, width);
+    const int viewRow = row - cells->headerRows, viewColumn = column - cells->headerColumns;
+    if (viewRow >= 0 && viewColumn >= 0) {
+        viewport()->update();
+        if (const QString text = cell(row, column);
+            text.size() > shortText && !cells->contents.titleRows.contains(row))
+            widenColumn(viewColumn, fontMetrics().horizontalAdvance(text) + 3 * margin);
+    } else if (viewRow >= 0) {
+        emit cells->headerDataChanged(Qt::Vertical, viewRow, viewRow);
+    } else if (viewColumn >= 0) {
+        emit cells->headerDataChanged(Qt::Horizontal, viewColumn, viewColumn);
+        widenColumn(viewColumn, horizontalHeader()->sectionSizeHint(viewColumn));
     } else {
         corner->setText(cell(0, 0));
-        verticalHeader()->setMinimumWidth(corner->sizeHint().width() + 8);
+        verticalHeader()->setMinimumWidth(std::min(widestHeader, corner->sizeHint().width() + 2 * margin));
     }
+}
+
+void ResultGrid::widenColumn(int section, int width) {
+    width = std::min(width, widestHeader);
+    if (!turned && width > columnWidth(section)) setColumnWidth(section, width);
 }
 
 // "Ctrl+C" copies what is selected; the window's "Copy" everything.
@@ -172,9 +333,9 @@ void ResultGrid::keyPressEvent(QKeyEvent *event) {
         return;
     }
     const QItemSelectionRange &range = selection.first();
-    const int headers = cells->headers;
-    QGuiApplication::clipboard()->setText(textOf(*this, range.top() + headers, range.left() + headers,
-                                                 range.bottom() + headers, range.right() + headers));
+    const int down = cells->headerRows, right = cells->headerColumns;
+    QGuiApplication::clipboard()->setText(textOf(*this, range.top() + down, range.left() + right,
+                                                 range.bottom() + down, range.right() + right));
 }
 
 QString gridtotext(const ResultGrid &grid) {

@@ -1,25 +1,30 @@
-// Writes result texts: pieces of rich text, numbers with 5 significant digits, and values at fixed positions.
+// Writes result texts: pieces of rich text, numbers, and values at fixed positions.
 #pragma once
 
-#include "document/numbertext.h"
 #include "numerics/bootstrap.h"
+#include "windows/resultnumber.h"
+
+#include <concepts>
 
 inline QString ind(int x) { return "<ind x=\"" + QString::number(x) + "\">"; }
 
-inline QString interval(const num::Interval &interval, int digits = 5) {
-    return "(" + generalNumber(interval.lower, digits) + " " + generalNumber(interval.upper, digits) + ")";
+inline QString interval(const num::Interval &interval, int digits = 5, const QString &undefined = "NA") {
+    return "(" + resultNumber(interval.lower, digits, undefined) + " "
+         + resultNumber(interval.upper, digits, undefined) + ")";
 }
 
 class ResultText {
 public:
-    explicit ResultText(int column = 100) : column(column) {}
+    // Doubles get `digits` significant digits, or read `undefined`; integers are written in full.
+    explicit ResultText(int column = 100, int digits = 5, const QString &undefined = "NA")
+        : column(column), digits(digits), undefined(undefined) {}
 
     ResultText &operator<<(const QString &piece) {
         text += piece;
         return *this;
     }
-    ResultText &operator<<(double value) { return *this << generalNumber(value, 5); }
-    ResultText &operator<<(int value) { return *this << QString::number(value); }
+    ResultText &operator<<(double value) { return *this << resultNumber(value, digits, undefined); }
+    ResultText &operator<<(std::integral auto value) { return *this << QString::number(value); }
 
     // A label, and its value in the text's column.
     template <class Value> ResultText &line(const QString &label, const Value &value) {
@@ -41,6 +46,6 @@ public:
     operator QString() const { return text; }
 
 private:
-    int column;
-    QString text;
+    int column, digits;
+    QString undefined, text;
 };

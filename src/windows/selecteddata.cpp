@@ -3,6 +3,8 @@
 #include "dialogs/dialogs.h"
 #include "windows/workspace.h"
 
+#include <numeric>
+
 std::nullopt_t refuse(const QString &message) {
     dialogs().error(message);
     return std::nullopt;
@@ -47,3 +49,168 @@ std::optional<Samples> getsamples() {
     if (samples.empty()) return refuse("No values in any group");
     return samples;
 }
+
+std::optional<Tcolumns> getnumbers(int count, const QString &otherCount) {
+    auto columns = getnumbers();
+    if (columns && columns->numcolumns != count) return refuse(otherCount);
+    return columns;
+}
+
+namespace {
+
+num::TarrayD atRows(num::Values values, const num::TarrayI &rows) {
+    num::TarrayD result(rows.size());
+    for (int i = 1; i <= rows.size(); ++i) result[i] = values[rows[i]];
+    return result;
+}
+
+num::TarrayI rowsWithoutGaps(const num::TarrayDD &values) {
+    num::TarrayI rows;
+    for (int row = 1; row <= values.rows(); ++row)
+        if (!num::hasMissing(values[row])) rows.push_back(row);
+    return rows;
+}
+
+template <class From, class To> void copyRowLooks(const From &from, const num::TarrayI &rows, To &to) {
+    to.rownames.clear();
+    to.rowsymbols.clear();
+    to.rowcolors = {};
+    for (const int row : rows) {
+        to.rownames.append(from.rownames[row - 1]);
+        to.rowsymbols.append(from.rowsymbols[row - 1]);
+        to.rowcolors.push_back(from.rowcolors[row]);
+    }
+}
+
+DataRows dataRows(const Tcolumns &columns, const QList<Tcolumn> &chosen, num::TarrayI rows) {
+    DataRows result;
+    for (const Tcolumn &column : chosen) {
+        result.colnames.append(column.name);
+        result.columns.push_back(atRows(valuesbyrow(columns, column), rows));
+    }
+    copyRowLooks(columns, rows, result);
+    result.rows = std::move(rows);
+    return result;
+}
+
+bool isMet(bool condition, const QString &message) {
+    if (condition || message.isEmpty()) return true;
+    refuse(message);
+    return false;
+}
+
+bool isMet(int count, const AtLeast &least) { return isMet(count >= least.count, least.message); }
+
+std::optional<DataRows> ifEnough(DataRows data, const AtLeast &rows) {
+    if (!isMet(data.size(), rows)) return std::nullopt;
+    return data;
+}
+
+num::TarrayI groupSizes(const num::TarrayI &nums, int groups) {
+    num::TarrayI sizes(groups);
+    for (const int group : nums)
+        if (group != noGroup) ++sizes[group];
+    return sizes;
+}
+
+void keepGroupsOf(const num::TarrayI &rows, num::TarrayI &nums, QStringList &names, int &groups) {
+    num::TarrayI kept;
+    for (const int row : rows) kept.push_back(nums[row]);
+    nums = std::move(kept);
+    if (groups == 0) return;
+
+    const num::TarrayI sizes = groupSizes(nums, groups);
+    num::TarrayI renumbered(groups);
+    QStringList left;
+    for (int group = 1; group <= groups; ++group) {
+        if (sizes[group] > 0) left.append(names[group - 1]);
+        renumbered[group] = static_cast<int>(left.size());
+    }
+    for (int &group : nums)
+        if (group != noGroup) group = renumbered[group];
+    names = left;
+    groups = static_cast<int>(left.size());
+}
+
+} // namespace
+
+DataRows completerows(const Tcolumns &columns, int first, int count) {
+    const QList<Tcolumn> chosen = columns.columnlist.mid(first, count);
+    num::TarrayI known(columns.numrows), rows;
+    for (const Tcolumn &column : chosen)
+        for (int j = 1; j <= column.vec.size(); ++j)
+            known[column.firstrow - columns.firstrow + j] += !num::isMissing(column.vec[j]);
+    for (int row = 1; row <= columns.numrows; ++row)
+        if (known[row] == count) rows.push_back(row);
+    return dataRows(columns, chosen, std::move(rows));
+}
+
+std::optional<DataRows> getonecolumn(const QString &notOne, const AtLeast &rows, Gaps gaps) {
+    const auto columns = getnumbers(1, notOne);
+    if (!columns) return std::nullopt;
+    if (gaps == Gaps::Closed) return ifEnough(completerows(*columns, 0, 1), rows);
+
+    const Tcolumn &column = columns->columnlist.first();
+    num::TarrayI spanned(column.nall);
+    std::iota(spanned.begin(), spanned.end(), column.firstrow - columns->firstrow + 1);
+    return ifEnough(dataRows(*columns, {column}, std::move(spanned)), rows);
+}
+
+std::optional<DataRows> getpairs(const QString &notTwo, const QString &unequal, const AtLeast &rows) {
+    const auto columns = getnumbers(2, notTwo);
+    if (!columns || !isMet(columns->columnlist[0].nall == columns->columnlist[1].nall, unequal))
+        return std::nullopt;
+    return ifEnough(completerows(*columns, 0, 2), rows);
+}
+
+std::optional<DataRows> gettriples(const QString &notThree, const AtLeast &rows) {
+    const auto array = getarray();
+    if (!array) return std::nullopt;
+    if (array->numcolumns != 3) return refuse(notThree);
+    DataRows result;
+    result.colnames = array->colnames;
+    result.rows = rowsWithoutGaps(array->arr);
+    for (int j = 1; j <= 3; ++j) result.columns.push_back(atRows(array->arr.column(j), result.rows));
+    copyRowLooks(*array, result.rows, result);
+    return ifEnough(std::move(result), rows);
+}
+
+std::optional<Tmyarray> getgrouped(const GroupDemands &demands) {
+    auto array = getarray();
+    if (array && !checkgroups(*array, demands)) return std::nullopt;
+    return array;
+}
+
+bool checkgroups(const Tmyarray &array, const GroupDemands &demands) {
+    const auto inEach = [&](const auto &check) {
+        return check(array.group1nums, array.numgroups1)
+            && (demands.groupColumns < 2 || check(array.group2nums, array.numgroups2));
+    };
+    const auto enoughGroups = [&](const num::TarrayI &, int groups) { return isMet(groups, demands.groups); };
+    const auto allGrouped = [&](const num::TarrayI &nums, int) {
+        return isMet(std::ranges::count(nums, noGroup) == 0, demands.withoutGroup);
+    };
+    const auto largeEnough = [&](const num::TarrayI &nums, int groups) {
+        return groups == 0 || isMet(std::ranges::min(groupSizes(nums, groups)), demands.groupSize);
+    };
+    return isMet(array.numrows, demands.rows) && isMet(array.numcolumns, demands.columns)
+        && isMet(array.numgroups == demands.groupColumns, demands.otherGroupColumns) && inEach(enoughGroups)
+        && inEach(allGrouped) && inEach(largeEnough);
+}
+
+Tmyarray withrows(const Tmyarray &array, const num::TarrayI &rows) {
+    Tmyarray result = array;
+    result.numrows = rows.size();
+    result.arr = num::TarrayDD(rows.size(), array.numcolumns);
+    for (int i = 1; i <= rows.size(); ++i) std::ranges::copy(array.arr[rows[i]], result.arr[i].begin());
+    copyRowLooks(array, rows, result);
+    keepGroupsOf(rows, result.group1nums, result.group1names, result.numgroups1);
+    keepGroupsOf(rows, result.group2nums, result.group2names, result.numgroups2);
+    keepGroupsOf(rows, result.group3nums, result.group3names, result.numgroups3);
+    keepGroupsOf(rows, result.group4nums, result.group4names, result.numgroups4);
+    keepGroupsOf(rows, result.group5nums, result.group5names, result.numgroups5);
+    keepGroupsOf(rows, result.group6nums, result.group6names, result.numgroups6);
+    return result;
+}
+
+Tmyarray withcompleterows(const Tmyarray &array) { return withrows(array, rowsWithoutGaps(array.arr)); }

@@ -26,15 +26,13 @@ TEST(Special, LogarithmsOfGamma) {
 }
 
 TEST(Special, PValuesOfTAndF) {
-    const auto t = [](double t, double df) { return betai(df / 2, 0.5, df / (df + t * t)); };
+    const auto t = pStudent;
     expectRatio(t(2.1, 1), 0.282926056243, 1e-6);
     expectRatio(t(2.1, 7), 0.0738711962129, 1e-6);
     expectRatio(t(2.1, 200000), 0.0357300903743, 1e-6);
     EXPECT_EQ(t(0, 5), 1);
 
-    const auto f = [](double f, double df1, double df2) {
-        return betai(df2 / 2, df1 / 2, df2 / (df2 + df1 * f));
-    };
+    const auto f = pFisher;
     expectRatio(f(0.3, 1, 9), 0.597202030581, 1e-6);
     expectRatio(f(3.5, 3, 20), 0.0344931038851, 1e-6);
     expectRatio(f(250, 40, 2), 0.00399161230585, 1e-6);
@@ -44,7 +42,7 @@ TEST(Special, PValuesOfTAndF) {
 }
 
 TEST(Special, PValuesOfChiSquare) {
-    const auto p = [](double chi2, double df) { return GAMMQ(df / 2, chi2 / 2); };
+    const auto p = pChiSquare;
     expectRatio(p(3.841459, 1), 0.0499999946532, 1e-6);
     expectRatio(p(0.5, 6), 0.99783850331, 1e-6);
     expectRatio(p(60, 30), 0.000920682396149, 1e-6);
@@ -52,6 +50,18 @@ TEST(Special, PValuesOfChiSquare) {
     expectRatio(p(1e6, 1e6), 0.499811936803, 1e-6);
     EXPECT_EQ(p(0, 4), 1);
     EXPECT_NEAR(gammp(3, 2) + GAMMQ(3, 2), 1, 1e-15);
+}
+
+TEST(Special, PValuesOfZAndOfExtremeStatistics) {
+    expectRatio(pNormal(-1.96), 4.99957902964e-02, 1e-10);
+    expectRatio(pNormal(10), 1.52397060483e-23, 1e-10);
+    for (double p : {pNormal(0), pFisher(-1e-17, 2, 5), pChiSquare(-1e-17, 2)}) EXPECT_EQ(p, 1);
+    for (double p : {pNormal(1e300), pStudent(1e300, 4), pFisher(1e308, 9, 5), pChiSquare(1e300, 3),
+                     pChiSquare(1e90, 3)})
+        EXPECT_EQ(p, 0);
+    for (double p :
+         {pNormal(INFINITY), pStudent(NAN, 4), pStudent(2, 0), pFisher(2, 3, -1), pChiSquare(INFINITY, 2)})
+        EXPECT_TRUE(std::isnan(p));
 }
 
 TEST(Special, FullPrecisionIncompleteBeta) {

@@ -1,0 +1,45 @@
+#include "windows/shared/pairwisetable.h"
+
+using enum PairwiseDisplay;
+
+PairwiseItems univariatePairwiseItems(const QString &statistic) {
+    return {{"Raw p values, uncorrected significance", Uncorrected},
+            {"Raw p values, sequential Bonferroni significance", Holm},
+            {"Bonferroni corrected p values", Bonferroni},
+            {statistic, Statistic}};
+}
+
+PairwiseItems multivariatePairwiseItems(const QString &statistic) {
+    return {{"p-values, uncorrected significance", Uncorrected},
+            {"p-values, sequential Bonferroni significance", Holm},
+            {"Bonferroni-corrected p values", Bonferroni},
+            {statistic, Statistic}};
+}
+
+PairwiseTable::PairwiseTable(int digits) : digits(digits) { setUndefined({}); }
+
+void PairwiseTable::setTests(const QStringList &groupNames, num::PairwiseTests pairs) {
+    names = groupNames;
+    tests = std::make_shared<const num::PairwiseTests>(std::move(pairs));
+    fill();
+}
+
+void PairwiseTable::setDisplay(PairwiseDisplay chosen) {
+    display = chosen;
+    if (tests) fill();
+}
+
+void PairwiseTable::fill() {
+    const auto value = [tests = tests, display = display](int i, int j) {
+        if (display == Statistic) return tests->statistic(i, j);
+        return display == Bonferroni ? tests->bonferroni(i, j) : tests->p(i, j);
+    };
+    const auto cellAt = [value, names = names, digits = digits](int i, int j) -> ResultCell {
+        if (i == j) return {};
+        if (i == 0 || j == 0) return names.value(i + j - 1);
+        return {value(i, j), digits};
+    };
+    const double limit = display == Holm ? tests->holmLimit() : num::significanceLevel;
+    const auto colorAt = [value, limit](int i, int j) { return value(i, j) < limit ? significantColor : 0; };
+    setTable(tests->groups() + 1, tests->groups() + 1, cellAt, display == Statistic ? Colors() : colorAt);
+}
