@@ -1,5 +1,6 @@
 #include "numerics/distances.h"
 
+#include "numerics/cholesky.h"
 #include "numerics/descriptive.h"
 #include "numerics/linear.h"
 #include "numerics/pairs.h"
@@ -61,36 +62,6 @@ bool angleDistances(TarrayDD rows, TarrayDD &dist, Context &context, Prepare pre
         [&](double products, int, int i, int j) { return angle(products, squares[i], squares[j]); });
 }
 
-// Replaces the lower triangle of a covariance matrix by its Cholesky factor. False when the matrix is not
-// positive definite, which unknown cells can lead to.
-bool factorize(TarrayDD &a) {
-    for (int i = 1; i <= a.rows(); ++i) {
-        const MutableValues row = a[i];
-        for (int j = 1; j <= i; ++j) {
-            const Values other = a[j];
-            double rest = row[j];
-            for (int k = 1; k < j; ++k) rest -= row[k] * other[k];
-            if (j < i)
-                row[j] = rest / other[j];
-            else if (rest > 0)
-                row[i] = std::sqrt(rest);
-            else
-                return false;
-        }
-    }
-    return true;
-}
-
-// Solves factor x = b, b being replaced by x.
-void substitute(const TarrayDD &factor, MutableValues b) {
-    for (int i = 1; i <= b.size(); ++i) {
-        const Values row = factor[i];
-        double rest = b[i];
-        for (int k = 1; k < i; ++k) rest -= row[k] * b[k];
-        b[i] = rest / row[i];
-    }
-}
-
 } // namespace
 
 bool euclideandist(const TarrayDD &data, TarrayDD &dist, Context &context) {
@@ -110,8 +81,8 @@ bool manhattandist(const TarrayDD &data, TarrayDD &dist, Context &context) {
                [m](double sum, int known, int, int) { return sum * (m / known); });
 }
 
-bool gowerdist(const TarrayDD &data, TarrayDD &dist, Context &context) {
-    if (!everyPairShares(data, context)) return false;
+bool gowerdist(const TarrayDD &data, TarrayDD &dist, Context &context, DisjointRows disjoint) {
+    if (disjoint == DisjointRows::Fail && !everyPairShares(data, context)) return false;
 
     // A constant column counts, but adds nothing: its range is taken as infinite.
     const int m = data.columns();
@@ -163,19 +134,29 @@ bool chorddist(const TarrayDD &data, TarrayDD &dist, Context &context) {
 }
 
 bool morisitadist(const TarrayDD &data, TarrayDD &dist, Context &context) {
-    const int n = data.rows();
-    TarrayD total(n), squares(n);
-    for (int i = 1; i <= n; ++i)
-        for (double x : data[i]) {
-            if (isMissing(x)) continue;
-            total[i] += x;
-            squares[i] += x * x;
+    struct Sums {
+        double total = 0, squares = 0;
+    };
+    const auto commonSums = [&](int row, int other) {
+        Sums sums;
+        for (int k = 1; k <= data.columns(); ++k) {
+            const double x = data[row][k];
+            if (isMissing(x) || isMissing(data[other][k])) continue;
+            sums.total += x;
+            sums.squares += x * x;
         }
+        return sums;
+    };
+    Vector<Sums> whole(data.rows());
+    for (int i = 1; i <= data.rows(); ++i) whole[i] = commonSums(i, i);
+
     return sumPairs<double>(
         data, dist, context, [](double &products, double x, double y, int) { products += x * y; },
-        [&](double products, int, int i, int j) {
-            if (total[i] == 0 || total[j] == 0) return 1.0;
-            const double scale = squares[i] * (total[j] / total[i]) + squares[j] * (total[i] / total[j]);
+        [&](double products, int known, int i, int j) {
+            const bool complete = known == data.columns();
+            const Sums x = complete ? whole[i] : commonSums(i, j), y = complete ? whole[j] : commonSums(j, i);
+            if (x.total == 0 || y.total == 0) return 1.0;
+            const double scale = x.squares * (y.total / x.total) + y.squares * (x.total / y.total);
             return scale == 0 ? 1 : std::max(1 - 2 * products / scale, 0.0);
         });
 }
@@ -183,21 +164,18 @@ bool morisitadist(const TarrayDD &data, TarrayDD &dist, Context &context) {
 bool horndist(const TarrayDD &data, TarrayDD &dist, Context &context) {
     const auto entropy = [](double x) { return x > 0 ? x * std::log(x) : 0; };
     const int n = data.rows(), m = data.columns();
-    TarrayDD whole(n, m), entropies(n, m);
+    TarrayDD entropies(n, m);
     for (int i = 1; i <= n; ++i)
-        for (int k = 1; k <= m; ++k) {
-            whole[i][k] = std::trunc(std::max(data[i][k], 0.0));
-            entropies[i][k] = entropy(data[i][k]);
-        }
+        for (int k = 1; k <= m; ++k) entropies[i][k] = entropy(data[i][k]);
 
     return fillPairs(n, dist, context, [&](int i, int j) {
         const Values x = data[i], y = data[j];
-        const Values wholeX = whole[i], wholeY = whole[j], entropyX = entropies[i], entropyY = entropies[j];
+        const Values entropyX = entropies[i], entropyY = entropies[j];
         double totalX = 0, totalY = 0, overlap = 0;
         for (int k = 1; k <= m; ++k) {
             if (isMissing(x[k]) || isMissing(y[k])) continue;
-            totalX += wholeX[k];
-            totalY += wholeY[k];
+            totalX += std::max(x[k], 0.0);
+            totalY += std::max(y[k], 0.0);
             if (x[k] != 0 && y[k] != 0) overlap += entropy(x[k] + y[k]) - entropyX[k] - entropyY[k];
         }
         const double largest = entropy(totalX + totalY) - entropy(totalX) - entropy(totalY);
@@ -223,7 +201,8 @@ bool mahalanobisdist(const TarrayDD &data, TarrayDD &dist, Context &context) {
     if (!covariances) return false;
     TarrayDD inverse = factor; // only to learn whether the matrix is singular but for rounding
     if (!Gauss(inverse, context)) return false;
-    if (!factorize(factor)) return fail(context, "Error in Gauss - singular matrix");
+    // Unknown cells can lead to covariances that no complete data have.
+    if (!cholesky(factor)) return fail(context, "Error in Gauss - singular matrix");
 
     // Uncorrelated scores of variance 1, whose Euclidean distances are the Mahalanobis distances.
     TarrayDD scores(n, m);
@@ -234,7 +213,7 @@ bool mahalanobisdist(const TarrayDD &data, TarrayDD &dist, Context &context) {
             continue;
         }
         for (int k = 1; k <= m; ++k) scores[i][k] = columns[k][i];
-        substitute(factor, scores[i]);
+        forwardSubstitute(factor, scores[i]);
     }
     const bool filled = sumPairs<double>(
         scores, dist, context, [](double &squares, double x, double y, int) { squares += (x - y) * (x - y); },
@@ -252,7 +231,7 @@ bool mahalanobisdist(const TarrayDD &data, TarrayDD &dist, Context &context) {
                 known += common;
                 difference[k] = common ? x - y : 0;
             }
-            substitute(factor, difference);
+            forwardSubstitute(factor, difference);
             double squares = 0;
             for (double x : difference) squares += x * x;
             dist[i][j] = dist[j][i] = std::sqrt(squares / known);

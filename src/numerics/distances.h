@@ -9,9 +9,12 @@
 
 namespace num {
 
+// What two rows without a common known cell lead to.
+enum class DisjointRows { Fail, GiveNaN };
+
 // Measurements and abundances.
 bool euclideandist(const TarrayDD &data, TarrayDD &dist, Context &context);
-bool gowerdist(const TarrayDD &data, TarrayDD &dist, Context &context);
+bool gowerdist(const TarrayDD &data, TarrayDD &dist, Context &context, DisjointRows = DisjointRows::Fail);
 bool chorddist(const TarrayDD &data, TarrayDD &dist, Context &context);
 bool manhattandist(const TarrayDD &data, TarrayDD &dist, Context &context);
 bool braycurtisdist(const TarrayDD &data, TarrayDD &dist, Context &context);
@@ -31,10 +34,11 @@ bool simpsondist(const TarrayDD &data, TarrayDD &dist, Context &context);
 bool raupcrickdist(const TarrayDD &data, TarrayDD &dist, Random &random, Context &context);
 
 // Nominal data and nucleotide sequences (1 = A, 2 = T, 3 = C, 4 = G).
-bool hammingdist(const TarrayDD &data, TarrayDD &dist, Context &context);
-bool jukescantordist(const TarrayDD &data, TarrayDD &dist, Context &context);
-bool kimuradist(const TarrayDD &data, TarrayDD &dist, Context &context);
-bool tajimaneidist(const TarrayDD &data, TarrayDD &dist, Context &context);
+bool hammingdist(const TarrayDD &data, TarrayDD &dist, Context &context, DisjointRows = DisjointRows::Fail);
+bool jukescantordist(const TarrayDD &data, TarrayDD &dist, Context &context,
+                     DisjointRows = DisjointRows::Fail);
+bool kimuradist(const TarrayDD &data, TarrayDD &dist, Context &context, DisjointRows = DisjointRows::Fail);
+bool tajimaneidist(const TarrayDD &data, TarrayDD &dist, Context &context, DisjointRows = DisjointRows::Fail);
 bool tamuradist(const TarrayDD &data, TarrayDD &dist, Context &context);
 
 // Metres on the WGS84 ellipsoid; column 1 is the latitude, column 2 the longitude, in degrees.

@@ -77,8 +77,10 @@ const char *tamura(const CodePairs &pairs, double known, double &d) {
 }
 
 template <class Distance>
-bool codeDistances(const TarrayDD &data, TarrayDD &dist, Context &context, Distance distance) {
-    if (!checkCodes(data, context) || !everyPairShares(data, context)) return false;
+bool codeDistances(const TarrayDD &data, TarrayDD &dist, Context &context, DisjointRows disjoint,
+                   Distance distance) {
+    if (!checkCodes(data, context)) return false;
+    if (disjoint == DisjointRows::Fail && !everyPairShares(data, context)) return false;
     const char *undefined = nullptr;
     const bool filled = sumPairs<CodePairs>(
         data, dist, context, [](CodePairs &pairs, double x, double y, int) { pairs.add(x, y); },
@@ -93,15 +95,15 @@ bool codeDistances(const TarrayDD &data, TarrayDD &dist, Context &context, Dista
 
 } // namespace
 
-bool hammingdist(const TarrayDD &data, TarrayDD &dist, Context &context) {
-    return everyPairShares(data, context)
+bool hammingdist(const TarrayDD &data, TarrayDD &dist, Context &context, DisjointRows disjoint) {
+    return (disjoint == DisjointRows::GiveNaN || everyPairShares(data, context))
         && sumPairs<int>(
                data, dist, context, [](int &differing, double x, double y, int) { differing += x != y; },
                [](double differing, int known, int, int) { return differing / known; });
 }
 
-bool jukescantordist(const TarrayDD &data, TarrayDD &dist, Context &context) {
-    if (!hammingdist(data, dist, context)) return false;
+bool jukescantordist(const TarrayDD &data, TarrayDD &dist, Context &context, DisjointRows disjoint) {
+    if (!hammingdist(data, dist, context, disjoint)) return false;
     for (int i = 1; i <= dist.rows(); ++i)
         for (double &p : dist[i]) {
             if (p >= 0.75) {
@@ -113,11 +115,11 @@ bool jukescantordist(const TarrayDD &data, TarrayDD &dist, Context &context) {
     return true;
 }
 
-bool kimuradist(const TarrayDD &data, TarrayDD &dist, Context &context) {
+bool kimuradist(const TarrayDD &data, TarrayDD &dist, Context &context, DisjointRows disjoint) {
     struct Changes {
         int transitions = 0, transversions = 0;
     };
-    return everyPairShares(data, context)
+    return (disjoint == DisjointRows::GiveNaN || everyPairShares(data, context))
         && sumPairs<Changes>(
                data, dist, context,
                [](Changes &changes, double x, double y, int) {
@@ -133,12 +135,12 @@ bool kimuradist(const TarrayDD &data, TarrayDD &dist, Context &context) {
                });
 }
 
-bool tajimaneidist(const TarrayDD &data, TarrayDD &dist, Context &context) {
-    return codeDistances(data, dist, context, tajimanei);
+bool tajimaneidist(const TarrayDD &data, TarrayDD &dist, Context &context, DisjointRows disjoint) {
+    return codeDistances(data, dist, context, disjoint, tajimanei);
 }
 
 bool tamuradist(const TarrayDD &data, TarrayDD &dist, Context &context) {
-    return codeDistances(data, dist, context, tamura);
+    return codeDistances(data, dist, context, DisjointRows::Fail, tamura);
 }
 
 } // namespace num

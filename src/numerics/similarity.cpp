@@ -1,6 +1,8 @@
 #include "numerics/similarity.h"
 
 #include "numerics/distances.h"
+#include "numerics/partcontext.h"
+#include "numerics/rowbits.h"
 
 #include <algorithm>
 #include <utility>
@@ -16,6 +18,11 @@ bool plain(const TarrayDD &data, TarrayDD &dist, const SimilaritySettings &, Con
     return routine(data, dist, context);
 }
 
+template <auto routine>
+bool strict(const TarrayDD &data, TarrayDD &dist, const SimilaritySettings &, Context &context) {
+    return routine(data, dist, context, DisjointRows::Fail);
+}
+
 bool raupcrick(const TarrayDD &data, TarrayDD &dist, const SimilaritySettings &settings, Context &context) {
     return raupcrickdist(data, dist, settings.random, context);
 }
@@ -24,7 +31,7 @@ constexpr auto Negative = SimilarityRule::Negative, OneMinus = SimilarityRule::O
 
 constexpr SimilarityIndexEntry entries[] = {
     {Euclidean, "Euclidean", plain<euclideandist>, Negative},
-    {Gower, "Gower", plain<gowerdist>, Negative},
+    {Gower, "Gower", strict<gowerdist>, Negative},
     {Chord, "Chord", plain<chorddist>, Negative},
     {Manhattan, "Manhattan", plain<manhattandist>, Negative},
     {BrayCurtis, "Bray-Curtis", plain<braycurtisdist>, OneMinus},
@@ -40,10 +47,10 @@ constexpr SimilarityIndexEntry entries[] = {
     {Kulczynski, "Kulczynski", plain<kulczynskidist>, OneMinus},
     {Simpson, "Simpson", plain<simpsondist>, OneMinus},
     {RaupCrick, "Raup-Crick", raupcrick, OneMinus},
-    {Hamming, "Hamming/p-distance", plain<hammingdist>, Negative},
-    {JukesCantor, "Jukes-Cantor", plain<jukescantordist>, Negative},
-    {Kimura, "Kimura", plain<kimuradist>, Negative},
-    {TajimaNei, "Tajima-Nei", plain<tajimaneidist>, Negative},
+    {Hamming, "Hamming/p-distance", strict<hammingdist>, Negative},
+    {JukesCantor, "Jukes-Cantor", strict<jukescantordist>, Negative},
+    {Kimura, "Kimura", strict<kimuradist>, Negative},
+    {TajimaNei, "Tajima-Nei", strict<tajimaneidist>, Negative},
     {Tamura, "Tamura", plain<tamuradist>, Negative},
     {Geographical, "Geographical distance", plain<geodist>, Negative},
     {Mixed, "Mixed", mixeddist, OneMinus},
@@ -58,15 +65,24 @@ constexpr SimilarityIndex ordinalChoices[] = {Gower, Correlation, Rho, Hamming, 
 constexpr SimilarityIndex nominalChoices[] = {Hamming, JukesCantor, Kimura, TajimaNei};
 constexpr SimilarityIndex binaryChoices[] = {Jaccard, Dice, Ochiai, Kulczynski, Simpson, RaupCrick, Hamming};
 
-// Keeps the failure of one type of columns from the caller.
-class PartContext : public Context {
-public:
-    explicit PartContext(const Context &whole) : whole(whole) {}
-    bool stopAsked() const override { return whole.stopAsked(); }
-
-private:
-    const Context &whole;
-};
+// As the index by itself, but two rows without a common known cell are no failure.
+bool partDistances(SimilarityIndex id, const TarrayDD &part, TarrayDD &dist,
+                   const SimilaritySettings &settings, Context &context) {
+    switch (id) {
+    case Gower:
+        return gowerdist(part, dist, context, DisjointRows::GiveNaN);
+    case Hamming:
+        return hammingdist(part, dist, context, DisjointRows::GiveNaN);
+    case JukesCantor:
+        return jukescantordist(part, dist, context, DisjointRows::GiveNaN);
+    case Kimura:
+        return kimuradist(part, dist, context, DisjointRows::GiveNaN);
+    case TajimaNei:
+        return tajimaneidist(part, dist, context, DisjointRows::GiveNaN);
+    default:
+        return entryOf(id).distances(part, dist, settings, context);
+    }
+}
 
 TarrayDD columnsOfType(const TarrayDD &data, const std::vector<ColumnType> &types, ColumnType type) {
     std::vector<int> columns;
@@ -123,25 +139,31 @@ bool mixeddist(const TarrayDD &data, TarrayDD &dist, const SimilaritySettings &s
         {ColumnType::Nominal, settings.mixed.nominal},
         {ColumnType::Binary, settings.mixed.binary}};
     TarrayDD sum(n, n), distances;
-    double weights = 0;
+    TarrayII weights(n, n);
     for (const auto &[type, id] : parts) {
         const TarrayDD part = columnsOfType(data, settings.types, type);
         if (part.columns() == 0) continue;
         PartContext partContext(context);
-        if (!entryOf(id).distances(part, distances, settings, partContext)) {
+        if (!partDistances(id, part, distances, settings, partContext)) {
             if (context.stopAsked()) return false;
             continue;
         }
-        weights += part.columns();
+        const RowBits known(part, [](double x) { return !isMissing(x); });
         for (int i = 1; i <= n; ++i)
-            for (int j = 1; j <= n; ++j) sum[i][j] += part.columns() * distances[i][j];
-    }
-    if (weights == 0) {
-        context.fail("Matrix contains too many unknowns");
-        return false;
+            for (int j = 1; j <= n; ++j) {
+                if (known.shared(i, known, j) == 0) continue;
+                weights[i][j] += part.columns();
+                sum[i][j] += part.columns() * distances[i][j];
+            }
     }
     for (int i = 1; i <= n; ++i)
-        for (double &value : sum[i]) value /= weights;
+        for (int j = 1; j <= n; ++j) {
+            if (weights[i][j] == 0) {
+                context.fail("Matrix contains too many unknowns");
+                return false;
+            }
+            sum[i][j] /= weights[i][j];
+        }
     dist = std::move(sum);
     return true;
 }

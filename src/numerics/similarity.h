@@ -82,7 +82,7 @@ bool indexMatrix(SimilarityIndex id, MatrixForm form, const TarrayDD &data, Tarr
                  const SimilaritySettings &settings, Context &context);
 
 // The mean of the distances that each type of columns gives, weighted by the numbers of columns. A type
-// whose index fails is left out.
+// whose index fails is left out; so it is for a pair of rows without a common known cell of that type.
 bool mixeddist(const TarrayDD &data, TarrayDD &dist, const SimilaritySettings &settings, Context &context);
 
 } // namespace num

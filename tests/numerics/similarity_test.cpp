@@ -167,10 +167,10 @@ TEST(Similarity, LeavesOutUnknownCells) {
     expectDistances("Gower", data, {0.5});
     expectDistances("Bray-Curtis", data, {0.25});
     expectDistances("Jaccard", data, {0});
-    // The three common cells are (3, 1, 5) and (1, 2, 6); Morisita takes totals over whole rows.
+    // The three common cells are (3, 1, 5) and (1, 2, 6).
     const TarrayDD counts{{3, 1, none, 5, 0}, {1, 2, 9, 6, none}};
     expectDistances("Correlation", counts, {1 - 8 / std::sqrt(8.0 * 14)});
-    expectDistances("Morisita", counts, {1 - 2 * 35 / ((35 / 81.0 + 122 / 324.0) * 9 * 18)});
+    expectDistances("Morisita", counts, {1 - 2 * 35 / ((35 / 81.0 + 41 / 81.0) * 9 * 9)});
     const auto entropy = [](double x) { return x * std::log(x); };
     const double overlap =
         entropy(4) + entropy(3) + entropy(11) - entropy(3) - entropy(5) - entropy(2) - entropy(6);
@@ -192,8 +192,8 @@ TEST(Similarity, DegenerateRows) {
     }
     EXPECT_EQ(compute(SimilarityIndex::Correlation, data).matrix[5][5], 0);
     EXPECT_EQ(compute(SimilarityIndex::Correlation, data).matrix[5][1], 1);
-    // Totals are cut to whole numbers.
-    EXPECT_NEAR(compute(SimilarityIndex::Horn, {{2.5, 3.5}, {2.5, 3.5}}).matrix[1][2], -0.2, 1e-12);
+    EXPECT_EQ(compute(SimilarityIndex::Horn, {{0.2, 0.3, 0.5}, {0.2, 0.3, 0.5}}).matrix[1][2], 0);
+    EXPECT_EQ(compute(SimilarityIndex::Morisita, {{10, 20, 70}, {10, 20, none}}).matrix[1][2], 0);
     EXPECT_EQ(compute(SimilarityIndex::Chord, {{1, none}, {none, 1}}).matrix[1][2], 1);
     // A third of transitions and one of transversions leave exactly nothing to take the logarithm of.
     for (const SimilarityIndex id : {SimilarityIndex::Kimura, SimilarityIndex::Tamura}) {
@@ -284,6 +284,13 @@ TEST(Similarity, MixedWeighsTheTypesByTheirColumns) {
     EXPECT_DOUBLE_EQ(dist[1][2], 3 / 4.0);
     EXPECT_DOUBLE_EQ(dist[1][3], 3.5 / 4);
     EXPECT_DOUBLE_EQ(dist[2][3], 1.5 / 4);
+
+    // The first row has no continuous and no nominal cell; the other two keep theirs.
+    const TarrayDD gaps{{none, 1, none}, {2, 1, 1}, {4, 1, 2}};
+    const TarrayDD partly =
+        compute(SimilarityIndex::Mixed, gaps, MatrixForm::Distance, {Continuous, Binary, Nominal}).matrix;
+    EXPECT_EQ(partly[1][2], 0);
+    EXPECT_DOUBLE_EQ(partly[2][3], 2 / 3.0);
 
     const TarrayDD unknown{{none, 1}, {2, 0}};
     EXPECT_EQ(
