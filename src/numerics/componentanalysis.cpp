@@ -8,6 +8,7 @@
 #include "numerics/svd.h"
 
 #include <algorithm>
+#include <cmath>
 #include <numeric>
 
 namespace num {
@@ -39,6 +40,26 @@ bool prepare(TarrayDD &centred, const TarrayD &rounding, bool correlation, Conte
     for (double &x : factors) x = correlation ? 1 / x : x > 0;
     scaleColumns(centred, factors);
     return true;
+}
+
+TarrayDD correlationsWithScores(const TarrayDD &centred, const ComponentAnalysis &found, GroupMode groups) {
+    TarrayDD result;
+    TarrayD factors(found.numcomp());
+    if (groups == GroupMode::Disregard) { // the covariances with the scores are V d
+        result = found.V;
+        std::transform(found.d.begin(), found.d.end(), factors.begin(),
+                       [](double d) { return std::sqrt(d); });
+    } else {
+        result = product(transposed(centred), found.scores);
+        factors = columnDeviations(found.scores, TarrayD(found.numcomp()));
+        const double noise = 1e-12 * factors[1];
+        for (double &x : factors) x = x > noise ? 1 / (x * (centred.rows() - 1)) : 0;
+    }
+    scaleColumns(result, factors);
+    const TarrayD deviations = columnDeviations(centred, TarrayD(centred.columns()));
+    for (int j = 1; j <= result.rows(); ++j)
+        for (double &r : result[j]) r = deviations[j] > 0 ? r / deviations[j] : 0;
+    return result;
 }
 
 } // namespace
@@ -106,8 +127,7 @@ ComponentAnalysis analyseComponents(TarrayDD data, View<const int> groupnums, in
     if (result.d.empty()) return {};
     result.scores = product(centred, result.V);
     result.meanshape = columnMeans(data);
-    result.variances = columnDeviations(centred, TarrayD(centred.columns()));
-    for (double &x : result.variances) x *= x;
+    result.correlations = correlationsWithScores(centred, result, groups);
     if (options.bootn > 0 && groups != GroupMode::Disregard)
         result.intervals.failure = "Bootstrapping not yet supported for within- or between-group PCA";
     else if (options.bootn > 0)

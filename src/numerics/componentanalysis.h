@@ -41,9 +41,9 @@ struct ComponentIntervals {
 };
 
 struct ComponentAnalysis : Components {
-    TarrayDD scores;   // of all rows, whatever the groups
-    TarrayD meanshape; // the means of the variables, imputed values included
-    TarrayD variances; // of the variables as analysed
+    TarrayDD scores;       // of all rows, whatever the groups
+    TarrayD meanshape;     // the means of the variables, imputed values included
+    TarrayDD correlations; // of the variables with the scores; 0 where either is constant
     ComponentIntervals intervals;
 };
 

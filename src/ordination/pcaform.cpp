@@ -2,8 +2,6 @@
 
 #include "graphics/charts/charts.h"
 
-#include <cmath>
-
 TpcaForm::TpcaForm() : ComponentWindow("Principal components analysis") {
     addSummary();
     matrixCombo = choice("Matrix", {"Variance-covariance", "Correlation"});
@@ -45,16 +43,8 @@ void TpcaForm::showowntabs() {
     filloadtable();
 }
 
-// The coefficients, or the correlations of the variables with the components.
-num::TarrayDD TpcaForm::loadings() const {
-    num::TarrayDD values = components().V;
-    if (coeffRadio->isChecked()) return values;
-    for (int k = 1; k <= values.rows(); ++k)
-        for (int j = 1; j <= values.columns(); ++j) {
-            const double variance = components().variances[k];
-            values[k][j] *= variance > 0 ? std::sqrt(components().d[j] / variance) : 0;
-        }
-    return values;
+const num::TarrayDD &TpcaForm::loadings() const {
+    return coeffRadio->isChecked() ? components().V : components().correlations;
 }
 
 void TpcaForm::filloadtable() { loadingsGrid->setTable(data().colnames, componentnames(), loadings()); }

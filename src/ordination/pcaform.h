@@ -11,7 +11,7 @@ private:
     void compute() override;
     void showowntabs() override;
 
-    num::TarrayDD loadings() const;
+    const num::TarrayDD &loadings() const;
     void columnsplot2();
     void filloadtable();
 

@@ -77,6 +77,19 @@ TEST_F(Pca, GroupsAndBootstrap) {
     EXPECT_EQ(darv.messages(), QStringList{"Invalid numerical value"});
 }
 
+// Expected values: R's cor of the variables with the scores.
+TEST_F(Pca, CorrelationsWithGroups) {
+    typeIris();
+    OpenWindow pca = open();
+    pca.set("Correlations", true);
+    for (const auto &[groups, r] : {std::pair{"Between-group", "0.99834"}, {"Within-group", "0.97215"}}) {
+        pca.set("Groups", groups);
+        pca.press("Recompute");
+        pca.tab("Loadings");
+        EXPECT_EQ(pca.cell("Petal.Length", "PC 1"), r);
+    }
+}
+
 TEST_F(Pca, PlotsFollowTheirOptions) {
     typeIris();
     OpenWindow pca = open();
