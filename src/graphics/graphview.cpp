@@ -1,5 +1,6 @@
 #include "graphics/graphview.h"
 
+#include "dialogs/guard.h"
 #include "graphics/graphprefform.h"
 
 #include <QClipboard>
@@ -31,6 +32,13 @@ grcontext &GraphView::newgraph() {
     used = false;
     stale = true;
     return g;
+}
+
+void GraphView::clear() {
+    begin();
+    used = false;
+    stale = true;
+    update();
 }
 
 void GraphView::draw() {
@@ -90,7 +98,10 @@ void GraphView::fit() {
 void GraphView::paintEvent(QPaintEvent *) {
     QPainter painter(this);
     painter.fillRect(rect(), Qt::white);
-    painter.drawImage((width() - g.bitmapsize.width()) / 2, 0, bitmap());
+    const QString failure =
+        failureOf([&] { painter.drawImage((width() - g.bitmapsize.width()) / 2, 0, bitmap()); });
+    painter.setPen(Qt::black);
+    painter.drawText(rect(), Qt::AlignCenter, failure); // no message box can open while a window is painted
 }
 
 void GraphView::resizeEvent(QResizeEvent *event) {

@@ -33,6 +33,7 @@ public:
     grcontext &graph() { return g; }
     grcontext &begin();    // the same graph without its items; its settings stay
     grcontext &newgraph(); // default settings; the former preferences window goes
+    void clear();          // white until it is drawn again; its settings stay
     void draw();           // after every change of the graph
 
     // The graph as it stands on the screen.

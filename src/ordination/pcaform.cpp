@@ -4,7 +4,7 @@
 
 TpcaForm::TpcaForm() : ComponentWindow("Principal components analysis") {
     addSummary();
-    matrixCombo = choice("Matrix", {"Variance-covariance", "Correlation"});
+    matrixCombo = choice<bool>("Matrix", {{"Variance-covariance", false}, {"Correlation", true}});
     addComponentOptions();
 
     addScatterPlot();
@@ -13,7 +13,7 @@ TpcaForm::TpcaForm() : ComponentWindow("Principal components analysis") {
     addPage("Loadings plot", Detach::Yes);
     loadingsGraph = addGraph();
     loadingsGraph->graph().centerAx = true;
-    compoCombo = choice("Component", {}, redraws(&TpcaForm::columnsplot2));
+    compoCombo = choice<int>("Component", {}, redraws(&TpcaForm::columnsplot2));
     group("Values", [this] {
         const Effect redraw = redraws([this] {
             columnsplot2();
@@ -31,10 +31,9 @@ TpcaForm::TpcaForm() : ComponentWindow("Principal components analysis") {
 
 void TpcaForm::compute() {
     auto options = readoptions();
-    if (!options) return;
-    options->correlation = matrixCombo->currentText() == "Correlation";
-    options->bootloadings = true;
-    analyse(*options);
+    options.correlation = matrixCombo->value();
+    options.bootloadings = true;
+    analyse(options);
 }
 
 void TpcaForm::showowntabs() {
@@ -50,7 +49,7 @@ const num::TarrayDD &TpcaForm::loadings() const {
 void TpcaForm::filloadtable() { loadingsGrid->setTable(data().colnames, componentnames(), loadings()); }
 
 void TpcaForm::columnsplot2() {
-    const int N = data().numcolumns, component = compoCombo->currentIndex() + 1;
+    const int N = data().numcolumns, component = compoCombo->value();
     const num::ComponentIntervals &intervals = components().intervals;
 
     grcontext &g = loadingsGraph->begin();

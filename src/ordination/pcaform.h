@@ -15,7 +15,8 @@ private:
     void columnsplot2();
     void filloadtable();
 
-    QComboBox *matrixCombo, *compoCombo;
+    Choice<bool> *matrixCombo; // correlation
+    Choice<int> *compoCombo;
     QRadioButton *coeffRadio, *corrRadio;
     GraphView *loadingsGraph;
     ResultGrid *loadingsGrid;

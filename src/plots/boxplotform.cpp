@@ -7,36 +7,33 @@
 #include "numerics/descriptive.h"
 #include "plots/violin.h"
 
-#include <QGroupBox>
-
-namespace {
-enum PlotType { BarChart, BoxPlot, MeanAndWhisker, JitterPlot, BoxAndJitter, ViolinPlot, ViolinAndBox };
-}
-
 TboxplotForm::TboxplotForm() : PlotWindow("Box plot") {
     graph = addGraph();
-    typeComboBox = choice("Plot type",
-                          {"Bar chart", "Box plot", "Mean and whisker", "Jitter plot", "Box and jitter",
-                           "Violin plot", "Violin and box"},
-                          rebuild);
+    typeComboBox = choice<PlotType>("Plot type",
+                                    {{"Bar chart", BarChart},
+                                     {"Box plot", BoxPlot},
+                                     {"Mean and whisker", MeanAndWhisker},
+                                     {"Jitter plot", JitterPlot},
+                                     {"Box and jitter", BoxAndJitter},
+                                     {"Violin plot", ViolinPlot},
+                                     {"Violin and box", ViolinAndBox}},
+                                    rebuild);
     flipCheck = check("Flip axes", rebuild);
-    outlierCheck = check("Outliers", rebuild);
-    notchCheck = check("Notches", rebuild);
-    methodGroup = group("Quartile method", [this] {
-        roundingButton = radio("Rounding", rebuild);
-        interpolButton = radio("Interpolation", rebuild);
-    });
-    interpolButton->setChecked(true);
-    whiskerGroup = group("Whisker type", [this] {
-        stderrCheck = check("Standard error", rebuild);
+    const Condition boxes = typeComboBox->is(BoxPlot, BoxAndJitter, ViolinAndBox);
+    const Condition means = typeComboBox->is(BarChart, MeanAndWhisker);
+    outlierCheck = check("Outliers", rebuild).enabledWhen(boxes);
+    notchCheck = check("Notches", rebuild).enabledWhen(boxes);
+    methodGroup = radios<int>("Quartile method", {{"Rounding", 0}, {"Interpolation", 1}}, rebuild)
+                      .initially(1)
+                      .enabledWhen(boxes);
+    group("Whisker type", [this] {
+        stderrCheck = check("Standard error", rebuild).checked();
         stdevCheck = check("Standard devi.", rebuild);
-    });
-    stderrCheck->setChecked(true);
-    lengthGroup = group("Whisker length", [this] {
-        onesigmaRadio = radio("One sigma", rebuild);
-        conf95Radio = radio("95% interval", rebuild);
-    });
-    jitterTrack = slider("Jitter:", {0, 100, 0, 1, " %"}, rebuild);
+    }).enabledWhen(means);
+    lengthGroup = radios<double>("Whisker length", {{"One sigma", 1}, {"95% interval", 1.96}}, rebuild)
+                      .enabledWhen(means);
+    jitterTrack = slider("Jitter:", {0, 100, 0, 1, " %"}, rebuild)
+                      .enabledWhen(typeComboBox->is(JitterPlot, BoxAndJitter));
 }
 
 std::optional<BoxplotData> TboxplotForm::read() {
@@ -50,21 +47,8 @@ std::optional<BoxplotData> TboxplotForm::read() {
 
 void TboxplotForm::startgraph(grcontext &g) { g.xlabels = g.filledpoly = true; }
 
-void TboxplotForm::enableoptions() const {
-    const int type = typeComboBox->currentIndex();
-    const bool means = type == BarChart || type == MeanAndWhisker;
-    const bool boxes = type == BoxPlot || type == BoxAndJitter || type == ViolinAndBox;
-    whiskerGroup->setEnabled(means);
-    lengthGroup->setEnabled(means);
-    methodGroup->setEnabled(boxes);
-    outlierCheck->setEnabled(boxes);
-    notchCheck->setEnabled(boxes);
-    jitterTrack->setEnabled(type == JitterPlot || type == BoxAndJitter);
-}
-
 void TboxplotForm::columnsplot(grcontext &g) {
-    enableoptions();
-    const int type = typeComboBox->currentIndex();
+    const PlotType type = typeComboBox->value();
     const bool flip = flipCheck->isChecked();
     const QList<Tcolumn> &samples = data().columns.columnlist;
     const int count = static_cast<int>(samples.size());
@@ -89,8 +73,8 @@ void TboxplotForm::columnsplot(grcontext &g) {
 void TboxplotForm::addmean(grcontext &g, int c, num::Values x) const {
     const FlippedGraph plot(g, flipCheck->isChecked());
     const double m = num::mean(x);
-    const double s = num::stdev(x) * (conf95Radio->isChecked() ? 1.96 : 1);
-    if (typeComboBox->currentIndex() == BarChart)
+    const double s = num::stdev(x) * lengthGroup->value();
+    if (typeComboBox->value() == BarChart)
         plot.rect(1, aqua, c - 0.25, 0, c + 0.25, m, false);
     else
         plot.symbol(otype::Dot, 1, black, c, m);
@@ -118,7 +102,7 @@ void TboxplotForm::addjitter(grcontext &g, int c, num::ClockRandom &random) cons
 
 void TboxplotForm::addbox(grcontext &g, int c, num::TarrayD x, double width) const {
     addboxplot(g, x,
-               {.method = interpolButton->isChecked() ? 1 : 0,
+               {.method = methodGroup->value(),
                 .x = static_cast<double>(c),
                 .width = width,
                 .notches = notchCheck->isChecked(),

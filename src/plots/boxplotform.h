@@ -16,14 +16,14 @@ private:
     std::optional<BoxplotData> read() override;
     void startgraph(grcontext &g) override;
     void columnsplot(grcontext &g) override;
-    void enableoptions() const;
     void addmean(grcontext &g, int c, num::Values x) const;
     void addjitter(grcontext &g, int c, num::ClockRandom &random) const;
     void addbox(grcontext &g, int c, num::TarrayD x, double width) const;
 
-    QComboBox *typeComboBox;
+    enum PlotType { BarChart, BoxPlot, MeanAndWhisker, JitterPlot, BoxAndJitter, ViolinPlot, ViolinAndBox };
+    Choice<PlotType> *typeComboBox;
     QCheckBox *flipCheck, *outlierCheck, *notchCheck, *stderrCheck, *stdevCheck;
-    QRadioButton *roundingButton, *interpolButton, *onesigmaRadio, *conf95Radio;
-    QGroupBox *methodGroup, *whiskerGroup, *lengthGroup;
+    Radios<int> *methodGroup;
+    Radios<double> *lengthGroup; // in standard deviations
     ValueSlider *jitterTrack;
 };

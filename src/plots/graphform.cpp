@@ -5,14 +5,16 @@
 #include "graphics/colormaps.h"
 #include "plots/series.h"
 
-namespace {
-enum PlotStyle { Line, Points, LineAndPoints, Barchart, Steps, Stems };
-}
-
 TgraphForm::TgraphForm() : PlotWindow("Graph") {
     graph = addGraph();
-    typeComboBox =
-        choice("Plot style", {"Line", "Points", "Line+points", "Barchart", "Steps", "Stems"}, rebuild);
+    typeComboBox = choice<PlotStyle>("Plot style",
+                                     {{"Line", Line},
+                                      {"Points", Points},
+                                      {"Line+points", LineAndPoints},
+                                      {"Barchart", Barchart},
+                                      {"Steps", Steps},
+                                      {"Stems", Stems}},
+                                     rebuild);
     flipCheck = check("Flip axes", rebuild);
     logCheck = check("Log Y", rebuild);
     avgCheck = check("3-point average", rebuild);
@@ -37,7 +39,7 @@ void TgraphForm::columnsplot(grcontext &g) {
 
     for (int c = 1; c <= columns.numcolumns; ++c) addseries(g, c);
     autoscale(g, flip, !flip);
-    if (typeComboBox->currentIndex() == Barchart) FlippedGraph(g, flip).setpositions(0, columns.numrows + 1);
+    if (typeComboBox->value() == Barchart) FlippedGraph(g, flip).setpositions(0, columns.numrows + 1);
 }
 
 void TgraphForm::addseries(grcontext &g, int c) const {
@@ -49,7 +51,7 @@ void TgraphForm::addseries(grcontext &g, int c) const {
     if (logCheck->isChecked()) takelogarithms(y);
     if (avgCheck->isChecked()) average3(y);
 
-    switch (typeComboBox->currentIndex()) {
+    switch (typeComboBox->value()) {
     case Line:
         return addindexline(g, y, 1, color, TStrokeDash::Solid, flip);
     case LineAndPoints:

@@ -11,6 +11,7 @@ private:
     void columnsplot(grcontext &g) override;
     void addseries(grcontext &g, int c) const;
 
-    QComboBox *typeComboBox;
+    enum PlotStyle { Line, Points, LineAndPoints, Barchart, Steps, Stems };
+    Choice<PlotStyle> *typeComboBox;
     QCheckBox *flipCheck, *logCheck, *avgCheck, *xlabelsCheck;
 };

@@ -6,19 +6,20 @@
 #include "plots/series.h"
 #include "plots/vankrevelen.h"
 
-namespace {
-enum PlotStyle { Line, Points, LineAndPoints, VanKrevelen };
-}
-
 TgraphXYForm::TgraphXYForm() : PlotWindow("XY graph") {
     graph = addGraph();
-    typeComboBox = choice("Plot style", {"Line", "Points", "Line+points", "Van Krevelen"}, rebuild);
-    typeComboBox->setCurrentIndex(Points);
+    typeComboBox = choice<PlotStyle>("Plot style",
+                                     {{"Line", Line},
+                                      {"Points", Points},
+                                      {"Line+points", LineAndPoints},
+                                      {"Van Krevelen", VanKrevelen}},
+                                     rebuild)
+                       .initially(Points);
     flipCheck = check("Flip axes", rebuild);
     logCheck = check("Log Y", rebuild);
     avgCheck = check("3-point average", rebuild);
     rows = rowChecks(rebuild, "Labels");
-    columnCheck = check("Group by columns", rebuild);
+    columnCheck = check("Group by columns", rebuild).enabledWhen([this] { return data().numcolumns > 2; });
 }
 
 std::optional<Tcolumns> TgraphXYForm::read() {
@@ -29,14 +30,12 @@ std::optional<Tcolumns> TgraphXYForm::read() {
     return columns;
 }
 
-void TgraphXYForm::startgraph(grcontext &) { columnCheck->setEnabled(data().numcolumns > 2); }
-
 void TgraphXYForm::columnsplot(grcontext &g) {
     const Tcolumns &columns = data();
     const int N2 = columns.numcolumns / 2;
     const bool flip = flipCheck->isChecked();
     const bool grouped = N2 > 1 && columnCheck->isChecked();
-    const bool zones = typeComboBox->currentIndex() == VanKrevelen;
+    const bool zones = typeComboBox->value() == VanKrevelen;
 
     g.flipaxes = flip;
     g.legend = grouped;
@@ -71,7 +70,7 @@ void TgraphXYForm::addpair(grcontext &g, int p, bool grouped) const {
     }
 
     const bool flip = flipCheck->isChecked();
-    const int style = typeComboBox->currentIndex();
+    const PlotStyle style = typeComboBox->value();
     const PointPlot show = rows;
     addlegend(g, columns.columnlist[2 * p].name, color);
     if (style == Line || style == LineAndPoints) addpolyline(g, x, y, 1, color, TStrokeDash::Solid, flip);

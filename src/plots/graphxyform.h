@@ -8,11 +8,11 @@ public:
 
 private:
     std::optional<Tcolumns> read() override;
-    void startgraph(grcontext &g) override;
     void columnsplot(grcontext &g) override;
     void addpair(grcontext &g, int p, bool grouped) const;
 
-    QComboBox *typeComboBox;
+    enum PlotStyle { Line, Points, LineAndPoints, VanKrevelen };
+    Choice<PlotStyle> *typeComboBox;
     QCheckBox *flipCheck, *logCheck, *avgCheck, *columnCheck;
     RowChecks rows;
 };

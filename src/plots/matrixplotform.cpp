@@ -1,7 +1,5 @@
 #include "plots/matrixplotform.h"
 
-#include "graphics/charts/contours.h"
-
 #include <limits>
 
 TmatrixplotForm::TmatrixplotForm() : PlotWindow("Plot matrix") {
@@ -13,6 +11,11 @@ TmatrixplotForm::TmatrixplotForm() : PlotWindow("Plot matrix") {
 }
 
 void TmatrixplotForm::startgraph(grcontext &g) { g.xlabeloffset = -0.5; }
+
+static std::vector<ContourLine> findcontours(const Tmyarray &arr, Task &) {
+    const double rows = arr.numrows, cols = arr.numcolumns;
+    return contourlines(arr.arr, {0, -rows, cols, 0}, 10);
+}
 
 void TmatrixplotForm::columnsplot(grcontext &g) {
     const Tmyarray &arr = data();
@@ -36,7 +39,8 @@ void TmatrixplotForm::columnsplot(grcontext &g) {
 
     addmatrix(g, arr.arr, 0, 0, -rows, cols, 0, 0, interCheck->isChecked());
     if (contoursCheck->isChecked())
-        addcontours(g, arr.arr, {0, -rows, cols, 0}, 10, g.colorscheme == 0 ? black : blue);
+        if (const auto *lines = prepared(contours, findcontours))
+            addcontours(g, *lines, g.colorscheme == 0 ? black : blue);
     g.xscalestart = 0;
     g.xscaleend = cols;
     g.yscalestart = -rows;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "graphics/charts/contours.h"
 #include "windows/plotwindow.h"
 
 class TmatrixplotForm : public PlotWindow<Tmyarray> {
@@ -12,4 +13,5 @@ private:
     void columnsplot(grcontext &g) override;
 
     QCheckBox *interCheck, *contoursCheck, *xlabelsCheck, *ylabelsCheck;
+    Prepared<std::vector<ContourLine>> contours;
 };

@@ -9,11 +9,10 @@
 TpiechartForm::TpiechartForm() : PlotWindow("Pie chart") {
     graph = addGraph();
     graph->setSquare(true);
-    rowlabelsCheck = check("Row labels", rebuild);
-    rowlabelsCheck->setChecked(true);
+    rowlabelsCheck = check("Row labels", rebuild).checked();
     doughCheck = check("Doughnut", rebuild);
     explodeCheck = check("Explode all", rebuild);
-    explodeCombo = choice("Explode one", {"None"}, rebuild);
+    explodeCombo = choice<int>("Explode one", {}, rebuild);
 }
 
 std::optional<Tcolumns> TpiechartForm::read() {
@@ -29,8 +28,9 @@ std::optional<Tcolumns> TpiechartForm::read() {
 
 void TpiechartForm::startgraph(grcontext &g) {
     g.axes = g.frame = false;
-    explodeCombo->clear();
-    explodeCombo->addItems(QStringList("None") + data().rownames);
+    Items<int> slices = numberedItems(data().rownames);
+    slices.insert(slices.begin(), {"None", 0});
+    explodeCombo->setItems(slices);
 }
 
 void TpiechartForm::columnsplot(grcontext &g) {
@@ -54,7 +54,7 @@ void TpiechartForm::columnsplot(grcontext &g) {
 void TpiechartForm::addslice(grcontext &g, int i, double start, double extent) const {
     const double middle = (start - extent / 2) * std::numbers::pi / 180;
     const double dx = std::cos(middle), dy = std::sin(middle);
-    const double shift = explodeCheck->isChecked() || explodeCombo->currentIndex() == i ? 15 : 0;
+    const double shift = explodeCheck->isChecked() || explodeCombo->value() == i ? 15 : 0;
     addsector(g, 1, chartcolor(i - 1), start - extent, start, 100, shift * dx, shift * dy, TStrokeDash::Solid,
               false, false);
     if (!rowlabelsCheck->isChecked()) return;

@@ -13,5 +13,5 @@ private:
     void addslice(grcontext &g, int i, double start, double extent) const;
 
     QCheckBox *rowlabelsCheck, *doughCheck, *explodeCheck;
-    QComboBox *explodeCombo;
+    Choice<int> *explodeCombo;
 };

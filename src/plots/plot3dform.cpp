@@ -5,7 +5,8 @@
 Tplot3dForm::Tplot3dForm() : Analysis("3D plot"), Viewport3D1(addScene({.middle = 0.4})) {
     const Effect changed = redraws(&Tplot3dForm::showparts);
     sizeTrack = slider("Bubble/bar size (%):", {10, 500, 100}, changed);
-    typeComboBox = choice("Type:", {"Bubbles", "Bubbles+sticks", "Bars"}, changed);
+    typeComboBox = choice<PlotType>(
+        "Type:", {{"Bubbles", Bubbles}, {"Bubbles+sticks", BubblesAndSticks}, {"Bars", Bars}}, changed);
     linesCheck = check("Lines", changed);
 }
 
@@ -29,10 +30,10 @@ void Tplot3dForm::compute() {
 
 void Tplot3dForm::showparts() {
     auto &groups = Viewport3D1->change().groups;
-    const QString type = typeComboBox->currentText();
-    groups["bubbles"].visible = type != "Bars";
-    groups["sticks"].visible = type == "Bubbles+sticks";
-    groups["bars"].visible = type == "Bars";
+    const PlotType type = typeComboBox->value();
+    groups["bubbles"].visible = type != Bars;
+    groups["sticks"].visible = type == BubblesAndSticks;
+    groups["bars"].visible = type == Bars;
     groups["lines"].visible = linesCheck->isChecked();
     groups["bubbles"].size = groups["bars"].size = static_cast<float>(sizeTrack->value() / 100);
 }

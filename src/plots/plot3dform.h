@@ -14,6 +14,7 @@ private:
 
     SceneView *Viewport3D1;
     ValueSlider *sizeTrack;
-    QComboBox *typeComboBox;
+    enum PlotType { Bubbles, BubblesAndSticks, Bars };
+    Choice<PlotType> *typeComboBox;
     QCheckBox *linesCheck;
 };

@@ -20,7 +20,8 @@ static num::TarrayDD stacks(const num::TarrayDD &arr, bool percentages) {
 
 TstackedchartForm::TstackedchartForm() : PlotWindow("Stacked chart") {
     graph = addGraph();
-    typeComboBox = choice("Graph style", {"Stacked bar", "Stacked area"}, rebuild);
+    typeComboBox =
+        choice<GraphStyle>("Graph style", {{"Stacked bar", Bars}, {"Stacked area", Areas}}, rebuild);
     flipCheck = check("Flip axes", rebuild);
     percCheck = check("Percentages", rebuild);
 }
@@ -37,7 +38,7 @@ void TstackedchartForm::columnsplot(grcontext &g) {
 
     const FlippedGraph chart(g, flip);
     const num::TarrayDD sums = stacks(arr.arr, percCheck->isChecked());
-    const bool bars = typeComboBox->currentIndex() == 0;
+    const bool bars = typeComboBox->value() == Bars;
     for (int j = 1; j <= arr.numcolumns; ++j) {
         const Argb color = chartcolor(j - 1);
         addlegend(g, arr.colnames[j - 1], color);

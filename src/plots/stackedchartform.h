@@ -10,6 +10,7 @@ private:
     std::optional<Tmyarray> read() override { return getarray(); }
     void columnsplot(grcontext &g) override;
 
-    QComboBox *typeComboBox;
+    enum GraphStyle { Bars, Areas };
+    Choice<GraphStyle> *typeComboBox;
     QCheckBox *flipCheck, *percCheck;
 };

@@ -13,7 +13,9 @@ static std::vector<Argb> colorscale() {
 
 SurfaceWindow::SurfaceWindow(const QString &caption, const SceneSetup &setup, GenerateMesh generateMesh)
     : Analysis(caption), Viewport3D1(addScene(setup)), generateMesh(generateMesh) {
-    ComboBox1 = choice("Style", {"Colored", "Lighted", "Colored+lighted"}, redraws(&SurfaceWindow::setstyle));
+    ComboBox1 = choice<Style>(
+        "Style", {{"Colored", Colored}, {"Lighted", Lighted}, {"Colored+lighted", ColoredAndLighted}},
+        redraws(&SurfaceWindow::setstyle));
     Viewport3D1->change().background = black;
 }
 
@@ -38,10 +40,10 @@ void SurfaceWindow::compute() {
 }
 
 void SurfaceWindow::setstyle() {
-    const QString style = ComboBox1->currentText();
+    const Style style = ComboBox1->value();
     for (scene3d::Mesh &mesh : Viewport3D1->change().groups["surface"].meshes) {
-        mesh.lit = style != "Colored";
-        mesh.texture = style == "Lighted" ? std::vector<Argb>() : colorscale();
+        mesh.lit = style != Colored;
+        mesh.texture = style == Lighted ? std::vector<Argb>() : colorscale();
     }
 }
 

@@ -18,7 +18,8 @@ private:
     void setstyle();
 
     GenerateMesh generateMesh;
-    QComboBox *ComboBox1;
+    enum Style { Colored, Lighted, ColoredAndLighted };
+    Choice<Style> *ComboBox1;
 };
 
 // The selected block as heights over a floor, with walls behind.

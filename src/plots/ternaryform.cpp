@@ -5,8 +5,6 @@
 #include "plots/series.h"
 #include "plots/ternarymaps.h"
 
-#include <QGroupBox>
-
 #include <cmath>
 #include <numbers>
 
@@ -20,12 +18,13 @@ TternaryForm::TternaryForm() : PlotWindow("Ternary plot") {
     finegridCheck = check("Fine grid", rebuild);
     grouplabelsCheck = check("Group labels", rebuild);
     densityCheck = check("Density map", rebuild);
-    GroupBox1 = group("Fourth column as", [this] {
+    group("Fourth column as", [this] {
         bubblesRadio = radio("Bubbles", rebuild);
         mapRadio = radio("Gridded map", rebuild);
-    });
-    bubbleComboTrackBar = slider("Bubble size", {0, 100, 0, 0.1}, rebuild);
-    subtractCheck = check("Subtract minimum", rebuild);
+    }).visibleWhen([this] { return data().numcolumns == 4; });
+    const Condition bubbles = [this] { return data().numcolumns == 4 && bubblesRadio->isChecked(); };
+    bubbleComboTrackBar = slider("Bubble size", {0, 100, 0, 0.1}, rebuild).visibleWhen(bubbles);
+    subtractCheck = check("Subtract minimum", rebuild).visibleWhen(bubbles);
 }
 
 std::optional<Tmyarray> TternaryForm::read() {
@@ -43,7 +42,18 @@ std::optional<Tmyarray> TternaryForm::read() {
 void TternaryForm::startgraph(grcontext &g) {
     g.ternary = true;
     g.frame = false;
-    GroupBox1->setVisible(data().numcolumns == 4);
+}
+
+// Missing for a row that has no place in the triangle.
+static std::pair<num::TarrayD, num::TarrayD> places(const Tmyarray &arr) {
+    num::TarrayD x(arr.numrows, num::missing), y = x;
+    for (int i = 1; i <= arr.numrows; ++i) {
+        const double a = arr.arr[i][1], b = arr.arr[i][2], c = arr.arr[i][3];
+        if (num::isMissing(a) || num::isMissing(b) || num::isMissing(c) || a + b + c == 0) continue;
+        x[i] = (a / 2 + c) / (a + b + c);
+        y[i] = apex * a / (a + b + c);
+    }
+    return {x, y};
 }
 
 static void addgrid(grcontext &g, bool fine) {
@@ -73,28 +83,19 @@ void TternaryForm::columnsplot(grcontext &g) {
     const Tmyarray &arr = data();
     const bool map = arr.numcolumns == 4 && mapRadio->isChecked();
     const bool bubbles = arr.numcolumns == 4 && !map;
-    bubbleComboTrackBar->setVisible(bubbles);
-    subtractCheck->setVisible(bubbles);
     g.colorscale = map || (densityCheck->isChecked() && !bubbles);
     g.ternarylabel1 = arr.colnames[0];
     g.ternarylabel2 = arr.colnames[1];
     g.ternarylabel3 = arr.colnames[2];
 
-    num::TarrayD x(arr.numrows, num::missing), y = x;
-    for (int i = 1; i <= arr.numrows; ++i) {
-        const double a = arr.arr[i][1], b = arr.arr[i][2], c = arr.arr[i][3];
-        if (num::isMissing(a) || num::isMissing(b) || num::isMissing(c) || a + b + c == 0) continue;
-        x[i] = (a / 2 + c) / (a + b + c);
-        y[i] = apex * a / (a + b + c);
-    }
-
+    const auto [x, y] = places(arr);
     addgrid(g, finegridCheck->isChecked());
     if (bubbles)
         addbubbles(g, x, y);
     else
         addrowpoints(g, x, y, 2, arr.rowsymbols, arr.rowcolors);
     addlabels(g, x, y, black, arr.rownames, labelsCheck->isChecked());
-    if (map || densityCheck->isChecked()) addmap(g, x, y);
+    if (map || densityCheck->isChecked()) addmap(g);
     if (convexCheck->isChecked()) addconvexhulls(g, x, y, arr.group1nums, arr.numgroups1, arr.rowcolors);
     if (grouplabelsCheck->isChecked()) addgrouplabels(g, x, y, arr.group1nums, arr.group1names);
     g.xscalestart = g.yscalestart = 0;
@@ -110,26 +111,33 @@ void TternaryForm::addbubbles(grcontext &g, num::Values x, num::Values y) const 
         addbubble(g, data().rowcolors[i], 0, x[i], y[i], std::max(0.0, values[i] - least) * scale, false, 0);
 }
 
-void TternaryForm::addmap(grcontext &g, num::Values x, num::Values y) const {
-    const bool density = densityCheck->isChecked();
+TternaryForm::ColorMap TternaryForm::colormap(const Tmyarray &arr, bool density, Task &task) {
+    const auto [x, y] = places(arr);
     num::TarrayD u, v, values;
     for (int i = 1; i <= x.size(); ++i) {
-        const double value = density ? 0 : data().arr[i][4];
+        const double value = density ? 0 : arr.arr[i][4];
         if (num::isMissing(x[i]) || num::isMissing(value)) continue;
         u.push_back(x[i]);
         v.push_back(y[i]);
         values.push_back(value);
     }
-    num::Context context;
-    num::TarrayDD map = density ? ternarydensity(u, v) : ternaryspline(u, v, values, context);
-    if (map.empty()) {
-        g.colorscale = false;
-        refuse(QString::fromStdString(context.message()));
-        return;
-    }
+    const num::TarrayDD map = density ? ternarydensity(u, v) : ternaryspline(u, v, values, task);
+    if (map.empty()) return {};
     const num::Values scale = density ? num::Values(map.data(), map.rows() * map.columns()) : values;
     const auto [lowest, highest] = std::minmax_element(scale.begin(), scale.end());
-    g.colorscalemin = *lowest;
-    g.colorscalemax = *highest;
-    addmatrix(g, std::move(map), 0, 0, 0, 1, apex, 2, true);
+    return {map, *lowest, *highest};
+}
+
+void TternaryForm::addmap(grcontext &g) {
+    const bool density = densityCheck->isChecked();
+    const ColorMap *map =
+        prepared(density ? densityMap : griddedMap,
+                 [density](const Tmyarray &arr, Task &task) { return colormap(arr, density, task); });
+    if (!map || map->values.empty()) {
+        g.colorscale = false;
+        return;
+    }
+    g.colorscalemin = map->lowest;
+    g.colorscalemax = map->highest;
+    addmatrix(g, map->values, 0, 0, 0, 1, apex, 2, true);
 }

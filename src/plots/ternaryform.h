@@ -11,10 +11,16 @@ private:
     void startgraph(grcontext &g) override;
     void columnsplot(grcontext &g) override;
     void addbubbles(grcontext &g, num::Values x, num::Values y) const;
-    void addmap(grcontext &g, num::Values x, num::Values y) const;
+    void addmap(grcontext &g);
+
+    struct ColorMap {
+        num::TarrayDD values;
+        double lowest = 0, highest = 0;
+    };
+    static ColorMap colormap(const Tmyarray &arr, bool density, Task &task);
+    Prepared<ColorMap> densityMap, griddedMap;
 
     QCheckBox *labelsCheck, *convexCheck, *finegridCheck, *subtractCheck, *grouplabelsCheck, *densityCheck;
-    QGroupBox *GroupBox1;
     QRadioButton *bubblesRadio, *mapRadio;
     ValueSlider *bubbleComboTrackBar;
 };

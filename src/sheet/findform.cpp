@@ -5,7 +5,8 @@
 #include "windows/workspace.h"
 
 FindOptions::FindOptions(const QString &caption) : EditWindow(caption, Closing::Hides) {
-    findText = choice("Find:", {});
+    findText = new QComboBox;
+    placeOption("Find:", findText);
     findText->setEditable(true);
     findText->setInsertPolicy(QComboBox::NoInsert);
     findText->setMinimumContentsLength(24);

@@ -1,6 +1,7 @@
 #include "sheet/mainform.h"
 
 #include "dialogs/dialogs.h"
+#include "dialogs/guard.h"
 #include "document/block.h"
 #include "sheet/icons.h"
 #include "sheet/menu.h"
@@ -57,7 +58,7 @@ void TmainForm::addCommands(const QList<MenuCommand> &commands) {
         action->setEnabled(command.action != nullptr);
         connect(action, &QAction::triggered, this, [this, run = command.action] {
             document.endEdits();
-            run(*this);
+            guarded([&] { run(*this); });
         });
         if (inContextMenu.contains(command.name)) contextMenu.append(action);
     }

@@ -9,15 +9,13 @@
 TreginterpolForm::TreginterpolForm() : EditWindow("Regular interpolation") {
     nLabel = value("N:");
     dtLabel = value("Mean spacing:");
-    group("Interpolation method", [this] {
-        nearestRadio = radio("Nearest");
-        linearRadio = radio("Linear");
-        quadRadio = radio("Quadratic");
-        sincRadio = radio("Antialiasing");
-    });
-    nEdit = field("New N:", "0");
+    using enum Interpolation;
+    method = radios<Interpolation>(
+        "Interpolation method",
+        {{"Nearest", Nearest}, {"Linear", Linear}, {"Quadratic", Quadratic}, {"Antialiasing", Antialiasing}});
+    nEdit = count("New N:", 0).range(0, INT_MAX);
     buttonBeside("Apply", {bound(&TreginterpolForm::applyCount)});
-    dtEdit = field("New spacing:", "0");
+    dtEdit = number("New spacing:", 0);
     buttonBeside("Apply", {bound(&TreginterpolForm::applySpacing)});
 }
 
@@ -40,22 +38,15 @@ void TreginterpolForm::execute() {
     show();
 }
 
-Interpolation TreginterpolForm::method() const {
-    if (linearRadio->isChecked()) return Interpolation::Linear;
-    if (quadRadio->isChecked()) return Interpolation::Quadratic;
-    if (sincRadio->isChecked()) return Interpolation::Antialiasing;
-    return Interpolation::Nearest;
-}
-
 void TreginterpolForm::applyCount() {
-    const auto points = readInteger(nEdit->text().trimmed());
-    if (checkSheet()) finish(series->withCount(workspace().document.sheet(), method(), points.value_or(0)));
+    const auto points = nEdit->typed();
+    if (checkSheet())
+        finish(series->withCount(workspace().document.sheet(), method->value(), points.value_or(0)));
 }
 
 void TreginterpolForm::applySpacing() {
-    const auto spacing = number(dtEdit);
-    if (spacing && checkSheet())
-        finish(series->withSpacing(workspace().document.sheet(), method(), *spacing));
+    const double spacing = dtEdit->value();
+    if (checkSheet()) finish(series->withSpacing(workspace().document.sheet(), method->value(), spacing));
 }
 
 void TreginterpolForm::finish(const EditResult &result) {

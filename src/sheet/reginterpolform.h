@@ -12,10 +12,10 @@ private:
     void applyCount();
     void applySpacing();
     void finish(const EditResult &result);
-    Interpolation method() const;
 
     std::optional<UnevenSeries> series;
     QLabel *nLabel, *dtLabel;
-    QRadioButton *nearestRadio, *linearRadio, *quadRadio, *sincRadio;
-    QLineEdit *nEdit, *dtEdit;
+    Radios<Interpolation> *method;
+    CountField *nEdit;
+    NumberField *dtEdit;
 };

@@ -5,9 +5,9 @@
 
 TproportionForm::TproportionForm() : AnalysisWindow("Single proportion") {
     p_HTMLText = addText();
-    obsEdit = field("Observed proportion:", "0");
-    nEdit = field("Total sample size N:", "0");
-    hypEdit = field("Hypothetical proportion:", generalNumber(0.5));
+    obsEdit = number("Observed proportion:", 0).range(0, 1);
+    nEdit = count("Total sample size N:", 0).range(2, INT_MAX);
+    hypEdit = number("Hypothetical proportion:", 0.5);
     button("Compute", recomputes());
 }
 
@@ -19,13 +19,12 @@ void TproportionForm::execute() {
 void TproportionForm::compute() { p_HTMLText->setText(result()); }
 
 QString TproportionForm::result() const {
-    const auto observed = readNumber(obsEdit->text().trimmed());
-    const auto hypothetical = readNumber(hypEdit->text().trimmed());
-    const auto n = readInteger(nEdit->text().trimmed());
-    if (!observed || *observed < 0 || *observed > 1) return "Invalid value for observed proportion<br>";
+    const auto observed = obsEdit->typed(), hypothetical = hypEdit->typed();
+    const auto n = nEdit->typed();
+    if (!observed) return "Invalid value for observed proportion<br>";
     if (!hypothetical || *hypothetical <= 0 || *hypothetical >= 1)
         return "Invalid value for hypothetical proportion<br>";
-    if (!n || *n < 2) return "Invalid value for sample size N<br>";
+    if (!n) return "Invalid value for sample size N<br>";
 
     const ProportionTest test = testProportion(*observed, *n, *hypothetical);
     return ResultText(170)

@@ -12,5 +12,6 @@ private:
     QString result() const;
 
     TextView *p_HTMLText;
-    QLineEdit *obsEdit, *nEdit, *hypEdit;
+    NumberField *obsEdit, *hypEdit;
+    CountField *nEdit;
 };

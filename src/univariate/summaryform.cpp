@@ -5,18 +5,16 @@
 TunisummaryForm::TunisummaryForm() : Analysis("Univariate statistics") {
     univarGrid = addGrid();
     bootCheck = check("Bootstrap", recomputes());
-    bootnEdit = field("Bootstrap N:", "9999");
-    bootComb = choice("Bootstrap type:", {"Simple", "Percentile", "BCa"});
+    bootnEdit = count("Bootstrap N:", 9999);
+    using enum BootstrapType;
+    bootComb = choice<BootstrapType>("Bootstrap type:",
+                                     {{"Simple", Simple}, {"Percentile", Percentile}, {"BCa", BCa}});
     recomputeButton();
 }
 
 void TunisummaryForm::compute() {
     SummaryOptions options;
-    if (bootCheck->isChecked()) {
-        const auto replicates = count(bootnEdit);
-        if (!replicates) return;
-        options = {*replicates, static_cast<BootstrapType>(bootComb->currentIndex())};
-    }
+    if (bootCheck->isChecked()) options = {bootnEdit->value(), bootComb->value()};
     run([options](const Samples &samples, Task &task) { return summarize(samples, options, task); },
         [this, options](const std::vector<Summary> &summaries) { fill(summaries, options.replicates > 0); });
 }

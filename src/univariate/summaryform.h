@@ -15,6 +15,6 @@ private:
 
     ResultGrid *univarGrid;
     QCheckBox *bootCheck;
-    QLineEdit *bootnEdit;
-    QComboBox *bootComb;
+    CountField *bootnEdit;
+    Choice<BootstrapType> *bootComb;
 };

@@ -6,8 +6,8 @@ TtwosampleForm::TtwosampleForm() : Analysis("Two-sample tests") {
     addTest("t test", {"Permutation N:", "Bootstrap N:"}, ttests);
     addTest("F test", {"Permutation N:"}, Ftests);
     addTest("Mann-Whitney", {"Permutation N:"}, manntests);
-    addPage("Mood median");
-    mood_HTMLText = addText();
+    addTest("Mood median", {},
+            [](const Samples &samples, const QList<int> &, Task &) { return moodtests(samples); });
     addTest("Kolm-Smirnov", {"Permutation N:"}, kstests);
     addTest("Anderson", {}, adtest);
     addTest("Epps-Singleton", {}, eppstest);
@@ -19,7 +19,7 @@ TtwosampleForm::TtwosampleForm() : Analysis("Two-sample tests") {
 void TtwosampleForm::addTest(const QString &caption, const QStringList &fields, decltype(Test::text) text) {
     addPage(caption);
     Test test{addText(), {}, text};
-    for (const QString &label : fields) test.fields.append(field(label, "9999"));
+    for (const QString &label : fields) test.fields.append(count(label, 9999));
     if (!fields.isEmpty()) button("Recompute", recomputes([this, test] { compute({test}); }));
     tests.append(test);
 }
@@ -39,13 +39,8 @@ void TtwosampleForm::compute(const QList<Test> &chosen) {
     QList<QList<int>> counts;
     for (const Test &test : chosen) {
         QList<int> &numbers = counts.emplaceBack();
-        for (const QLineEdit *field : test.fields) {
-            const auto number = count(field);
-            if (!number) return;
-            numbers.append(*number);
-        }
+        for (const CountField *field : test.fields) numbers.append(field->value());
     }
-    mood_HTMLText->setText(moodtests(data()));
     run(
         [chosen, counts](const Samples &samples, Task &task) {
             QStringList texts;

@@ -11,7 +11,7 @@ private:
     // A test on a tab of its own: writes its text from the samples and the numbers in its fields.
     struct Test {
         TextView *view;
-        QList<QLineEdit *> fields;
+        QList<CountField *> fields;
         QString (*text)(const Samples &samples, const QList<int> &counts, Task &task);
     };
     void addTest(const QString &caption, const QStringList &fields, decltype(Test::text) text);
@@ -21,5 +21,4 @@ private:
     void compute(const QList<Test> &chosen);
 
     QList<Test> tests;
-    TextView *mood_HTMLText;
 };

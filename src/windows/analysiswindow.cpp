@@ -26,8 +26,8 @@ AnalysisWindow::AnalysisWindow(const QString &caption) : OptionsWindow(caption) 
     auto *copyButton = new QPushButton("Copy");
     auto *printButton = new QPushButton("Print");
     closeButton = new QPushButton("Close");
-    connect(copyButton, &QPushButton::clicked, this, [this] { copy(); });
-    connect(printButton, &QPushButton::clicked, this, [this] { printform(*this); });
+    connect(copyButton, &QPushButton::clicked, this, [this] { guarded([this] { copy(); }); });
+    connect(printButton, &QPushButton::clicked, this, [this] { guarded([this] { printform(*this); }); });
     connect(closeButton, &QPushButton::clicked, this, &QWidget::close);
     for (QPushButton *button : {copyButton, printButton, closeButton}) button->setAutoDefault(false);
 
@@ -68,7 +68,7 @@ AnalysisWindow::Page AnalysisWindow::makePage() {
     return page;
 }
 
-void AnalysisWindow::addPage(const QString &caption, Detach detach) {
+Option<QWidget> AnalysisWindow::addPage(const QString &caption, Detach detach) {
     if (!tabs) {
         tabs = new QTabWidget;
         pages.last().views->addWidget(tabs);
@@ -77,6 +77,7 @@ void AnalysisWindow::addPage(const QString &caption, Detach detach) {
     pages.last().widget->setContentsMargins(6, 6, 6, 6);
     tabs->addTab(pages.last().widget, caption);
     if (detach == Detach::Yes) addDetachButton(pages.last(), caption);
+    return option(pages.last().widget);
 }
 
 // Below the options.
@@ -152,8 +153,10 @@ void AnalysisWindow::begin(std::function<void(Task &)> work, std::function<void(
     if (running) return;
     running = std::make_unique<Running>(workspace().borrowGenerators());
     running->show = std::move(show);
-    running->work = std::async(std::launch::async, std::move(work), std::ref(running->task));
-    if (running->work.wait_for(unnoticed) == std::future_status::ready) {
+    // Where no thread can be had, the work is done when its result is asked for.
+    running->work =
+        std::async(std::launch::async | std::launch::deferred, std::move(work), std::ref(running->task));
+    if (running->work.wait_for(unnoticed) != std::future_status::timeout) {
         finish();
         return;
     }
@@ -181,24 +184,35 @@ void AnalysisWindow::look() {
 void AnalysisWindow::finish() {
     lookTimer.stop();
     const auto ended = std::move(running);
+    ended->work.wait();
     workspace().giveBack(ended->loan());
     setBusy(false);
 
-    QString failure;
-    try {
-        ended->work.get();
-        failure = QString::fromStdString(ended->task.message());
-        if (failure.isEmpty()) ended->show();
-    } catch (const std::bad_alloc &) {
-        failure = "Not enough memory";
+    QString failure = failureOf([&] { ended->work.get(); });
+    if (failure.isEmpty()) failure = QString::fromStdString(ended->task.message());
+    if (failure.isEmpty()) {
+        failure = failureOf(ended->show);
+        if (!failure.isEmpty()) clearViews(); // else some are new and some old
     }
-    if (!failure.isEmpty()) {
-        if (!computed) hide();
-        dialogs().error(failure);
-        return;
-    }
-    computed = true;
+    endComputation(failure.isEmpty());
+    if (failure.isEmpty())
+        present();
+    else if (!presented)
+        hide();
+
+    for (const std::string &notice : ended->task.notices()) dialogs().warning(QString::fromStdString(notice));
+    if (!failure.isEmpty()) dialogs().error(failure);
+}
+
+void AnalysisWindow::present() {
+    presented = true;
     QWidget::show();
+}
+
+void AnalysisWindow::clearViews() {
+    for (auto *text : findChildren<TextView *>()) text->setText({});
+    for (auto *grid : findChildren<ResultGrid *>()) grid->setSize(0, 0);
+    for (auto *graph : findChildren<GraphView *>()) graph->clear();
 }
 
 QWidget *AnalysisWindow::visibleView() const {

@@ -17,6 +17,7 @@
 #include <future>
 #include <memory>
 #include <optional>
+#include <stdexcept>
 
 class QProgressBar;
 class QSplitter;
@@ -37,14 +38,11 @@ public:
     virtual void execute() = 0; // the menu command
     bool isProcessing() const { return running != nullptr; }
 
-protected:
-    explicit AnalysisWindow(const QString &caption);
-
-    // ---- Building the window ----
+    // ---- Building the window, by itself or by a tab that several windows share ----
 
     // What is added afterwards stands on this tab.
     enum class Detach { No, Yes };
-    void addPage(const QString &caption, Detach detach = Detach::No);
+    Option<QWidget> addPage(const QString &caption, Detach detach = Detach::No);
 
     TextView *addText();
     ResultGrid *addGrid();
@@ -60,6 +58,11 @@ protected:
     }
     template <class Form> Effect recomputes(void (Form::*method)()) { return {bound(method), true}; }
     Effect recomputes(std::function<void()> action) { return {std::move(action), true}; }
+    Effect recomputesResults() { // waits for the first "Compute"
+        return recomputes([this] {
+            if (hasResults()) compute();
+        });
+    }
     template <class Form> Effect redraws(void (Form::*method)()) { return redraws(bound(method)); }
     Effect redraws(std::function<void()> action) {
         return {[this, action = std::move(action)] {
@@ -70,24 +73,31 @@ protected:
     // Named as in most ordinations, unless told otherwise.
     RowChecks rowChecks(const Effect &effect, const QString &labels = "Row labels",
                         const QString &tree = "Min. spanning tree");
-    QPushButton *recomputeButton() { return button("Recompute", recomputes()); }
+    Option<QPushButton> recomputeButton() { return button("Recompute", recomputes()); }
+
+protected:
+    explicit AnalysisWindow(const QString &caption);
 
     // ---- Computing ----
 
-    virtual void compute() {}
+    virtual void compute() {}                        // throws a Refusal when the options can't be used
     virtual bool hasResults() const { return true; } // else there is nothing to redraw yet
 
     // For work that can't tell how far it is: the window only shows that it goes on.
     void showOnlyBusy() { showsProgress = false; }
 
     // Has `work` done in the background and hands its result to `show`, unless it failed: then its
-    // message appears and everything stays as it was. `work` gets copies, never this window.
+    // message appears and everything stays as it was. The task's notices appear in either case. `work` gets
+    // copies, never this window.
     template <class Work, class Show> void start(Work work, Show show) {
         using Result = std::invoke_result_t<Work, Task &>;
         auto result = std::make_shared<std::optional<Result>>();
         begin([result, work = std::move(work)](Task &task) { result->emplace(work(task)); },
               [result, show = std::move(show)] { show(std::move(**result)); });
     }
+
+    void clearViews(); // all texts, tables and graphs
+    void present();    // shows the window, which stays from now on also when a computation fails
 
     virtual void copy(); // the visible tab's first view
     QWidget *visibleView() const;
@@ -127,7 +137,7 @@ private:
     std::unique_ptr<Running> running;
     QTimer lookTimer;
     bool showsProgress = true;
-    bool computed = false; // something has been shown
+    bool presented = false;
 };
 
 // A window that analyses the selection: `read` takes and checks it, `compute` runs on it. The new data take
@@ -139,8 +149,9 @@ public:
         auto selected = read();
         if (!selected) return;
         next = std::make_shared<const Data>(std::move(*selected));
-        compute();
+        guarded([this] { takeNewData(); });
         next.reset();
+        settle();
     }
 
 protected:
@@ -148,23 +159,43 @@ protected:
 
     virtual std::optional<Data> read() = 0;
 
+    // A window that waits for "Compute" overrides this with keepWithoutResults.
+    virtual void takeNewData() { compute(); }
+
+    bool hasNewData() const { return next != nullptr; } // from `read` until they are kept or run on
     bool hasData() const { return next || shown; }
-    const Data &data() const { return next ? *next : *shown; }
-    void keep() { // what `read` gave, when nothing is computed from it
-        if (next) shown = next;
+    // The new data while there are any, else those shown. A table that is backed by a function keeps its own
+    // copy.
+    const Data &data() const {
+        if (!hasData()) throw std::logic_error("the window has no data yet");
+        return next ? *next : *shown;
+    }
+    bool hasResults() const override { return withResults; }
+
+    void keep() { // what `read` gave, when the views are filled from it at once
+        if (next) shown = std::exchange(next, nullptr);
+        withResults = true;
+    }
+    void keepWithoutResults() { // and show the window with empty views
+        keep();
+        withResults = false;
+        clearViews();
+        present();
     }
 
     template <class Work, class Show> void run(Work work, Show show) {
-        auto input = next ? next : shown;
+        auto input = next ? std::exchange(next, nullptr) : shown;
         start([input, work = std::move(work)](Task &task) { return work(*input, task); },
               [this, input, show = std::move(show)](auto &&result) {
                   shown = input;
+                  withResults = true;
                   show(std::forward<decltype(result)>(result));
               });
     }
 
 private:
-    bool hasResults() const override { return shown != nullptr; }
+    bool mayAskConditions() const override { return shown != nullptr; }
 
     std::shared_ptr<const Data> shown, next;
+    bool withResults = false;
 };

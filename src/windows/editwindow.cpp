@@ -36,7 +36,7 @@ QPushButton *EditWindow::actionButton(const QString &caption, std::function<void
     for (QPushButton *earlier : findChildren<QPushButton *>()) earlier->setDefault(false);
     button->setDefault(true);
     buttons->insertWidget(buttons->count() - 1, button);
-    connect(button, &QPushButton::clicked, this, std::move(action));
+    connect(button, &QPushButton::clicked, this, [=, this] { act(button, {action}); });
     return button;
 }
 

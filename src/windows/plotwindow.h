@@ -15,6 +15,24 @@ protected:
     virtual void startgraph(grcontext &) {}
     virtual void columnsplot(grcontext &g) = 0;
 
+    // What takes long is worked out in the background when `columnsplot` first asks for it, and kept until
+    // the data change. Null until then, and after a failure; the graph is rebuilt when it is there.
+    template <class Result> struct Prepared {
+        std::optional<Result> result;
+        int reading = 0; // of the data that it was tried with
+    };
+    template <class Result, class Work> const Result *prepared(Prepared<Result> &kept, Work work) {
+        if (kept.reading == readings) return kept.result ? &*kept.result : nullptr;
+        wanted = [this, &kept, work] {
+            kept = {std::nullopt, readings};
+            this->run(work, [this, &kept](Result &&result) {
+                kept.result = std::move(result);
+                draw();
+            });
+        };
+        return nullptr;
+    }
+
     // For checks in `read`: the window goes too.
     std::nullopt_t refuseAndClose(const QString &message) {
         refuse(message);
@@ -25,13 +43,19 @@ protected:
 private:
     void compute() final {
         this->keep();
+        ++readings;
         startgraph(graph->newgraph());
+        this->present();
         draw();
-        this->show();
     }
     void draw() {
         if (!this->hasData()) return;
+        wanted = nullptr;
         columnsplot(graph->begin());
         graph->draw();
+        if (wanted && !this->isProcessing()) std::exchange(wanted, nullptr)();
     }
+
+    int readings = 0;
+    std::function<void()> wanted;
 };

@@ -1,10 +1,14 @@
 #include "harness/darv.h"
 
 #include "windows/analysiswindow.h"
+#include "windows/shared/mixeddistform.h"
 
 #include <QApplication>
 #include <QClipboard>
+#include <QDeadlineTimer>
 #include <QDial>
+#include <QFile>
+#include <QGridLayout>
 #include <QLabel>
 #include <QMenuBar>
 
@@ -15,7 +19,51 @@ namespace {
 // Captions as the user reads them, without mnemonics.
 QString plain(QString caption) { return caption.remove(u'&'); }
 
+QTabWidget *tabsOf(const QWidget *page) {
+    const QWidget *stack = page->parentWidget();
+    return stack ? qobject_cast<QTabWidget *>(stack->parentWidget()) : nullptr;
+}
+
+QList<QWidget *> controlsNamed(const QWidget &window, const QString &caption) {
+    QList<QWidget *> found;
+    for (auto *button : window.findChildren<QAbstractButton *>())
+        if (plain(button->text()) == caption) found.append(button);
+    for (auto *label : window.findChildren<QLabel *>())
+        if (label->buddy() && plain(label->text()) == caption) found.append(label->buddy());
+    for (auto *group : window.findChildren<QGroupBox *>())
+        if (plain(group->title()) == caption) {
+            const auto inside = group->findChildren<QWidget *>(Qt::FindDirectChildrenOnly);
+            found.append(inside.size() == 1 ? inside.first() : group);
+        }
+    return found;
+}
+
+// Whether the control lies in the group or on the tab of that name, or behind that label.
+bool belongsTo(QWidget *control, const QString &place) {
+    for (QWidget *around = control; around; around = around->parentWidget()) {
+        const auto *group = qobject_cast<QGroupBox *>(around);
+        const QTabWidget *tabs = tabsOf(around);
+        if (group && plain(group->title()) == place) return true;
+        if (tabs && tabs->tabText(tabs->indexOf(around)) == place) return true;
+    }
+    for (const auto *grid : control->parentWidget()->findChildren<QGridLayout *>()) {
+        if (grid->indexOf(control) < 0) continue;
+        int row = 0, unused = 0;
+        grid->getItemPosition(grid->indexOf(control), &row, &unused, &unused, &unused);
+        const QLayoutItem *first = grid->itemAtPosition(row, 0);
+        const auto *label = qobject_cast<QLabel *>(first ? first->widget() : nullptr);
+        return label && plain(label->text()) == place;
+    }
+    return false;
+}
+
 } // namespace
+
+QString testFile(const QString &name) {
+    QFile file(TEST_DATA "/" + name);
+    EXPECT_TRUE(file.open(QFile::ReadOnly)) << name.toStdString();
+    return QString::fromUtf8(file.readAll());
+}
 
 // ---- A window ----
 
@@ -24,19 +72,21 @@ QWidget *OpenWindow::find(const QString &caption) {
         ADD_FAILURE() << "the window is gone";
         return nullptr;
     }
-    QWidget *found = nullptr;
-    for (auto *button : window->findChildren<QAbstractButton *>())
-        if (plain(button->text()) == caption && (!found || button->isVisible())) found = button;
-    for (auto *label : window->findChildren<QLabel *>())
-        if (!found && label->buddy() && plain(label->text()) == caption) found = label->buddy();
-    if (!found) {
+    QList<QWidget *> controls = controlsNamed(*window, caption);
+    for (auto slash = caption.indexOf(u'/'); slash >= 0 && controls.isEmpty();
+         slash = caption.indexOf(u'/', slash + 1)) {
+        controls = controlsNamed(*window, caption.mid(slash + 1));
+        controls.removeIf([&](QWidget *control) { return !belongsTo(control, caption.left(slash)); });
+    }
+    if (controls.isEmpty()) {
         ADD_FAILURE() << "no control \"" << caption.toStdString() << "\" in "
                       << window->windowTitle().toStdString();
         return nullptr;
     }
+    const auto visible = std::ranges::find_if(controls, &QWidget::isVisible);
+    QWidget *found = visible != controls.end() ? *visible : controls.first();
     for (auto *page = found; page; page = page->parentWidget())
-        for (auto *tabs : window->findChildren<QTabWidget *>())
-            if (tabs->indexOf(page) >= 0) tabs->setCurrentWidget(page);
+        if (QTabWidget *tabs = tabsOf(page)) tabs->setCurrentWidget(page);
     return found;
 }
 
@@ -71,6 +121,11 @@ void OpenWindow::set(const QString &label, const QString &text) {
     } else if (auto *spin = qobject_cast<QSpinBox *>(control)) {
         spin->setValue(text.toInt());
         emit spin->editingFinished();
+    } else if (auto *decimals = qobject_cast<QDoubleSpinBox *>(control)) {
+        decimals->setValue(text.toDouble());
+        emit decimals->editingFinished();
+    } else if (control) {
+        ADD_FAILURE() << label.toStdString() << " takes no text";
     }
     wait();
 }
@@ -84,8 +139,25 @@ void OpenWindow::press(const QString &caption) {
 }
 
 bool OpenWindow::isEnabled(const QString &caption) {
+    if (window && controlsNamed(*window, caption).isEmpty())
+        for (const auto *tabs : window->findChildren<QTabWidget *>())
+            for (int i = 0; i < tabs->count(); ++i)
+                if (tabs->tabText(i) == caption) return tabs->isTabEnabled(i);
     const QWidget *control = find(caption);
     return control && control->isEnabled();
+}
+
+bool OpenWindow::isVisible(const QString &caption) {
+    const QWidget *control = find(caption);
+    return control && control->isVisible();
+}
+
+QString OpenWindow::value(const QString &label) {
+    const QWidget *control = find(label);
+    if (const auto *box = qobject_cast<const QAbstractButton *>(control))
+        return QString::number(box->isChecked());
+    if (const auto *list = qobject_cast<const QComboBox *>(control)) return list->currentText();
+    return control ? control->property("text").toString() : QString();
 }
 
 void OpenWindow::tab(const QString &caption) {
@@ -98,7 +170,8 @@ void OpenWindow::tab(const QString &caption) {
 QStringList OpenWindow::tabs() const {
     QStringList captions;
     if (const auto *tabs = window->findChild<QTabWidget *>())
-        for (int i = 0; i < tabs->count(); ++i) captions.append(tabs->tabText(i));
+        for (int i = 0; i < tabs->count(); ++i)
+            if (tabs->isTabVisible(i)) captions.append(tabs->tabText(i));
     return captions;
 }
 
@@ -141,8 +214,11 @@ QImage OpenWindow::copyImage() {
 
 void OpenWindow::wait() {
     QApplication::processEvents();
+    const QDeadlineTimer limit(std::chrono::minutes(3));
     while (const auto *analysis = qobject_cast<AnalysisWindow *>(window)) {
         if (!analysis->isProcessing()) break;
+        if (limit.hasExpired())
+            throw std::runtime_error(window->windowTitle().toStdString() + " does not end its work");
         QApplication::processEvents(QEventLoop::WaitForMoreEvents);
     }
 }
@@ -163,18 +239,46 @@ Darv::Darv()
     : space(std::make_unique<Workspace>()),
       form(std::make_unique<TmainForm>(space->document, commandsUnderTest())) {
     form->show();
+    qApp->installEventFilter(this);
 }
 
 Darv::~Darv() = default;
 
+bool Darv::eventFilter(QObject *watched, QEvent *event) {
+    if (event->type() != QEvent::Show) return false;
+    if (auto *question = dynamic_cast<TmixeddistForm *>(watched))
+        QTimer::singleShot(0, question, [this, question] {
+            answerMixed(OpenWindow(question));
+            question->close();
+        });
+    return false;
+}
+
+void Darv::seedClock(std::uint32_t seed) {
+    Workspace::Loan loan = space->borrowGenerators();
+    loan.generators.clock = num::ClockRandom(seed);
+    space->giveBack(loan);
+}
+
+void Darv::load(const QString &name, const QStringList &groups) {
+    const QString table = testFile(name);
+    QStringList names = table.section(u'\n', 0, 0).split(u'\t');
+    for (QString &column : names)
+        if (groups.contains(column)) column += ":Group";
+    type(names.join(u'\t') + u'\n' + table.section(u'\n', 1));
+}
+
 void Darv::type(const QString &table) {
     QStringList rows = table.split(u'\n');
     if (rows.last().isEmpty()) rows.removeLast();
-    const int columns = static_cast<int>(rows.first().count(u'\t')) + 1;
+    const bool named = rows.first().startsWith("@\t");
+    const int columns = static_cast<int>(rows.first().count(u'\t')) + (named ? 0 : 1);
 
     Sheet sheet(static_cast<int>(rows.size()) - 1, columns);
     for (int r = 0; r < rows.size(); ++r) {
-        const QStringList cells = rows[r].split(u'\t');
+        QStringList cells = rows[r].split(u'\t');
+        if (const QString name = named ? cells.takeFirst() : QString(); named && r > 0)
+            sheet.setCell(firstDataRow + r - 1, rowNameColumn, name);
         for (int c = 0; c < cells.size(); ++c) {
             const int column = firstDataColumn + c;
             if (r > 0) {

@@ -16,6 +16,8 @@
 // Lets gtest print texts.
 inline void PrintTo(const QString &text, std::ostream *out) { *out << '"' << text.toStdString() << '"'; }
 
+QString testFile(const QString &name); // the text of a file of tests/data
+
 // A window that a command opened. After a refused command it is not shown.
 class OpenWindow {
 public:
@@ -24,13 +26,17 @@ public:
     bool isShown() const { return window && window->isVisible(); }
     Window *operator->() const { return window; }
 
-    // By the caption of a check box, radio button or button, or by the label before a field or list. An
-    // option on another tab brings that tab to the front first.
+    // By the caption of a check box, radio button or button, by the label before a field or list, or by the
+    // group around it. One on the visible tab comes first; another brings its tab to the front. Where a
+    // caption occurs twice, its tab, its group or the label in its line goes before it: "Sample 2/Mean:",
+    // "New N:/Apply".
     void set(const QString &caption, bool on);
     void set(const QString &label, const QString &text);
     void set(const QString &label, const char *text) { set(label, QString(text)); }
     void press(const QString &caption);
-    bool isEnabled(const QString &caption);
+    bool isEnabled(const QString &caption); // also of a tab
+    bool isVisible(const QString &caption);
+    QString value(const QString &label); // as a value label, field, list or spin box shows it; "1" for a tick
 
     void tab(const QString &caption);
     QStringList tabs() const;
@@ -43,7 +49,7 @@ public:
 
     QString copy();     // presses "Copy" and gives the text on the clipboard
     QImage copyImage(); // or the picture
-    void wait();        // for work in the background
+    void wait();        // for work in the background, but not for ever
     void close();
     void save(const QString &path); // a picture of the window
 
@@ -56,14 +62,17 @@ private:
 // The analyses that this test program has in its menus: those of its own folder.
 WindowCommands commandsUnderTest();
 
-class Darv {
+class Darv : QObject {
 public:
     Darv();
-    ~Darv();
+    ~Darv() override;
 
     // Cells separated by TAB, rows by line breaks. The first row holds the column names; "Site:Group" is a
-    // column named Site of type Group.
+    // column named Site of type Group, and a first column "@" holds the names of the rows.
     void type(const QString &table);
+    void load(const QString &name,
+              const QStringList &groups = {}); // such a file of tests/data; those columns are groups
+    void seedClock(std::uint32_t seed);        // the generator that is otherwise seeded from the clock
 
     void selectColumns(const QStringList &names);
     void selectAll();
@@ -84,8 +93,12 @@ public:
     QAction *command(const QStringList &path) const; // null when there is none
 
     TestDialogs dialogs;
+    // Sets the lists of the question that the "Mixed" index asks, which is then closed.
+    std::function<void(OpenWindow)> answerMixed = [](OpenWindow) {};
 
 private:
+    bool eventFilter(QObject *watched, QEvent *event) override;
+
     std::unique_ptr<Workspace> space;
     std::unique_ptr<TmainForm> form;
 };

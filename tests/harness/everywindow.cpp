@@ -1,9 +1,14 @@
-// Every window that the menu opens, used the way an impatient user does.
+// Every window that the menu opens, used the way an impatient user does, and given what no user should
+// select. A window that accepts none of the sheets below has its own, tests/data/windows/NAME.txt by its name
+// in the menu table. NAME.file there is what it gets when it asks for a file.
 #include "harness/darv.h"
 
 #include "sheet/menu.h"
 #include "windows/analysiswindow.h"
 
+#include <QFile>
+#include <QLabel>
+#include <QRegularExpression>
 #include <QSlider>
 
 #include <gtest/gtest.h>
@@ -11,7 +16,7 @@
 namespace {
 
 // Typical selections; a window is tried on the first that it accepts.
-const char *const sheets[] = {
+const char *const typicalSheets[] = {
     // two samples of measurements
     "Length\tWidth\n5.1\t3.5\n4.9\t3\n4.7\t3.2\n4.6\t3.1\n5\t3.6\n5.4\t3.9\n4.6\t3.4\n5\t3.4\n",
     // counts of species in grouped samples
@@ -29,76 +34,265 @@ const char *const sheets[] = {
     "a\tb\n12\t7\n5\t9\n",
 };
 
-QStringList pathOf(const MenuCommand &command) {
-    QStringList path{command.menu};
-    if (*command.submenu) path.append(command.submenu);
-    path.append(command.caption);
-    return path;
+// ---- Hostile selections, made from one that the window accepts ----
+
+using Table = QList<QStringList>; // row 0 holds the names
+
+// What a cell becomes; rows and columns count from 1, columns without those of groups.
+const struct {
+    const char *name;
+    QString (*number)(int row, int column, const QString &cell);
+    QString (*group)(int row, const QString &cell) = nullptr;
+    int rows = INT_MAX;
+} hostilities[] = {
+    {"one row", nullptr, nullptr, 1},
+    {"two rows", nullptr, nullptr, 2},
+    {"constant columns", [](int, int column, const QString &) { return QString::number(column); }},
+    {"a constant column", [](int, int column, const QString &cell) { return column == 1 ? "3" : cell; }},
+    {"a column missing", [](int, int column, const QString &cell) { return column == 2 ? "?" : cell; }},
+    {"a row missing", [](int row, int, const QString &cell) { return row == 2 ? "?" : cell; }},
+    {"everything missing", [](int, int, const QString &) { return QString("?"); }},
+    {"gaps",
+     [](int row, int column, const QString &cell) { return (row + 2 * column) % 5 == 0 ? "" : cell; }},
+    {"a text column",
+     [](int row, int column, const QString &cell) { return column > 1 ? cell
+                                                         : row        ? "x<y"
+                                                                      : "t:String"; }},
+    {"a group \"?\" and a group of one", nullptr,
+     [](int row, const QString &cell) { return row == 1 ? "?"
+                                             : row == 2 ? "alone"
+                                                        : cell; }},
+    {"negative values",
+     [](int row, int, const QString &cell) { return row % 2 ? QString::number(-cell.toDouble()) : cell; }},
+    {"zeros", [](int, int, const QString &) { return QString("0"); }},
+    {"1e308", [](int row, int, const QString &cell) { return row == 3 ? "1e308" : cell; }},
+    {"1e-300", [](int, int, const QString &cell) { return QString::number(cell.toDouble() * 1e-300); }},
+};
+
+QString spoiled(const QString &sheet, const auto &hostility) {
+    const QStringList lines = sheet.split(u'\n', Qt::SkipEmptyParts);
+    const QStringList names = lines.first().split(u'\t');
+    QString result;
+    for (int row = 0; row < lines.size() && row <= hostility.rows; ++row) {
+        QStringList cells = lines[row].split(u'\t');
+        for (int c = 0, column = 0; c < cells.size(); ++c) {
+            if (names[c] == "@") continue;
+            if (names[c].endsWith(":Group")) {
+                if (hostility.group) cells[c] = hostility.group(row, cells[c]);
+            } else if (hostility.number) {
+                const QString cell = hostility.number(row, ++column, cells[c]);
+                if (row > 0 || cell.endsWith(":String")) cells[c] = cell;
+            }
+        }
+        result += cells.join(u'\t') + u'\n';
+    }
+    return result;
 }
 
-void toggleEverything(OpenWindow &window) {
-    for (auto *button : window->findChildren<QAbstractButton *>()) {
-        const bool option = qobject_cast<QCheckBox *>(button) || qobject_cast<QRadioButton *>(button);
-        if (!option || !button->isEnabled()) continue;
-        button->click();
-        window.wait();
+// ---- What no result may hold ----
+
+void expectProbability(const QString &label, const QString &value) {
+    static const QRegularExpression namesP(R"(^(.* )?p( ?\(.*\)| value)? ?:?$)");
+    if (!namesP.match(label.trimmed()).hasMatch()) return;
+    bool isNumber = false;
+    const double p = value.toDouble(&isNumber);
+    EXPECT_TRUE(!isNumber || (p >= 0 && p <= 1)) << label.toStdString() << " " << value.toStdString();
+}
+
+void expectSound(const QString &text, bool isTable) {
+    static const QRegularExpression missingCode(R"(214748364[67]|2\.147(5|48\d*)?E0*9\b)");
+    EXPECT_FALSE(text.contains(missingCode)) << text.left(1500).toStdString();
+
+    Table table;
+    for (const QString &line : text.split(u'\n'))
+        table.append(line.chopped(line.endsWith(u'\r')).split(u'\t'));
+    for (const QStringList &cells : table)
+        for (int c = 1; c < cells.size(); ++c) {
+            expectProbability(cells[isTable ? 0 : c - 1], cells[c]);
+            if (isTable) expectProbability(table.first().value(c), cells[c]);
+        }
+}
+
+// ---- The user ----
+
+class EveryWindow : public testing::TestWithParam<MenuCommand> {
+protected:
+    EveryWindow() {
+        darv.seedClock(1);
+        darv.dialogs.everyNumber = "2";
+        darv.dialogs.everyYesOrNo = "Yes";
+        if (QFile::exists(TEST_DATA "/" + own + ".file"))
+            darv.dialogs.everyFile = TEST_DATA "/" + own + ".file";
     }
-    for (auto *spin : window->findChildren<QSpinBox *>()) spin->stepUp();
-    for (auto *slider : window->findChildren<QSlider *>())
-        slider->triggerAction(QAbstractSlider::SliderPageStepAdd);
-    window.wait();
-    for (auto *list : window->findChildren<QComboBox *>())
-        for (int item = list->count() - 1; item >= 0 && list->isEnabled(); --item) {
-            list->setCurrentIndex(item);
-            emit list->activated(item);
+
+    // Gives the sheet that the window accepted; nothing for a command without a window.
+    QString open() {
+        QStringList sheets(std::begin(typicalSheets), std::end(typicalSheets));
+        if (QFile::exists(TEST_DATA "/" + own + ".txt")) sheets = {testFile(own + ".txt")};
+        for (const QString &sheet : sheets) {
+            darv.type(sheet);
+            choose();
+            if (window.isShown()) return sheet;
+        }
+        selectCell();
+        choose();
+        if (window.isShown()) return sheets.last();
+        EXPECT_TRUE(commandsUnderTest().isEmpty())
+            << "refused every selection: " << darv.messages().join(" | ").toStdString();
+        return {};
+    }
+
+    void choose() {
+        const MenuCommand &command = GetParam();
+        QStringList path{command.menu, command.submenu, command.caption};
+        path.removeAll("");
+        window = darv.choose(path);
+        for (auto *field : all<QLineEdit>()) // few repetitions from now on
+            if (dynamic_cast<CountField *>(field) && field->text().toInt() >= 99) field->setText("49");
+    }
+    void selectCell() { darv.selectCells(firstDataRow, firstDataColumn, firstDataRow, firstDataColumn); }
+
+    template <class Widget> QList<Widget *> all() const {
+        return window.isShown() ? window->findChildren<Widget *>() : QList<Widget *>();
+    }
+    template <class Widget> void forEach(auto use) {
+        QList<QPointer<Widget>> widgets; // an option may remove others, or close the window
+        for (Widget *widget : all<Widget>()) widgets.append(widget);
+        for (const auto &widget : widgets) {
+            if (!widget || !widget->isEnabled() || widget->isHidden() || !window.isShown()) continue;
+            use(*widget);
             window.wait();
         }
-    for (auto *slider : window->findChildren<QSlider *>())
-        for (const int end : {slider->minimum(), slider->maximum()}) {
-            slider->setValue(end);
-            window.wait();
-        }
-}
-
-void copyEverything(OpenWindow &window) {
-    const bool hasCopy = dynamic_cast<AnalysisWindow *>(window.operator->());
-    if (hasCopy && window.tabs().isEmpty()) window.press("Copy");
-    for (const QString &tab : window.tabs()) {
-        window.tab(tab);
-        window.press("Copy");
     }
-}
 
-class EveryWindow : public testing::TestWithParam<MenuCommand> {};
+    void pressCompute() {
+        forEach<QPushButton>([](QPushButton &button) {
+            if (button.text().contains(QRegularExpression("^(Compute|Recompute|Optimize)"))) button.click();
+        });
+    }
+    void toggle() {
+        forEach<QCheckBox>([](QCheckBox &box) { box.click(); });
+        forEach<QRadioButton>([](QRadioButton &box) { box.click(); });
+    }
+    static void pick(QComboBox &list, int item) {
+        list.setCurrentIndex(item);
+        emit list.activated(item);
+    }
+    static void enter(QLineEdit &field, const QString &text) {
+        field.setText(text);
+        field.setModified(true);
+        emit field.editingFinished();
+    }
+
+    void tryEveryOption() {
+        toggle();
+        pressCompute();
+        forEach<QAbstractSpinBox>([](QAbstractSpinBox &spin) { spin.stepUp(); });
+        forEach<QComboBox>([this](QComboBox &list) {
+            for (int item = std::min(list.count(), 30) - 1; item >= 0; --item) {
+                pick(list, std::min(item, list.count() - 1));
+                window.wait();
+                pressCompute();
+            }
+        });
+        forEach<QSlider>([this](QSlider &slider) {
+            for (const int place : {slider.minimum(), slider.maximum(), slider.value()}) {
+                slider.setValue(place);
+                window.wait();
+            }
+        });
+    }
+
+    void typeNonsense() {
+        forEach<QLineEdit>([this](QLineEdit &typedInto) {
+            if (qobject_cast<QAbstractSpinBox *>(typedInto.parentWidget()) || typedInto.isReadOnly()) return;
+            const QPointer field(&typedInto);
+            const QString before = field->text();
+            for (const char *text : {"abc", "", "0", "-1", "2000000000", "1e308"}) {
+                SCOPED_TRACE("typed \"" + std::string(text) + "\" for " + before.toStdString());
+                if (field) enter(*field, text);
+                window.wait();
+                pressCompute();
+            }
+            if (field) enter(*field, before);
+        });
+    }
+
+    void lookAtEveryTab() {
+        if (!window.isShown() || !qobject_cast<AnalysisWindow *>(window.operator->())) return;
+        if (window.tabs().isEmpty()) window.press("Copy");
+        forEach<QTabWidget>([this](QTabWidget &tabs) {
+            for (int i = 0; i < tabs.count(); ++i) {
+                if (!tabs.isTabEnabled(i) || !tabs.isTabVisible(i)) continue;
+                tabs.setCurrentIndex(i);
+                window.press("Copy");
+            }
+        });
+        for (const auto *text : all<TextView>()) expectSound(htmltotext(text->html()), false);
+        for (const auto *grid : all<ResultGrid>()) expectSound(gridtotext(*grid), true);
+        for (const auto *label : all<QLabel>())
+            if (const auto *value = qobject_cast<QLabel *>(label->buddy()))
+                expectSound(label->text() + u'\t' + value->text(), false);
+    }
+
+    void expectNumbersInSheet() {
+        const Sheet &sheet = darv.document().sheet();
+        for (int row = firstDataRow; row < sheet.rowCount(); ++row)
+            for (int column = firstDataColumn; column < sheet.columnCount(); ++column)
+                ASSERT_FALSE(
+                    sheet.cell(row, column).contains(QRegularExpression("NAN|INF|2147483647|2.147484E")))
+                    << sheet.cell(row, column).toStdString();
+    }
+
+    const QString own = QString("windows/") + GetParam().name;
+    Darv darv;
+    OpenWindow window{nullptr};
+};
 
 TEST_P(EveryWindow, SurvivesItsUser) {
-    const MenuCommand &command = GetParam();
-    Darv darv;
-    const auto selectCell = [&darv] {
-        darv.selectCells(firstDataRow, firstDataColumn, firstDataRow, firstDataColumn);
-    };
-    const auto windows = Window::all().size();
-    OpenWindow window(nullptr);
-    for (const char *sheet : sheets) {
-        darv.type(sheet);
-        window = darv.choose(pathOf(command));
-        if (window.isShown()) break;
+    if (open().isEmpty()) return;
+    for (const auto *control : all<QWidget>()) {
+        const bool needsName =
+            qobject_cast<const QComboBox *>(control) || dynamic_cast<const CountField *>(control)
+            || dynamic_cast<const NumberField *>(control) || qobject_cast<const QAbstractSpinBox *>(control);
+        if (!needsName || qobject_cast<QGroupBox *>(control->parentWidget())) continue;
+        EXPECT_EQ(std::ranges::count(all<QLabel>(), control, &QLabel::buddy), 1)
+            << "an option without label or group";
     }
-    if (!window.isShown()) {
-        selectCell();
-        window = darv.choose(pathOf(command));
-    }
-    if (!window.isShown() && Window::all().size() == windows) return; // a command that has none
-    ASSERT_TRUE(window.isShown()) << "refused every selection: " << darv.messages().join(" | ").toStdString();
+    pressCompute();
+    lookAtEveryTab();
+    tryEveryOption();
+    typeNonsense();
+    lookAtEveryTab();
 
-    toggleEverything(window);
     selectCell();
-    darv.choose(pathOf(command)); // one cell: most windows refuse it and stay as they were
-    if (!window.isShown()) return;
-    toggleEverything(window);
-    copyEverything(window);
+    choose(); // one cell: most windows refuse it and stay as they were
+    toggle();
+    lookAtEveryTab();
     window.close();
     EXPECT_FALSE(window.isShown());
+}
+
+TEST_P(EveryWindow, SurvivesHostileSheets) {
+    QString sheet = open();
+    if (sheet.isEmpty()) sheet = typicalSheets[3];
+    for (const auto &hostility : hostilities) {
+        SCOPED_TRACE(hostility.name);
+        darv.type(spoiled(sheet, hostility));
+        darv.messages();
+        choose();
+        if (!window.isShown() || darv.messages().isEmpty()) { // else it has the former data still
+            pressCompute();
+            lookAtEveryTab();
+            toggle();
+            forEach<QComboBox>([](QComboBox &list) {
+                if (list.count() > 0) pick(list, (list.currentIndex() + 1) % list.count());
+            });
+            pressCompute();
+        }
+        lookAtEveryTab();
+        expectNumbersInSheet();
+    }
 }
 
 // The folder's analyses; without any, the commands of the sheet itself.

@@ -2,6 +2,13 @@
 
 #include <QPrinter>
 
+#include <gtest/gtest.h>
+
+void TestDialogs::error(const QString &text) {
+    EXPECT_FALSE(text.startsWith("Unexpected error")) << text.toStdString();
+    messages.append(text);
+}
+
 bool TestDialogs::confirm(const QString &text) {
     messages.append(text);
     return next() == "OK";
@@ -9,15 +16,17 @@ bool TestDialogs::confirm(const QString &text) {
 
 Answer TestDialogs::ask(const QString &text) {
     messages.append(text);
-    const QString answer = next();
+    const QString answer = next(everyYesOrNo);
     return answer == "Yes" ? Answer::Yes : answer == "No" ? Answer::No : Answer::Cancel;
 }
 
 std::optional<QString> TestDialogs::input(const QString &, const QString &, const QString &) {
-    return answers.isEmpty() ? std::nullopt : std::optional(next());
+    return answers.isEmpty() && everyNumber.isEmpty() ? std::nullopt : std::optional(next(everyNumber));
 }
 
-QString TestDialogs::openFile(const QString &, const QString &, const QStringList &) { return next(); }
+QString TestDialogs::openFile(const QString &, const QString &, const QStringList &) {
+    return next(everyFile);
+}
 
 Dialogs::SaveChoice TestDialogs::saveFile(const QString &, const QString &, const QStringList &filters) {
     SaveChoice choice{next(), 0};

@@ -10,9 +10,11 @@ public:
 
     QStringList messages; // of every kind, questions included
     QStringList answers;  // "OK", "Yes", "No", a typed text, a path; without one: Cancel
-    QString filter;       // of the next save dialog, a part of its text
+    // For a test that can't tell how often it is asked.
+    QString everyNumber, everyYesOrNo, everyFile;
+    QString filter; // of the next save dialog, a part of its text
 
-    void error(const QString &text) override { messages.append(text); }
+    void error(const QString &text) override; // fails the test when it reports a fault of the program
     void warning(const QString &text) override { messages.append(text); }
     void information(const QString &text) override { messages.append(text); }
     bool confirm(const QString &text) override;
@@ -23,5 +25,7 @@ public:
     bool print(QPrinter &printer) override;
 
 private:
-    QString next() { return answers.isEmpty() ? QString() : answers.takeFirst(); }
+    QString next(const QString &otherwise = {}) {
+        return answers.isEmpty() ? otherwise : answers.takeFirst();
+    }
 };

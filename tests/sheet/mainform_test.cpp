@@ -190,6 +190,7 @@ TEST_F(MainForm, LivesWithoutRowsOrColumns) {
     for (const Sheet &sheet : {Sheet(0, 3), Sheet(3, 0), Sheet(0, 0)}) {
         darv.document().commit(sheet);
         for (const char *command : {"Select all", "Copy", "Cut"}) darv.choose("Edit", command);
+        darv.choose("Transform", "Evaluate expression");
         press(Qt::Key_Delete);
         press(Qt::Key_Down, Qt::ControlModifier);
         QApplication::processEvents();
@@ -286,7 +287,8 @@ TEST_F(MainForm, DecimalsChangeOnlyWhatIsShown) {
 
 TEST_F(MainForm, RecoverWindowsRaisesEachOnce) {
     darv.type("A\tB\n1\t2\n3\t4\n");
-    for (const char *command : {"Find ...", "Replace ...", "Counter ..."}) darv.choose("Edit", command);
+    for (const char *command : {"Find ...", "Replace ..."}) darv.choose("Edit", command);
+    darv.choose("Transform", "Evaluate expression");
     const QList<Window *> windows = Window::all();
     darv.mainForm().recoverWindows();
     EXPECT_EQ(Window::all(), windows);

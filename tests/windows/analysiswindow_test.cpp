@@ -73,15 +73,26 @@ TEST_F(AnalysisWindowTest, FailureLeavesTheResultsAsTheyWere) {
         std::function<void(Task &)> work;
         const char *message;
     } failures[] = {{[](Task &task) { task.fail("Singular matrix"); }, "Singular matrix"},
-                    {[](Task &) { throw std::bad_alloc(); }, "Not enough memory"}};
+                    {[](Task &) { throw std::bad_alloc(); }, "Not enough memory"},
+                    {[](Task &) { throw std::length_error("vector"); }, "Not enough memory"}};
     darv.messages();
     for (const auto &failure : failures) {
         form.work = failure.work;
         window.set("Result:", "2");
         EXPECT_EQ(darv.messages(), QStringList(failure.message));
         EXPECT_EQ(window.text(), "1");
+        EXPECT_EQ(window.value("Result:"), "1");
         EXPECT_TRUE(window.isEnabled("Close"));
     }
+}
+
+TEST_F(AnalysisWindowTest, NoticesComeOnceBesideTheResult) {
+    form.work = [](Task &task) {
+        for (const char *notice : {"Ties", "Few values", "Ties"}) task.notice(notice);
+    };
+    compute();
+    EXPECT_EQ(darv.messages(), QStringList({"Ties", "Few values"}));
+    EXPECT_EQ(window.text(), "1");
 }
 
 TEST_F(AnalysisWindowTest, StaysOpenWhileItComputes) {

@@ -1,4 +1,4 @@
-#include "windows/shared/mixeddistform.h"
+#include "windows/shared/indexchoice.h"
 
 #include "harness/darv.h"
 
@@ -8,25 +8,24 @@ namespace {
 
 TEST(MixedIndices, AreAskedForTheTypesThatOccur) {
     Darv darv;
-    auto &form = getform<TmixeddistForm>(darv.mainForm());
-    std::optional<num::MixedIndices> chosen;
-    form.execute(columntypes({"-", "Binary", "Group"}),
-                 [&](const num::MixedIndices &indices) { chosen = indices; });
+    int asked = 0;
+    darv.answerMixed = [&asked](OpenWindow window) {
+        ++asked;
+        EXPECT_TRUE(window.isEnabled("Continuous or unspecified variables"));
+        EXPECT_FALSE(window.isEnabled("Ordinal variates"));
+        EXPECT_FALSE(window.isEnabled("Nominal variates"));
+        window.set("Continuous or unspecified variables", "Bray-Curtis");
+        window.set("Binary variates", "Dice");
+    };
+    using enum num::SimilarityIndex;
+    const QStringList types{"-", "Binary", "Group"};
+    askIndex(Gower, types);
+    const num::MixedIndices chosen = askIndex(Mixed, types).mixed;
 
-    OpenWindow window(&form);
-    EXPECT_TRUE(window.isEnabled("Continuous or unspecified variables"));
-    EXPECT_FALSE(window.isEnabled("Ordinal variates"));
-    EXPECT_FALSE(window.isEnabled("Nominal variates"));
-    window.set("Continuous or unspecified variables", "Bray-Curtis");
-    window.set("Binary variates", "Dice");
-    EXPECT_FALSE(chosen);
-    window.press("Close");
-
-    ASSERT_TRUE(chosen);
-    EXPECT_EQ(chosen->continuous, num::SimilarityIndex::BrayCurtis);
-    EXPECT_EQ(chosen->nominal, num::SimilarityIndex::Hamming);
-    EXPECT_EQ(chosen->binary, num::SimilarityIndex::Dice);
-    EXPECT_FALSE(window.isShown());
+    EXPECT_EQ(asked, 1);
+    EXPECT_EQ(chosen.continuous, BrayCurtis);
+    EXPECT_EQ(chosen.nominal, Hamming);
+    EXPECT_EQ(chosen.binary, Dice);
 }
 
 } // namespace

@@ -163,8 +163,11 @@ std::vector<ContourLine> contourlines(const num::TarrayDD &matrix, const Contour
     return std::move(builder.lines);
 }
 
+void addcontours(grcontext &g, const std::vector<ContourLine> &lines, Argb color) {
+    for (const ContourLine &line : lines) addpolyline(g, 2, color, line.x, line.y);
+}
+
 void addcontours(grcontext &g, const num::TarrayDD &matrix, const ContourArea &area, int nlevels, Argb color,
                  double min, double max) {
-    for (ContourLine &line : contourlines(matrix, area, nlevels, min, max))
-        addpolyline(g, 2, color, std::move(line.x), std::move(line.y));
+    addcontours(g, contourlines(matrix, area, nlevels, min, max), color);
 }

@@ -37,6 +37,7 @@ struct ContourLine {
 std::vector<ContourLine> contourlines(const num::TarrayDD &matrix, const ContourArea &area, int nlevels,
                                       double min = num::missing, double max = num::missing);
 
-// Adds them to a graph.
+// Add them to a graph.
+void addcontours(grcontext &g, const std::vector<ContourLine> &lines, Argb color);
 void addcontours(grcontext &g, const num::TarrayDD &matrix, const ContourArea &area, int nlevels, Argb color,
                  double min = num::missing, double max = num::missing);

@@ -15,9 +15,15 @@ void ComponentWindow::addSummary() {
 }
 
 void ComponentWindow::addComponentOptions() {
-    groupsCombo = choice("Groups", {"Disregard", "Within-group", "Between-group"});
-    missingCombo = choice("Missing values", {"Mean value imputation", "Iterative imputation"});
-    bootEdit = field("Bootstrap N:", "0");
+    using enum num::GroupMode;
+    groupsCombo =
+        choice<num::GroupMode>(
+            "Groups", {{"Disregard", Disregard}, {"Within-group", Within}, {"Between-group", Between}})
+            .enabledWhen([this] { return data().numgroups1 >= 2; });
+    missingCombo =
+        choice<bool>("Missing values", {{"Mean value imputation", false}, {"Iterative imputation", true}})
+            .enabledWhen([this] { return num::hasMissing(data().arr); });
+    bootEdit = count("Bootstrap N:", 0).range(0, maximumCount);
     recomputeButton();
 }
 
@@ -28,8 +34,8 @@ void ComponentWindow::addScatterPlot() {
     scatterGraph->graph().frame = false;
 
     const Effect redraw = redraws(&ComponentWindow::columnsplot1);
-    pc1Combo = choice("X axis:", {}, redraw);
-    pc2Combo = choice("Y axis:", {}, redraw);
+    pc1Combo = choice<int>("X axis:", {}, redraw);
+    pc2Combo = choice<int>("Y axis:", {}, redraw);
     rows = rowChecks(redraw);
     biplotCheck = check("Biplot", redraw);
     scaleCheck = check("Eigenvalue scale", redraws([this] {
@@ -68,17 +74,14 @@ std::optional<Tmyarray> ComponentWindow::readvariables(int leastcolumns) {
 }
 
 num::GroupMode ComponentWindow::groupmode() const {
-    return data().numgroups1 < 2 ? num::GroupMode::Disregard
-                                 : static_cast<num::GroupMode>(groupsCombo->currentIndex());
+    return data().numgroups1 < 2 ? num::GroupMode::Disregard : groupsCombo->value();
 }
 
-std::optional<num::ComponentOptions> ComponentWindow::readoptions() {
-    const auto bootn = count(bootEdit, 0);
-    if (!bootn) return std::nullopt;
+num::ComponentOptions ComponentWindow::readoptions() const {
     num::ComponentOptions options;
     options.groups = groupmode();
-    options.iterative = missingCombo->currentIndex() == 1;
-    options.bootn = *bootn;
+    options.iterative = missingCombo->value();
+    options.bootn = bootEdit->value();
     return options;
 }
 
@@ -95,11 +98,9 @@ void ComponentWindow::analyse(const num::ComponentOptions &options) {
 
 void ComponentWindow::showcomponents(num::ComponentAnalysis &&result) {
     found = std::move(result);
-    groupsCombo->setEnabled(data().numgroups1 >= 2);
-    missingCombo->setEnabled(num::hasMissing(data().arr));
     listcomponents(pc1Combo);
     listcomponents(pc2Combo);
-    pc2Combo->setCurrentIndex(std::min(1, pc2Combo->count() - 1));
+    pc2Combo->setValue(2);
 
     fillsummary();
     columnsplot1();
@@ -108,7 +109,7 @@ void ComponentWindow::showcomponents(num::ComponentAnalysis &&result) {
     showowntabs();
 
     if (found.intervals.failure.empty()) return;
-    if (groupmode() != num::GroupMode::Disregard) bootEdit->setText("0");
+    if (groupmode() != num::GroupMode::Disregard) bootEdit->setValue(0);
     dialogs().error(QString::fromStdString(found.intervals.failure));
 }
 
@@ -118,12 +119,11 @@ QStringList ComponentWindow::componentnames() const {
     return names;
 }
 
-void ComponentWindow::listcomponents(QComboBox *list) const {
+void ComponentWindow::listcomponents(Choice<int> *list) const {
     constexpr double negligible = 1e-30;
     const auto varies = [](double variance) { return variance >= negligible; };
     const auto end = std::find_if_not(found.d.begin() + 1, found.d.end(), varies);
-    list->clear();
-    list->addItems(componentnames().mid(0, end - found.d.begin()));
+    list->setItems(numberedItems(componentnames().mid(0, end - found.d.begin())));
 }
 
 void ComponentWindow::fillsummary() {
@@ -163,7 +163,7 @@ void ComponentWindow::fillscoretable() {
 }
 
 void ComponentWindow::columnsplot1() {
-    const int c1 = pc1Combo->currentIndex() + 1, c2 = pc2Combo->currentIndex() + 1;
+    const int c1 = pc1Combo->value(), c2 = pc2Combo->value();
     const num::TarrayD scales = scorescales();
     num::TarrayD x = found.scores.column(c1), y = found.scores.column(c2);
     for (double &score : x) score *= scales[c1];

@@ -19,14 +19,14 @@ protected:
 
     // Refuses less than 2 rows or these columns, and variables without any value.
     std::optional<Tmyarray> readvariables(int leastcolumns = 2);
-    std::optional<num::ComponentOptions> readoptions();
+    num::ComponentOptions readoptions() const;
     void analyse(const num::ComponentOptions &options);
     void showcomponents(num::ComponentAnalysis &&result);
     virtual void showowntabs() = 0;
 
     const num::ComponentAnalysis &components() const { return found; }
     QStringList componentnames() const;
-    void listcomponents(QComboBox *list) const; // those that can be drawn
+    void listcomponents(Choice<int> *list) const; // those that can be drawn
 
 private:
     num::GroupMode groupmode() const;
@@ -41,8 +41,10 @@ private:
 
     ResultGrid *summaryGrid, *scoreGrid;
     GraphView *scatterGraph, *screeGraph;
-    QComboBox *groupsCombo, *missingCombo, *pc1Combo, *pc2Combo;
-    QLineEdit *bootEdit;
+    Choice<num::GroupMode> *groupsCombo;
+    Choice<bool> *missingCombo; // iterative
+    Choice<int> *pc1Combo, *pc2Combo;
+    CountField *bootEdit;
     RowChecks rows;
     QCheckBox *biplotCheck, *scaleCheck, *brstickCheck;
 };

@@ -1,5 +1,6 @@
 #include "windows/shared/mixeddistform.h"
 
+#include <QHideEvent>
 #include <QVBoxLayout>
 
 #include <algorithm>
@@ -17,11 +18,23 @@ std::vector<ColumnType> columntypes(const QStringList &datatypes) {
     return types;
 }
 
-TmixeddistForm::TmixeddistForm() : OptionsWindow("Similarity measures for mixed data") {
+QString indexName(num::SimilarityIndex id) {
+    return QString::fromStdString(std::string(num::entryOf(id).text));
+}
+
+TmixeddistForm::TmixeddistForm(const std::vector<ColumnType> &types)
+    : OptionsWindow("Similarity measures for mixed data", Closing::Hides) {
     setWindowModality(Qt::ApplicationModal);
     auto *layout = new QVBoxLayout(this);
     layout->addWidget(addPanel());
     layout->setSizeConstraint(QLayout::SetFixedSize);
+
+    const auto addType = [&](const QString &label, ColumnType type) {
+        Items<num::SimilarityIndex> items;
+        for (const num::SimilarityIndex id : num::mixedChoices(type)) items.emplace_back(indexName(id), id);
+        const bool occurs = std::ranges::count(types, type) > 0;
+        return choice(label, items).enabledWhen([occurs] { return occurs; });
+    };
     contCombo = addType("Continuous or unspecified variables", ColumnType::Continuous);
     ordinalCombo = addType("Ordinal variates", ColumnType::Ordinal);
     nominalCombo = addType("Nominal variates", ColumnType::Nominal);
@@ -29,30 +42,12 @@ TmixeddistForm::TmixeddistForm() : OptionsWindow("Similarity measures for mixed 
     button("Close", {[this] { close(); }});
 }
 
-QComboBox *TmixeddistForm::addType(const QString &label, ColumnType type) {
-    QStringList items;
-    for (const num::SimilarityIndex index : num::mixedChoices(type)) {
-        const std::string_view text = num::entryOf(index).text;
-        items.append(QString::fromLatin1(text.data(), static_cast<qsizetype>(text.size())));
-    }
-    return choice(label, items);
-}
-
-void TmixeddistForm::execute(const std::vector<ColumnType> &types, Answered whenAnswered) {
-    answered = std::move(whenAnswered);
-    for (const auto &[list, type] :
-         {std::pair{contCombo, ColumnType::Continuous}, std::pair{ordinalCombo, ColumnType::Ordinal},
-          std::pair{nominalCombo, ColumnType::Nominal}, std::pair{binaryCombo, ColumnType::Binary}})
-        list->setEnabled(std::find(types.begin(), types.end(), type) != types.end());
+num::MixedIndices TmixeddistForm::ask() {
     show();
+    asking.exec();
+    return {contCombo->value(), ordinalCombo->value(), nominalCombo->value(), binaryCombo->value()};
 }
 
-void TmixeddistForm::closeEvent(QCloseEvent *event) {
-    OptionsWindow::closeEvent(event);
-    const auto chosen = [](const QComboBox *list, ColumnType type) {
-        return num::mixedChoices(type)[static_cast<std::size_t>(list->currentIndex())];
-    };
-    if (const auto next = std::exchange(answered, nullptr))
-        next({chosen(contCombo, ColumnType::Continuous), chosen(ordinalCombo, ColumnType::Ordinal),
-              chosen(nominalCombo, ColumnType::Nominal), chosen(binaryCombo, ColumnType::Binary)});
+void TmixeddistForm::hideEvent(QHideEvent *event) {
+    if (!event->spontaneous()) asking.quit(); // not when it is only minimised
 }

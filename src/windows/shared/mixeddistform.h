@@ -4,23 +4,21 @@
 #include "numerics/similarity.h"
 #include "windows/optionswindow.h"
 
+#include <QEventLoop>
+
 // The types of columns as the numerical library knows them.
 std::vector<num::ColumnType> columntypes(const QStringList &datatypes);
+QString indexName(num::SimilarityIndex id);
 
 class TmixeddistForm : public OptionsWindow {
 public:
-    TmixeddistForm();
+    explicit TmixeddistForm(const std::vector<num::ColumnType> &types);
 
-    // Gets the choices when the user closes the window.
-    using Answered = std::function<void(const num::MixedIndices &)>;
-    void execute(const std::vector<num::ColumnType> &types, Answered answered);
-
-protected:
-    void closeEvent(QCloseEvent *event) override;
+    num::MixedIndices ask(); // returns when the user closes the window
 
 private:
-    QComboBox *addType(const QString &label, num::ColumnType type);
+    void hideEvent(QHideEvent *event) override;
 
-    QComboBox *contCombo, *ordinalCombo, *nominalCombo, *binaryCombo;
-    Answered answered;
+    Choice<num::SimilarityIndex> *contCombo, *ordinalCombo, *nominalCombo, *binaryCombo;
+    QEventLoop asking;
 };

@@ -1,0 +1,16 @@
+#include "windows/shared/indexchoice.h"
+
+#include "windows/shared/mixeddistform.h"
+
+Items<num::SimilarityIndex> indexItems(const std::vector<num::SimilarityIndex> &without) {
+    Items<num::SimilarityIndex> items;
+    for (const num::SimilarityIndexEntry &entry : num::similarityIndices())
+        if (std::ranges::count(without, entry.id) == 0) items.emplace_back(indexName(entry.id), entry.id);
+    return items;
+}
+
+num::ChosenIndex askIndex(num::SimilarityIndex id, const QStringList &datatypes) {
+    num::ChosenIndex index{id, columntypes(datatypes)};
+    if (id == num::SimilarityIndex::Mixed) index.mixed = TmixeddistForm(index.types).ask();
+    return index;
+}

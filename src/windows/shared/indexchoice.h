@@ -1,0 +1,14 @@
+// The option "Similarity index":
+//
+//     corrCombo = choice("Similarity index", indexItems(), recomputes());
+//     const num::ChosenIndex index = askIndex(corrCombo->value(), data().datatypes); // in `compute`
+#pragma once
+
+#include "numerics/chosenindex.h"
+#include "windows/typedoptions.h"
+
+Items<num::SimilarityIndex> indexItems(const std::vector<num::SimilarityIndex> &without = {
+                                           num::SimilarityIndex::Geographical});
+
+// For "Mixed" the user is asked here, once, which index each type of columns gets.
+num::ChosenIndex askIndex(num::SimilarityIndex id, const QStringList &datatypes);
