@@ -12,7 +12,7 @@ inline constexpr Argb significantColor = 0xFFFAEBD7;
 enum class PairwiseDisplay { Uncorrected, Holm, Bonferroni, Statistic };
 
 // The items of the list that chooses the display, as the univariate and the multivariate tests word them.
-using PairwiseItems = QList<std::pair<QString, PairwiseDisplay>>;
+using PairwiseItems = std::vector<std::pair<QString, PairwiseDisplay>>;
 PairwiseItems univariatePairwiseItems(const QString &statistic);
 PairwiseItems multivariatePairwiseItems(const QString &statistic);
 
