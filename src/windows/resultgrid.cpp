@@ -285,6 +285,11 @@ void ResultGrid::setRow(int row, const QList<ResultCell> &contents, int firstCol
     for (const ResultCell &content : contents) setCell(row, firstColumn++, content);
 }
 
+void ResultGrid::setColumn(int column, const QString &heading, num::Values values, int digits) {
+    setCell(0, column, heading);
+    for (int row = 1; row <= values.size(); ++row) setCell(row, column, values[row], digits);
+}
+
 void ResultGrid::setTitleRow(int row, const QString &title) {
     cells->contents.titleRows.insert(row);
     setCell(row, cells->headerColumns, title);

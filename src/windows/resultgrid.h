@@ -58,6 +58,7 @@ public:
     void setCell(int row, int column, const ResultCell &content);
     void setCell(int row, int column, double value, int digits) { setCell(row, column, {value, digits}); }
     void setRow(int row, const QList<ResultCell> &contents, int firstColumn = 0);
+    void setColumn(int column, const QString &heading, num::Values values, int digits = 5);
     void setTitleRow(int row, const QString &title); // bold, across all columns
     void setCellColor(int row, int column, Argb color);
 

@@ -26,7 +26,7 @@ void PairwiseTable::setTests(const QStringList &groupNames, num::PairwiseTests p
 
 void PairwiseTable::setDisplay(PairwiseDisplay chosen) {
     display = chosen;
-    if (tests) fill();
+    if (rowCount() > 0) fill(); // a table that was cleared stays so
 }
 
 void PairwiseTable::fill() {
@@ -42,4 +42,11 @@ void PairwiseTable::fill() {
     const double limit = display == Holm ? tests->holmLimit() : num::significanceLevel;
     const auto colorAt = [value, limit](int i, int j) { return value(i, j) < limit ? significantColor : 0; };
     setTable(tests->groups() + 1, tests->groups() + 1, cellAt, display == Statistic ? Colors() : colorAt);
+}
+
+PairwiseTable *addPairwiseTable(AnalysisWindow &window, const PairwiseItems &items, int digits) {
+    auto *table = window.addView(new PairwiseTable(digits));
+    const auto list = std::make_shared<Choice<PairwiseDisplay> *>();
+    *list = window.choice("Show:", items, {[table, list] { table->setDisplay((*list)->value()); }});
+    return table;
 }

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "numerics/pairwisetests.h"
-#include "windows/resultgrid.h"
+#include "windows/analysiswindow.h"
 
 #include <memory>
 
@@ -12,7 +12,7 @@ inline constexpr Argb significantColor = 0xFFFAEBD7;
 enum class PairwiseDisplay { Uncorrected, Holm, Bonferroni, Statistic };
 
 // The items of the list that chooses the display, as the univariate and the multivariate tests word them.
-using PairwiseItems = std::vector<std::pair<QString, PairwiseDisplay>>;
+using PairwiseItems = Items<PairwiseDisplay>;
 PairwiseItems univariatePairwiseItems(const QString &statistic);
 PairwiseItems multivariatePairwiseItems(const QString &statistic);
 
@@ -31,3 +31,6 @@ private:
     std::shared_ptr<const num::PairwiseTests> tests;
     PairwiseDisplay display = PairwiseDisplay::Uncorrected;
 };
+
+// The table on the window's current tab, with the list "Show:" beside it.
+PairwiseTable *addPairwiseTable(AnalysisWindow &window, const PairwiseItems &items, int digits = 4);
