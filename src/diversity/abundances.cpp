@@ -1,0 +1,84 @@
+#include "diversity/abundances.h"
+
+#include <cmath>
+#include <numeric>
+
+namespace diversity {
+
+static Sample sampleOf(const QString &name, num::TarrayD values) {
+    for (double &x : values)
+        if (num::isMissing(x) || x < 0) x = 0;
+    return {name, std::move(values)};
+}
+
+Samples abundancesOf(const Tmyarray &array) {
+    Samples samples;
+    for (int j = 1; j <= array.numcolumns; ++j)
+        samples.push_back(sampleOf(array.colnames[j - 1], array.arr.column(j)));
+    return samples;
+}
+
+Samples abundancesOf(const Tcolumns &columns) {
+    Samples samples;
+    for (const Tcolumn &column : columns.columnlist)
+        samples.push_back(sampleOf(column.name, knownvalues(column.vec)));
+    return samples;
+}
+
+QStringList namesOf(const Samples &samples) {
+    QStringList names;
+    for (const Sample &sample : samples) names.append(sample.name);
+    return names;
+}
+
+num::TarrayD truncated(num::Values abundances) {
+    num::TarrayD counts(abundances);
+    for (double &count : counts) count = std::trunc(count);
+    return counts;
+}
+
+double sumOf(num::Values abundances) { return std::accumulate(abundances.begin(), abundances.end(), 0.0); }
+
+num::TarrayD incidences(const Samples &samples) {
+    num::TarrayD counts(samples.front().values.size());
+    for (const Sample &sample : samples)
+        for (int i = 1; i <= counts.size(); ++i) counts[i] += sample.values[i] > 0;
+    return counts;
+}
+
+AbundanceClasses classesOf(num::Values abundances) {
+    std::vector<double> present;
+    present.reserve(static_cast<std::size_t>(abundances.size()));
+    std::ranges::copy_if(abundances, std::back_inserter(present), [](double x) { return x > 0; });
+    std::ranges::sort(present);
+    AbundanceClasses classes;
+    for (const double x : present) {
+        if (classes.empty() || classes.back().abundance != x) classes.push_back({x, 0});
+        ++classes.back().taxa;
+    }
+    return classes;
+}
+
+double taxaIn(const AbundanceClasses &classes) {
+    double taxa = 0;
+    for (const AbundanceClass &equals : classes) taxa += equals.taxa;
+    return taxa;
+}
+
+double taxaWith(const AbundanceClasses &classes, double abundance) {
+    const auto found = std::ranges::find(classes, abundance, &AbundanceClass::abundance);
+    return found == classes.end() ? 0 : found->taxa;
+}
+
+num::Interval percentileLimits(num::MutableValues replicates) {
+    if (replicates.size() == 0) return {NAN, NAN};
+    const auto at = [&](std::int64_t perMille) {
+        double *const place =
+            replicates.begin() + std::max<std::int64_t>(1, perMille * replicates.size() / 1000) - 1;
+        std::nth_element(replicates.begin(), place, replicates.end());
+        return *place;
+    };
+    return {at(25), at(975)};
+}
+
+} // namespace diversity

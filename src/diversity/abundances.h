@@ -1,0 +1,36 @@
+// What the diversity analyses compute on: for each sample the abundances of the taxa, none below 0 or
+// missing.
+#pragma once
+
+#include "document/handover.h"
+#include "numerics/bootstrap.h"
+
+namespace diversity {
+
+// Empty cells and values below 0 are absent taxa.
+Samples abundancesOf(const Tmyarray &array);
+Samples abundancesOf(const Tcolumns &columns);
+QStringList namesOf(const Samples &samples);
+
+// Whole individuals are counted exactly up to here; those that are drawn one by one are fewer.
+inline constexpr double mostCounted = 9e15;
+inline constexpr double mostDrawn = 1e8;
+
+num::TarrayD truncated(num::Values abundances);
+double sumOf(num::Values abundances);
+num::TarrayD incidences(const Samples &samples); // for each taxon, the samples it is present in
+
+// The taxa present, those of equal abundance together, the rarest first.
+struct AbundanceClass {
+    double abundance, taxa;
+};
+using AbundanceClasses = std::vector<AbundanceClass>;
+AbundanceClasses classesOf(num::Values abundances);
+double taxaIn(const AbundanceClasses &classes);
+double taxaWith(const AbundanceClasses &classes, double abundance);
+
+// The values at 2.5% and 97.5% of the ranks, rounded down but at least the first. Reorders them; NaN for
+// none.
+num::Interval percentileLimits(num::MutableValues replicates);
+
+} // namespace diversity

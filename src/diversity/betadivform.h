@@ -1,0 +1,21 @@
+#pragma once
+
+#include "diversity/beta.h"
+#include "windows/analysiswindow.h"
+
+class TbetadivForm : public Analysis<Samples> {
+public:
+    TbetadivForm();
+
+private:
+    std::optional<Samples> read() override;
+    void compute() override;
+    void summarize();
+    void pairwise();
+
+    std::shared_ptr<const diversity::BetaDiversity> beta;
+
+    TextView *summary;
+    ResultGrid *pairGrid;
+    Choice<std::size_t> *indexCombo;
+};

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "document/handover.h"
+#include "windows/analysiswindow.h"
+
+class TdivttestForm : public Analysis<Samples> {
+public:
+    TdivttestForm();
+
+private:
+    std::optional<Samples> read() override;
+    void compute() override;
+
+    TextView *report;
+};

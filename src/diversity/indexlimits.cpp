@@ -1,0 +1,100 @@
+#include "diversity/indexlimits.h"
+
+#include "numerics/binomial.h"
+#include "numerics/memory.h"
+
+namespace diversity {
+
+namespace {
+
+// The limits of the others follow from those of Taxa.
+constexpr Index resampled[] = {Taxa,      Dominance,    Simpson,      Shannon, Evenness,
+                               Brillouin, Equitability, BergerParker, Chao1};
+
+// Draws taxon by taxon, each among the individuals that are left.
+class Multinomial {
+public:
+    explicit Multinomial(num::Values abundances) {
+        double rest = 0;
+        for (int i = abundances.size(); i >= 1; --i) {
+            rest += abundances[i];
+            if (abundances[i] > 0) shares.emplace_back(abundances[i] / rest);
+        }
+        std::ranges::reverse(shares);
+        counts.resize(static_cast<int>(shares.size()));
+    }
+
+    num::Values draw(std::int64_t individuals, num::Random &random) {
+        double *count = counts.begin();
+        for (const num::BinomialDeviates &share : shares) {
+            const std::int64_t drawn = share.draw(individuals, random);
+            individuals -= drawn;
+            *count++ = static_cast<double>(drawn);
+        }
+        return counts;
+    }
+
+private:
+    std::vector<num::BinomialDeviates> shares;
+    num::TarrayD counts;
+};
+
+void setPercentiles(IndexEstimates &estimates, num::Values abundances, const LimitOptions &options,
+                    Task &task) {
+    const double individuals = estimates.value[Individuals];
+    Multinomial multinomial(abundances);
+    ReplicateIndices indices(individuals, abundances.size(), options.unbiased);
+    std::array<num::TarrayD, IndexCount> replicates;
+    for (const Index index : resampled) replicates[index].reserve(options.replicates);
+    for (int k = 1; k <= options.replicates && !task.stopAsked(); ++k) {
+        const Indices replicate =
+            indices.of(multinomial.draw(static_cast<std::int64_t>(individuals), task.random()));
+        for (const Index index : resampled)
+            if (!std::isnan(replicate[index])) replicates[index].push_back(replicate[index]);
+        task.progress(double(k) / options.replicates);
+    }
+    for (const Index index : resampled) {
+        const num::Interval limits = percentileLimits(replicates[index]);
+        estimates.lower[index] = limits.lower;
+        estimates.upper[index] = limits.upper;
+    }
+    for (Indices *limit : {&estimates.lower, &estimates.upper}) {
+        const double taxa = (*limit)[Taxa];
+        (*limit)[Menhinick] = menhinick(taxa, sumOf(abundances));
+        (*limit)[Margalef] = margalef(taxa, individuals);
+        (*limit)[FisherAlpha] = fisherAlpha(taxa, individuals);
+    }
+}
+
+void centre(IndexEstimates &estimates) {
+    for (const Index index : allIndices) {
+        const double halfWidth = (estimates.upper[index] - estimates.lower[index]) / 2;
+        estimates.lower[index] = estimates.value[index] - halfWidth;
+        estimates.upper[index] = estimates.value[index] + halfWidth;
+    }
+}
+
+IndexEstimates estimate(num::Values abundances, const LimitOptions &options, Task &task) {
+    IndexEstimates estimates;
+    estimates.value = indicesOf(abundances, options.unbiased);
+    estimates.lower.fill(NAN);
+    estimates.upper.fill(NAN);
+    if (estimates.value[Individuals] > 0) setPercentiles(estimates, abundances, options, task);
+    if (options.type == LimitType::Centered) centre(estimates);
+    estimates.lower[Individuals] = estimates.upper[Individuals] = estimates.value[Individuals];
+    return estimates;
+}
+
+} // namespace
+
+std::vector<IndexEstimates> estimateIndices(const Samples &samples, const LimitOptions &options, Task &task) {
+    std::vector<IndexEstimates> all;
+    if (!num::checkMemory(double(options.replicates) * std::size(resampled), task)) return all;
+    for (const Sample &sample : samples) {
+        task.beginPart(static_cast<int>(all.size()) + 1, static_cast<int>(samples.size()));
+        all.push_back(estimate(sample.values, options, task));
+    }
+    return all;
+}
+
+} // namespace diversity

@@ -1,0 +1,27 @@
+// The diversity indices with 95% limits, from multinomial samples of as many individuals as the truncated
+// counts hold: the percentiles of the replicates, or an interval as wide as theirs around the sample's own
+// value.
+#pragma once
+
+#include "diversity/abundances.h"
+#include "diversity/indices.h"
+#include "windows/task.h"
+
+namespace diversity {
+
+enum class LimitType { Percentiles, Centered };
+
+struct LimitOptions {
+    int replicates = 9999;
+    LimitType type = LimitType::Percentiles;
+    bool unbiased = false;
+};
+
+struct IndexEstimates {
+    Indices value, lower, upper;
+};
+
+// Every sample has a taxon.
+std::vector<IndexEstimates> estimateIndices(const Samples &samples, const LimitOptions &options, Task &task);
+
+} // namespace diversity

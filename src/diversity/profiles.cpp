@@ -1,0 +1,81 @@
+#include "diversity/profiles.h"
+
+#include "numerics/repetition.h"
+#include "numerics/rounding.h"
+
+namespace diversity {
+
+namespace {
+
+constexpr int stepsPerUnit = 25;
+constexpr int replicateCount = 2000;
+
+void setLimits(Profile &profile, num::Values abundances, Task &task) {
+    profile.lower = profile.upper = num::TarrayD(profileLength, num::missing);
+    if (sumOf(truncated(abundances)) > mostDrawn) return task.fail("Too many individuals for the bootstrap");
+    num::TarrayI taxonOf;
+    int taxa = 0;
+    for (const double x : abundances) {
+        taxa += x >= 1;
+        for (int k = num::toInt(x); k > 0; --k) taxonOf.push_back(taxa);
+    }
+    const int n = taxonOf.size();
+    if (n == 0) return;
+
+    num::TarrayDD replicates(profileLength, replicateCount);
+    const auto resample = [&](int k, num::ClockRandom random, num::TarrayD counts) {
+        for (int i = 1; i <= n; ++i) ++counts[taxonOf[random.upTo(n)]];
+        const num::TarrayD replicate = hillProfile(counts);
+        for (int order = 1; order <= profileLength; ++order) replicates[order][k] = replicate[order];
+    };
+    if (!num::repeatInParallel(replicateCount, n, task.clockRandom(), num::TarrayD(taxa), task, resample))
+        return;
+    for (int order = 1; order <= profileLength; ++order) {
+        const num::Interval limits = percentileLimits(replicates[order]);
+        profile.lower[order] = limits.lower;
+        profile.upper[order] = limits.upper;
+    }
+}
+
+} // namespace
+
+num::TarrayD profileOrders() {
+    num::TarrayD orders(profileLength);
+    for (int k = 1; k <= profileLength; ++k) orders[k] = (k - 1.0) / stepsPerUnit;
+    return orders;
+}
+
+num::TarrayD hillProfile(num::Values abundances) {
+    const double total = sumOf(abundances);
+    struct Power {
+        double sum, step; // p^order of all taxa of a class, and what takes it to the next order
+    };
+    std::vector<Power> powers;
+    double entropy = 0;
+    for (const auto &[abundance, taxa] : classesOf(abundances)) {
+        const double logp = std::log(abundance) - std::log(total);
+        entropy -= taxa * abundance / total * logp;
+        powers.push_back({taxa, std::exp(logp / stepsPerUnit)});
+    }
+    num::TarrayD profile = profileOrders();
+    for (double &value : profile) {
+        const double order = value;
+        double sum = 0;
+        for (Power &power : powers) sum += std::exchange(power.sum, power.sum * power.step);
+        value = order == 1 ? std::exp(entropy) : std::pow(sum, 1 / (1 - order));
+    }
+    return profile;
+}
+
+std::vector<Profile> diversityProfiles(const Samples &samples, bool withLimits, Task &task) {
+    std::vector<Profile> profiles;
+    for (const Sample &sample : samples) {
+        if (task.failed() || task.stopAsked()) break;
+        profiles.push_back({hillProfile(sample.values), {}, {}});
+        task.beginPart(static_cast<int>(profiles.size()), static_cast<int>(samples.size()));
+        if (withLimits) setLimits(profiles.back(), sample.values, task);
+    }
+    return profiles;
+}
+
+} // namespace diversity

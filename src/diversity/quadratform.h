@@ -1,0 +1,15 @@
+#pragma once
+
+#include "document/handover.h"
+#include "windows/analysiswindow.h"
+
+class TquadratForm : public Analysis<Samples> {
+public:
+    TquadratForm();
+
+private:
+    std::optional<Samples> read() override;
+    void compute() override;
+
+    TextView *report;
+};

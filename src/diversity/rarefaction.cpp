@@ -1,0 +1,127 @@
+#include "diversity/rarefaction.h"
+
+#include "numerics/memory.h"
+#include "numerics/parallel.h"
+#include "numerics/rounding.h"
+
+namespace diversity {
+
+namespace {
+
+// The probability that n of `total` units hold none of c given ones, for c up to `largest`. Each follows from
+// the one before: differences of ln Gamma would leave the variance of a large sample no digits.
+class Absence {
+public:
+    Absence(double total, double n, double largest) {
+        constexpr double negligible = 1e-20;
+        double q = 1;
+        for (double c = 0; c <= largest && q > negligible; ++c) {
+            probabilities.push_back(q);
+            q *= (total - c - n) / (total - c);
+        }
+    }
+
+    double operator()(double c) const {
+        const auto place = static_cast<std::size_t>(static_cast<std::int64_t>(c));
+        return place < probabilities.size() ? probabilities[place] : 0;
+    }
+
+private:
+    std::vector<double> probabilities;
+};
+
+double expectedTaxa(const AbundanceClasses &classes, const Absence &q) {
+    double sum = 0;
+    for (const auto &[count, taxa] : classes) sum += taxa * (1 - q(count));
+    return sum;
+}
+
+double conditionalVariance(const AbundanceClasses &classes, const Absence &q) {
+    double variance = 0;
+    for (auto a = classes.begin(); a != classes.end() && q(a->abundance) > 0; ++a) {
+        const double qa = q(a->abundance);
+        double covariances = (a->taxa - 1) * (q(2 * a->abundance) - qa * qa);
+        for (auto b = classes.begin(); b != a; ++b)
+            covariances += 2 * b->taxa * (q(a->abundance + b->abundance) - qa * q(b->abundance));
+        variance += a->taxa * (qa * (1 - qa) + covariances);
+    }
+    return variance;
+}
+
+// `share` is 1 for individuals, and (H - 1)/H for H samples.
+double chaoRichness(const AbundanceClasses &classes, double share) {
+    const double f1 = taxaWith(classes, 1), f2 = taxaWith(classes, 2);
+    return taxaIn(classes) + share * (f2 == 0 ? f1 * (f1 - 1) / 2 : f1 * f1 / (2 * f2));
+}
+
+template <class Absent>
+double unconditionalVariance(const AbundanceClasses &classes, double expected, double richness,
+                             const Absent &q) {
+    double sum = 0;
+    for (const auto &[count, taxa] : classes) sum += taxa * std::pow(1 - q(count), 2);
+    return richness > 0 ? sum - expected * expected / richness : 0;
+}
+
+RarefactionCurve emptyCurve(const QString &name, int points) {
+    return {name, num::TarrayD(points), num::TarrayD(points), num::TarrayD(points)};
+}
+
+RarefactionCurve rarefy(const Sample &sample, double step, RarefactionVariance kind, Task &task) {
+    const num::TarrayD counts = truncated(sample.values);
+    const AbundanceClasses classes = classesOf(counts);
+    const double total = sumOf(counts), richness = chaoRichness(classes, 1);
+    RarefactionCurve curve = emptyCurve(sample.name, num::toInt(total / step));
+    const auto setPoint = [&](int j) {
+        const double n = curve.size[j] = (j - 1) * step + 1;
+        curve.taxa[j] = 1;
+        if (n == 1) return;
+        const Absence q(total, n, 2 * classes.back().abundance);
+        const double expected = curve.taxa[j] = expectedTaxa(classes, q);
+        double variance = 0;
+        if (kind == RarefactionVariance::Conditional) variance = conditionalVariance(classes, q);
+        if (kind == RarefactionVariance::Unconditional)
+            variance = unconditionalVariance(classes, expected, richness,
+                                             [&](double count) { return std::pow(1 - n / total, count); });
+        curve.deviation[j] = variance < 1e-6 ? 0 : std::sqrt(variance);
+    };
+    num::inParallelBlocks(curve.size.size(), 128, task, [&](int first, int last) {
+        for (int j = first; j <= last; ++j) setPoint(j);
+    });
+    return curve;
+}
+
+} // namespace
+
+RarefactionCurves rarefyIndividuals(const Samples &samples, RarefactionVariance variance, bool stepByOne,
+                                    Task &task) {
+    double largest = 0, step = 1;
+    for (const Sample &sample : samples) largest = std::max(largest, sumOf(truncated(sample.values)));
+    while (!stepByOne && step < 10'000 && largest > 1000 * step) step *= 10;
+
+    // For each point: the curves with their drawing, and the probabilities of absence.
+    const int count = static_cast<int>(samples.size());
+    RarefactionCurves curves;
+    if (!num::checkMemory(largest / step * (10.0 * count + 200), task)) return curves;
+    for (const Sample &sample : samples) {
+        task.beginPart(static_cast<int>(curves.size()) + 1, count);
+        curves.push_back(rarefy(sample, step, variance, task));
+    }
+    return curves;
+}
+
+RarefactionCurve rarefySamples(const Samples &samples, Task &task) {
+    const int count = static_cast<int>(samples.size());
+    const AbundanceClasses classes = classesOf(incidences(samples));
+    const double richness = chaoRichness(classes, (count - 1.0) / count);
+    RarefactionCurve curve = emptyCurve("Taxa", count);
+    for (int h = 1; h <= count && !task.stopAsked(); ++h) {
+        const Absence q(count, h, count);
+        curve.size[h] = h;
+        curve.taxa[h] = expectedTaxa(classes, q);
+        curve.deviation[h] =
+            std::sqrt(std::max(0.0, unconditionalVariance(classes, curve.taxa[h], richness, q)));
+    }
+    return curve;
+}
+
+} // namespace diversity

@@ -1,0 +1,25 @@
+// The taxa expected among fewer individuals (Hurlbert 1971) or in fewer samples (Mao's tau; Colwell, Mao and
+// Chang 2004). The conditional variance is that of Heck, van Belle and Simberloff (1975), the unconditional
+// that of Colwell et al. (2012).
+#pragma once
+
+#include "diversity/abundances.h"
+#include "windows/task.h"
+
+namespace diversity {
+
+struct RarefactionCurve {
+    QString name;
+    num::TarrayD size, taxa, deviation;
+};
+using RarefactionCurves = std::vector<RarefactionCurve>;
+
+enum class RarefactionVariance { None, Conditional, Unconditional };
+
+// Of the truncated counts, at the sizes 1, 1 + step, ...; the step follows the largest sample.
+RarefactionCurves rarefyIndividuals(const Samples &samples, RarefactionVariance variance, bool stepByOne,
+                                    Task &task);
+
+RarefactionCurve rarefySamples(const Samples &samples, Task &task);
+
+} // namespace diversity

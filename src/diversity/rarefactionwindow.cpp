@@ -1,0 +1,66 @@
+#include "diversity/rarefactionwindow.h"
+
+#include "graphics/charts/charts.h"
+
+using namespace diversity;
+
+namespace {
+
+// Each curve is followed by so many standard deviations, unless that is 0.
+void fillCurveTable(ResultGrid &grid, std::shared_ptr<const RarefactionCurves> curves,
+                    const QString &sizeHeading, int sigmas, int digits) {
+    const RarefactionCurve *longest =
+        &*std::ranges::max_element(*curves, {}, [](const auto &curve) { return curve.size.size(); });
+    const int width = sigmas > 0 ? 2 : 1;
+    const auto cellAt = [=](int row, int column) -> ResultCell {
+        if (column == 0)
+            return row == 0 ? ResultCell(sizeHeading) : ResultCell(longest->size[row], allDigits);
+        const RarefactionCurve &curve = (*curves)[static_cast<std::size_t>((column - 1) / width)];
+        const bool isError = (column - 1) % width == 1;
+        if (row == 0) return isError ? QString("Std.err %1s").arg(sigmas) : curve.name;
+        if (row > curve.size.size()) return {};
+        return {isError ? sigmas * curve.deviation[row] : curve.taxa[row], digits};
+    };
+    grid.setTable(1 + longest->size.size(), 1 + width * static_cast<int>(curves->size()), cellAt);
+}
+
+} // namespace
+
+RarefactionWindow::RarefactionWindow(const QString &caption, const QString &sizeAxis) : Analysis(caption) {
+    addPage("Plot");
+    graph = addGraph();
+    graph->graph().xlabeltext = sizeAxis;
+}
+
+void RarefactionWindow::addNumbersPage(const QString &sizeHeading, int digits) {
+    addPage("Numbers");
+    ResultGrid *grid = addGrid();
+    const Choice<int> *gridCombo = choice<int>("Errors", {{"One-sigma", 1}, {"Two-sigma", 2}, {"None", 0}},
+                                               redraws([this] { fillgrid(); }));
+    fillgrid = [=, this] { fillCurveTable(*grid, shownCurves, sizeHeading, gridCombo->value(), digits); };
+}
+
+void RarefactionWindow::showCurves(RarefactionCurves result) {
+    shownCurves = std::make_shared<const RarefactionCurves>(std::move(result));
+    columnsplot();
+    fillgrid();
+}
+
+void RarefactionWindow::columnsplot() {
+    grcontext &g = graph->begin();
+    g.ylabeltext = showsBands() ? "Taxa (95% confidence)" : "Taxa";
+    addcurves(g);
+    autoscale(g, false, true);
+    graph->draw();
+}
+
+void RarefactionWindow::addcurve(grcontext &g, const RarefactionCurve &curve, Argb color,
+                                 Argb bandColor) const {
+    addpolyline(g, curve.size, curve.taxa, 2, color);
+    if (!showsBands()) return;
+    for (const double sigmas : {-1.96, 1.96}) {
+        num::TarrayD edge = curve.taxa;
+        for (int j = 1; j <= edge.size(); ++j) edge[j] += sigmas * curve.deviation[j];
+        addpolyline(g, curve.size, edge, 2, bandColor);
+    }
+}

@@ -1,0 +1,26 @@
+// What the two rarefaction windows share: a curve with its band, and the table of the curves.
+#pragma once
+
+#include "diversity/rarefaction.h"
+#include "windows/analysiswindow.h"
+
+class RarefactionWindow : public Analysis<Samples> {
+protected:
+    // The options added next stand beside the plot.
+    RarefactionWindow(const QString &caption, const QString &sizeAxis);
+    void addNumbersPage(const QString &sizeHeading, int digits);
+
+    void showCurves(diversity::RarefactionCurves result);
+    const diversity::RarefactionCurves &curves() const { return *shownCurves; }
+
+    void columnsplot();
+    virtual void addcurves(grcontext &g) const = 0;
+    virtual bool showsBands() const = 0;
+    void addcurve(grcontext &g, const diversity::RarefactionCurve &curve, Argb color = red,
+                  Argb bandColor = blue) const;
+
+private:
+    std::shared_ptr<const diversity::RarefactionCurves> shownCurves;
+    std::function<void()> fillgrid;
+    GraphView *graph;
+};

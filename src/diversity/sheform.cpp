@@ -1,0 +1,62 @@
+#include "diversity/sheform.h"
+
+#include "diversity/taxatable.h"
+#include "graphics/charts/charts.h"
+
+using namespace diversity;
+
+TsheForm::TsheForm() : Analysis("SHE analysis") {
+    addPage("Plot");
+    graph = addGraph();
+    graph->graph().legend = true;
+    lognCheck = check("Log n", redraws(&TsheForm::columnsplot));
+    flipCheck = check("Flip axes", redraws(&TsheForm::columnsplot));
+    addPage("Numbers");
+    grid = addGrid();
+}
+
+std::optional<Samples> TsheForm::read() {
+    const auto array =
+        gettaxatable({2, "At least two rows must be selected"}, {2, "At least two columns must be selected"});
+    if (!array) return std::nullopt;
+    const Samples samples = abundancesOf(*array);
+    if (!num::hasMissing(array->arr.column(1)) && sumOf(truncated(samples[0].values)) == 0)
+        return refuse("First column contains all zero counts");
+    if (num::hasMissing(array->arr)) return refuse("Missing values not supported in SHE analysis");
+    return areCountable(samples) ? std::optional(samples) : std::nullopt;
+}
+
+void TsheForm::compute() {
+    run([](const Samples &samples, Task &) { return sheSeries(samples); },
+        [this](SheSeries &&result) {
+            series = std::move(result);
+            columnsplot();
+            fillgrid();
+        });
+}
+
+void TsheForm::columnsplot() {
+    const bool flip = flipCheck->isChecked(), logn = lognCheck->isChecked();
+    grcontext &g = graph->begin();
+    (flip ? g.ylabeltext : g.xlabeltext) = logn ? "ln N" : "N";
+    (flip ? g.xlabeltext : g.ylabeltext) = "Diversity";
+    addlegend(g, "ln S", black);
+    addlegend(g, "ln E", blue);
+    addlegend(g, "H", red);
+    const num::TarrayD &sizes = logn ? series.lnN : series.n;
+    for (const auto &[values, color] :
+         {std::pair{&series.lnS, black}, {&series.h, red}, {&series.lnE, blue}}) {
+        addpolyline(g, sizes, *values, 2, color, TStrokeDash::Solid, flip);
+        addxypoints(g, sizes, *values, color, flip);
+    }
+    autoscale(g, flip, !flip);
+    graph->draw();
+}
+
+void TsheForm::fillgrid() {
+    grid->setSize(1 + series.n.size(), 6);
+    grid->setRow(0, {"Sample", "N", "ln N", "ln S", "H", "ln E"});
+    for (int k = 1; k <= series.n.size(); ++k)
+        grid->setRow(k,
+                     {k, {series.n[k], allDigits}, series.lnN[k], series.lnS[k], series.h[k], series.lnE[k]});
+}

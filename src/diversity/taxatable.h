@@ -1,0 +1,15 @@
+// Reads the selected table of taxa by samples. Nothing, or false, after an error box when it can't be used.
+#pragma once
+
+#include "diversity/abundances.h"
+#include "windows/selecteddata.h"
+
+namespace diversity {
+
+std::optional<Tmyarray> gettaxatable(const AtLeast &taxa, const AtLeast &samples = {});
+std::optional<Samples> getabundances(const AtLeast &taxa, const AtLeast &samples = {});
+
+bool areCountable(const Samples &samples);
+bool areInhabited(const Samples &samples); // and countable
+
+} // namespace diversity
