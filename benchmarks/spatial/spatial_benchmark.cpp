@@ -1,0 +1,66 @@
+// Uniform points in the unit square; peers.R does the same jobs.
+#include "numerics/semivariogram.h"
+#include "spatial/gridding.h"
+#include "spatial/kerneldensity.h"
+#include "spatial/patternlengths.h"
+#include "spatial/ripley.h"
+
+#include <benchmark/benchmark.h>
+
+namespace {
+
+template <class Job> void measure(benchmark::State &state, Job job) {
+    num::Random random;
+    num::Context context;
+    PointPattern points(static_cast<std::size_t>(state.range(0)));
+    scatterPoints(points, {0, 1, 0, 1}, random);
+    for (auto _ : state) benchmark::DoNotOptimize(job(points, random, context));
+    if (context.failed()) state.SkipWithError(context.message().c_str());
+}
+
+void ripley(benchmark::State &state) {
+    measure(state, [](auto &points, auto &random, auto &context) { return ripleyK(points, 1, random, context); });
+}
+
+void correlationLength(benchmark::State &state) {
+    measure(state, [](auto &points, auto &random, auto &context) {
+        return lengthDistribution(points, PatternLengths::Pairs, 100, random, context);
+    });
+}
+
+void spanningTree(benchmark::State &state) {
+    measure(state, [](auto &points, auto &random, auto &context) {
+        return lengthDistribution(points, PatternLengths::TreeEdges, 10, random, context);
+    });
+}
+
+void kriging(benchmark::State &state) {
+    measure(state, [](auto &points, auto &random, auto &context) {
+        num::TarrayD z(static_cast<int>(points.size()));
+        for (double &value : z) value = random.gasdev();
+        const num::VariogramModel model{.scale = 1};
+        return gridSurface(points, z,
+                           {.method = GriddingMethod::Kriging,
+                            .crossValidate = true,
+                            .semivariance = [model](double distance) { return model.semimodel(distance); }},
+                           context);
+    });
+}
+
+void gaussianDensity(benchmark::State &state) {
+    measure(state, [](auto &points, auto &, auto &context) {
+        return kerneldens(points, {boundgridding(points), 500, 500}, DensityKernel::Gaussian, 0.05, context);
+    });
+}
+
+void inSeconds(benchmark::internal::Benchmark *job) {
+    job->Unit(benchmark::kSecond)->MeasureProcessCPUTime()->UseRealTime();
+}
+
+} // namespace
+
+BENCHMARK(ripley)->Arg(2000)->Apply(inSeconds);
+BENCHMARK(correlationLength)->Arg(2000)->Apply(inSeconds);
+BENCHMARK(spanningTree)->Arg(1000)->Apply(inSeconds);
+BENCHMARK(kriging)->Arg(1000)->Apply(inSeconds);
+BENCHMARK(gaussianDensity)->Arg(10'000)->Apply(inSeconds);

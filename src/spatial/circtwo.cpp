@@ -1,0 +1,70 @@
+#include "spatial/circtwo.h"
+
+#include "numerics/distributions.h"
+#include "numerics/sorting.h"
+#include "spatial/directions.h"
+
+namespace {
+
+double watsonWilliams(double within, double overall, double N, double kappa) {
+    if (N - within < 1e-14 * N) return NAN;
+    const double F = (N - 2) * std::max(0.0, within - overall) / (N - within);
+    if (within / N < 0.45) return F / (1 - kappa * kappa / 8 + 1 / (N * kappa * kappa));
+    return overall / N < 0.95 ? F * (1 + 3 / (8 * kappa)) : F;
+}
+
+double uniformScores(num::Values first, num::Values second, int factor) {
+    num::TarrayD angles;
+    num::TarrayI sample;
+    for (const int which : {0, 1})
+        for (const double angle : which ? second : first) {
+            angles.push_back(reducedAngle(factor * reducedAngle(angle)));
+            sample.push_back(which);
+        }
+    num::sort2(angles, num::View<int>(sample));
+    Resultant scores[2];
+    for (int i = 1; i <= angles.size(); ++i) scores[sample[i]] += Resultant::of(360.0 * i / angles.size());
+    return 2 * (std::pow(scores[0].length(), 2) / first.size() + std::pow(scores[1].length(), 2) / second.size());
+}
+
+} // namespace
+
+CircularComparison compareDirections(num::Values first, num::Values second, bool axial) {
+    const int factor = angleFactor(axial);
+    const double N = first.size() + second.size();
+    const Resultant one = Resultant::of(first, factor), other = Resultant::of(second, factor);
+    Resultant both = one;
+    both += other;
+
+    CircularComparison c;
+    c.mean1 = one.direction() / factor;
+    c.mean2 = other.direction() / factor;
+    c.R1 = one.length();
+    c.R2 = other.length();
+    c.R = both.length();
+    c.kappa = smallSampleKappa(vonMisesKappa((c.R1 + c.R2) / N), N / 2);
+    c.F = watsonWilliams(c.R1 + c.R2, c.R, N, c.kappa);
+    c.meanP = num::pFisher(c.F, 1, N - 2);
+    c.W = uniformScores(first, second, factor);
+    c.sameP = num::pChiSquare(c.W, 2);
+    return c;
+}
+
+CircularCorrelation correlateDirections(num::Values first, num::Values second, bool axial) {
+    const int n = first.size(), factor = angleFactor(axial);
+    const double mean1 = Resultant::of(first, factor).direction() / factor;
+    const double mean2 = Resultant::of(second, factor).direction() / factor;
+    double ss = 0, tt = 0, st = 0, sstt = 0;
+    for (int i = 1; i <= n; ++i) {
+        const double s = Resultant::of(factor * (reducedAngle(first[i]) - mean1)).S;
+        const double t = Resultant::of(factor * (reducedAngle(second[i]) - mean2)).S;
+        ss += s * s;
+        tt += t * t;
+        st += s * t;
+        sstt += s * s * t * t;
+    }
+    const double rounding = 1e-24 * n;
+    const double R = ss > rounding && tt > rounding ? st / std::sqrt(ss * tt) : NAN;
+    const double T = sstt > rounding * ss * tt ? std::sqrt(ss * tt / sstt) * R : NAN;
+    return {mean1, mean2, R, T, num::pNormal(T)};
+}

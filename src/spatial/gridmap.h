@@ -1,0 +1,14 @@
+// Values on a grid as a colour map.
+#pragma once
+
+#include "graphics/graphmodel.h"
+#include "spatial/mapgrid.h"
+
+std::pair<double, double> valueRange(const num::TarrayDD &values);
+
+inline bool hasColdHotMap(const grcontext &g) { return g.colorscheme == 0; }
+inline bool hasGreyMap(const grcontext &g) { return g.colorscheme == 1; }
+
+// With its colour scale, and the grid's extent as the viewport. What lies outside a hull that isn't empty
+// stays white.
+void addgridmap(grcontext &g, const MapGrid &grid, num::TarrayDD values, const PointPattern &hull, bool contours);
