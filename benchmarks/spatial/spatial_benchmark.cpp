@@ -19,7 +19,8 @@ template <class Job> void measure(benchmark::State &state, Job job) {
 }
 
 void ripley(benchmark::State &state) {
-    measure(state, [](auto &points, auto &random, auto &context) { return ripleyK(points, 1, random, context); });
+    measure(state,
+            [](auto &points, auto &random, auto &context) { return ripleyK(points, 1, random, context); });
 }
 
 void correlationLength(benchmark::State &state) {

@@ -19,7 +19,8 @@ Neighbourhood insidecircle(const PointPattern &byX, const num::Point &centre, do
         const double dx = other->x - centre.x, dy = other->y - centre.y, d = distanceBetween(*other, centre);
         if (d >= radius || (d == 0 && !std::exchange(metItself, true))) continue;
         ++circle.count;
-        circle.doubled += d > 0 ? Resultant{(dx * dx - dy * dy) / (d * d), 2 * dx * dy / (d * d)} : Resultant{1, 0};
+        circle.doubled +=
+            d > 0 ? Resultant{(dx * dx - dy * dy) / (d * d), 2 * dx * dy / (d * d)} : Resultant{1, 0};
         circle.distances += d;
     }
     return circle;
@@ -27,8 +28,9 @@ Neighbourhood insidecircle(const PointPattern &byX, const num::Point &centre, do
 
 // The modified Rayleigh test; few neighbours have critical values of their own.
 double alignmentP(int k, double Rbar) {
-    static constexpr double critical[][3] = {{0.988, 0.997, 0.9992}, {0.885, 0.941, 0.97}, {0.768, 0.847, 0.905},
-                                             {0.677, 0.754, 0.816},  {0.618, 0.69, 0.753}, {0.572, 0.642, 0.702}};
+    static constexpr double critical[][3] = {{0.988, 0.997, 0.9992}, {0.885, 0.941, 0.97},
+                                             {0.768, 0.847, 0.905},  {0.677, 0.754, 0.816},
+                                             {0.618, 0.69, 0.753},   {0.572, 0.642, 0.702}};
     static constexpr double levels[] = {0.07, 0.03, 0};
     if (k <= 7)
         for (const int level : {2, 1, 0})

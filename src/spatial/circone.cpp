@@ -73,7 +73,8 @@ double watsonStatistic(num::Values sorted, const VonMises &fitted) {
 
 double rayleigh(double r, int n) {
     const double Z = n * r * r;
-    const double series = 1 + (2 * Z - Z * Z) / (4.0 * n) - num::poly(Z, {0, 24, -132, 76, -9}) / (288.0 * n * n);
+    const double series =
+        1 + (2 * Z - Z * Z) / (4.0 * n) - num::poly(Z, {0, 24, -132, 76, -9}) / (288.0 * n * n);
     return series > 0 ? std::min(1.0, std::exp(-Z) * series) : 0;
 }
 

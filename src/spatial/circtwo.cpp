@@ -24,7 +24,8 @@ double uniformScores(num::Values first, num::Values second, int factor) {
     num::sort2(angles, num::View<int>(sample));
     Resultant scores[2];
     for (int i = 1; i <= angles.size(); ++i) scores[sample[i]] += Resultant::of(360.0 * i / angles.size());
-    return 2 * (std::pow(scores[0].length(), 2) / first.size() + std::pow(scores[1].length(), 2) / second.size());
+    return 2
+         * (std::pow(scores[0].length(), 2) / first.size() + std::pow(scores[1].length(), 2) / second.size());
 }
 
 } // namespace

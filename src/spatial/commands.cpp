@@ -1,3 +1,33 @@
 #include "spatial/commands.h"
 
-WindowCommands spatialCommands() { return {}; }
+#include "spatial/circoneform.h"
+#include "spatial/circtwoform.h"
+#include "spatial/coordtransform.h"
+#include "spatial/googlemapsform.h"
+#include "spatial/kerneldensityform.h"
+#include "spatial/neighbourform.h"
+#include "spatial/patternlengthsform.h"
+#include "spatial/pointalignform.h"
+#include "spatial/quadratcountform.h"
+#include "spatial/ripleyform.h"
+#include "spatial/spatautocorrform.h"
+#include "spatial/sphericalform.h"
+
+WindowCommands spatialCommands() {
+    return {
+        {"MenuItemCircOne", opens<TcirconeForm>},
+        {"MenuItemCircTwo", opens<TcircTwoForm>},
+        {"MenuItemCircCorr", opens<TcircCorrForm>},
+        {"MenuItemSpherical", opens<TsphericalForm>},
+        {"MenuItemNeighbour", opens<TneighbourForm>},
+        {"MenuItemRipley", opens<TripleyForm>},
+        {"MenuItemCorrlength", opens<TcorrlengthForm>},
+        {"MenuItemMST", opens<TmstForm>},
+        {"MenuItemKerneldens", opens<Tkerneldens2DForm>},
+        {"MenuItemPointalign", opens<TpointalignForm>},
+        {"MenuItemQuadratcounts", opens<TquadratcountForm>},
+        {"MenuItemSpatautocorr", opens<TspatautocorrForm>},
+        {"MenuItemCoordtrans", opens<TcoordtransForm>},
+        {"MenuItemGoogleMaps", opens<TgooglemapsForm>, starts<TgooglemapsForm>},
+    };
+}

@@ -32,7 +32,8 @@ QStringList splitAngle(double angle, int count, int digits) {
     QStringList parts{QString::number(whole), last};
     if (count == 3) parts = {QString::number(whole / 60), QString::number(whole % 60), last};
 
-    const auto first = std::find_if(parts.begin(), parts.end(), [](const QString &part) { return part != "0"; });
+    const auto first =
+        std::find_if(parts.begin(), parts.end(), [](const QString &part) { return part != "0"; });
     if (angle < 0 && first != parts.end()) first->prepend('-');
     return parts;
 }
@@ -83,7 +84,9 @@ const std::vector<CoordinateFormat> &coordinateFormats() {
         utm("UTM-NAD83 (GRS80)", Datum::NAD83),
         {"Sweden (RT90)",
          {"Easting (m)", "Northing (m)"},
-         [](num::Values row) { return RT90ToLatLon({row[1], row[2]}); },
+         [](num::Values row) {
+             return RT90ToLatLon({row[1], row[2]});
+         },
          [](const LatLon &place) { return metres(latLonToRT90(place)); }},
     };
     return formats;

@@ -17,16 +17,17 @@ struct Ellipsoid {
         const double n = 1 / (2 * inverseFlattening - 1);
         radius = 0.9996 * a / (1 + n) * poly(n * n, {1, 1.0 / 4, 1.0 / 64});
         toConformal = {poly(n, {0, -2, 2.0 / 3, 4.0 / 3, -82.0 / 45}),
-                       poly(n, {0, 0, 5.0 / 3, -16.0 / 15, -13.0 / 9}), poly(n, {0, 0, 0, -26.0 / 15, 34.0 / 21}),
-                       poly(n, {0, 0, 0, 0, 1237.0 / 630})};
-        toGeodetic = {poly(n, {0, 2, -2.0 / 3, -2, 116.0 / 45}), poly(n, {0, 0, 7.0 / 3, -8.0 / 5, -227.0 / 45}),
+                       poly(n, {0, 0, 5.0 / 3, -16.0 / 15, -13.0 / 9}),
+                       poly(n, {0, 0, 0, -26.0 / 15, 34.0 / 21}), poly(n, {0, 0, 0, 0, 1237.0 / 630})};
+        toGeodetic = {poly(n, {0, 2, -2.0 / 3, -2, 116.0 / 45}),
+                      poly(n, {0, 0, 7.0 / 3, -8.0 / 5, -227.0 / 45}),
                       poly(n, {0, 0, 0, 56.0 / 15, -136.0 / 35}), poly(n, {0, 0, 0, 0, 4279.0 / 630})};
         forward = {poly(n, {0, 1.0 / 2, -2.0 / 3, 5.0 / 16, 41.0 / 180}),
-                   poly(n, {0, 0, 13.0 / 48, -3.0 / 5, 557.0 / 1440}), poly(n, {0, 0, 0, 61.0 / 240, -103.0 / 140}),
-                   poly(n, {0, 0, 0, 0, 49561.0 / 161280})};
+                   poly(n, {0, 0, 13.0 / 48, -3.0 / 5, 557.0 / 1440}),
+                   poly(n, {0, 0, 0, 61.0 / 240, -103.0 / 140}), poly(n, {0, 0, 0, 0, 49561.0 / 161280})};
         inverse = {poly(n, {0, 1.0 / 2, -2.0 / 3, 37.0 / 96, -1.0 / 360}),
-                   poly(n, {0, 0, 1.0 / 48, 1.0 / 15, -437.0 / 1440}), poly(n, {0, 0, 0, 17.0 / 480, -37.0 / 840}),
-                   poly(n, {0, 0, 0, 0, 4397.0 / 161280})};
+                   poly(n, {0, 0, 1.0 / 48, 1.0 / 15, -437.0 / 1440}),
+                   poly(n, {0, 0, 0, 17.0 / 480, -37.0 / 840}), poly(n, {0, 0, 0, 0, 4397.0 / 161280})};
     }
 
     double radius;                                 // of the rectifying sphere, at the scale of the meridian
@@ -57,7 +58,8 @@ int zoneOf(const LatLon &place, Datum datum) {
 double centralMeridian(int zone) { return 6 * zone - 183; }
 
 namespace rt90 {
-constexpr double polarCurvature = 6398786.8478911603, secondEccentricity2 = 0.00671921874158154; // Bessel 1841
+constexpr double polarCurvature = 6398786.8478911603,
+                 secondEccentricity2 = 0.00671921874158154; // Bessel 1841
 constexpr double meridian = 15.808277777777779, falseEasting = 1'500'000;
 } // namespace rt90
 
@@ -73,7 +75,8 @@ double besselFootpoint(double arc) {
     const double phi = arc * 8.9992298777047026e-06 * radiansPerDegree;
     return phi
          + std::sin(2 * phi)
-               * poly(std::cos(2 * phi), {0.0025112658398856202, 7.3575728939208996e-06, 2.95217897705328e-08});
+               * poly(std::cos(2 * phi),
+                      {0.0025112658398856202, 7.3575728939208996e-06, 2.95217897705328e-08});
 }
 
 } // namespace
@@ -99,9 +102,9 @@ UtmPosition latLonToUTM(LatLon place, Datum datum) {
 
 LatLon UTMToLatLon(const UtmPosition &position, Datum datum) {
     const Ellipsoid &ellipsoid = ellipsoidOf(datum);
-    const std::complex grid =
-        std::complex(position.northing - (position.south ? southernNorthing : 0), position.easting - falseEasting)
-        / ellipsoid.radius;
+    const std::complex grid = std::complex(position.northing - (position.south ? southernNorthing : 0),
+                                           position.easting - falseEasting)
+                            / ellipsoid.radius;
     const std::complex onSphere = grid - clenshawSin(ellipsoid.inverse, 2.0 * grid);
     const double lambda = std::atan2(std::sinh(onSphere.imag()), std::cos(onSphere.real()));
     const double chi = std::asin(std::sin(onSphere.real()) / std::cosh(onSphere.imag()));

@@ -48,7 +48,7 @@ void movingaverage(const MovingAverage &average, const PointPattern &points, Gri
         for (int j = 1; j <= grid.columns; ++j) surface.grd[i][j] = own({grid.x(j), grid.y(i)});
     });
     num::inParallel(surface.crossValidated.size(), context,
-              [&](int k) { surface.crossValidated[k] = MovingAverage(average)(points[k - 1], k); });
+                    [&](int k) { surface.crossValidated[k] = MovingAverage(average)(points[k - 1], k); });
 }
 
 // ---- Splines and kriging ----
@@ -124,7 +124,8 @@ void radialInterpolation(const RadialBasis &basis, num::Values residuals, Gridde
 
     for (int k = 1; k <= surface.crossValidated.size(); ++k) {
         // As when the other points lie on one line.
-        if (std::abs(inverse[k][k]) * typical < 1e-10) return context.fail("Error in Gauss - singular matrix");
+        if (std::abs(inverse[k][k]) * typical < 1e-10)
+            return context.fail("Error in Gauss - singular matrix");
         surface.crossValidated[k] = residuals[k] - weights[k][1] / inverse[k][k];
     }
 
@@ -187,6 +188,7 @@ GriddedSurface gridSurface(const PointPattern &points, num::Values z, const Grid
 
     for (int i = 1; i <= grid.rows; ++i)
         for (int j = 1; j <= grid.columns; ++j) surface.grd[i][j] += trend({grid.x(j), grid.y(i)});
-    for (int k = 1; k <= surface.crossValidated.size(); ++k) surface.crossValidated[k] += trend(points[k - 1]);
+    for (int k = 1; k <= surface.crossValidated.size(); ++k)
+        surface.crossValidated[k] += trend(points[k - 1]);
     return surface;
 }

@@ -1,6 +1,6 @@
 // A surface through values at scattered points: a least-squares plane, plus its residuals interpolated by
-// inverse distance (weights 1/d), a spline or ordinary kriging. Cross-validation keeps the plane of all points;
-// for splines and kriging it comes from the one inverse (Rippa 1999, Dubrule 1983).
+// inverse distance (weights 1/d), a spline or ordinary kriging. Cross-validation keeps the plane of all
+// points; for splines and kriging it comes from the one inverse (Rippa 1999, Dubrule 1983).
 #pragma once
 
 #include "numerics/context.h"

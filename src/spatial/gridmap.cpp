@@ -7,7 +7,8 @@ std::pair<double, double> valueRange(const num::TarrayDD &values) {
     return {*lowest, *highest};
 }
 
-void addgridmap(grcontext &g, const MapGrid &grid, num::TarrayDD values, const PointPattern &hull, bool contours) {
+void addgridmap(grcontext &g, const MapGrid &grid, num::TarrayDD values, const PointPattern &hull,
+                bool contours) {
     const auto [minx, maxx, miny, maxy] = grid.extent;
     g.colorscale = true;
     std::tie(g.colorscalemin, g.colorscalemax) = valueRange(values);

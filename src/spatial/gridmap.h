@@ -11,4 +11,5 @@ inline bool hasGreyMap(const grcontext &g) { return g.colorscheme == 1; }
 
 // With its colour scale, and the grid's extent as the viewport. What lies outside a hull that isn't empty
 // stays white.
-void addgridmap(grcontext &g, const MapGrid &grid, num::TarrayDD values, const PointPattern &hull, bool contours);
+void addgridmap(grcontext &g, const MapGrid &grid, num::TarrayDD values, const PointPattern &hull,
+                bool contours);

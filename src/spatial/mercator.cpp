@@ -11,7 +11,9 @@ QPointF toMercator(const LatLon &place) {
 
 double mercatorLatitude(double y) { return std::atan(std::sinh(2 * pi * (0.5 - y))) / radiansPerDegree; }
 
-QPointF nearestCopy(const QPointF &point, double x) { return {point.x() + std::round(x - point.x()), point.y()}; }
+QPointF nearestCopy(const QPointF &point, double x) {
+    return {point.x() + std::round(x - point.x()), point.y()};
+}
 
 QRectF mercatorBounds(QList<QPointF> points) {
     const auto [top, bottom] = std::ranges::minmax(points, {}, &QPointF::y);

@@ -37,7 +37,8 @@ double criticalValue(const ClassSums &sums, double n, double b2) {
 std::vector<double> standardized(num::Values z) {
     const auto [lowest, highest] = std::minmax_element(z.begin(), z.end());
     const double mean = num::mean(z);
-    const double deviation = *lowest < *highest ? std::sqrt(num::variance(z) * (z.size() - 1) / z.size()) : NAN;
+    const double deviation =
+        *lowest < *highest ? std::sqrt(num::variance(z) * (z.size() - 1) / z.size()) : NAN;
     std::vector<double> scores;
     for (const double value : z) scores.push_back((value - mean) / deviation);
     return scores;
@@ -65,7 +66,8 @@ MoranCorrelogram moranCorrelogram(const PointPattern &points, num::Values values
             ++partners[k];
             sums[k].distances += d;
             sums[k].products += z[i] * z[j];
-            if (j < i) ++result.histogram[std::min(static_cast<int>((d + width / 2) * binsPerUnit) + 1, numbins)];
+            if (j < i)
+                ++result.histogram[std::min(static_cast<int>((d + width / 2) * binsPerUnit) + 1, numbins)];
         }
         for (std::size_t k = 0; k < sums.size(); ++k) {
             sums[k].pairs += partners[k];

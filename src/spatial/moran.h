@@ -18,4 +18,5 @@ struct MoranCorrelogram {
     num::TarrayD histogram; // of all distances, up to the largest, in as many bins as there are classes
 };
 
-MoranCorrelogram moranCorrelogram(const PointPattern &points, num::Values z, int numbins, num::Context &context);
+MoranCorrelogram moranCorrelogram(const PointPattern &points, num::Values z, int numbins,
+                                  num::Context &context);

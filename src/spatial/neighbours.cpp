@@ -36,7 +36,8 @@ public:
         std::pair<double, int> nearest{INFINITY, n};
         num::Point vector;
         for (const int step : {-1, 1})
-            for (int k = 1, next = rank + step; k < n && (torus || (next >= 0 && next < n)); ++k, next += step) {
+            for (int k = 1, next = rank + step; k < n && (torus || (next >= 0 && next < n));
+                 ++k, next += step) {
                 const int j = order[(next + n) % n];
                 const num::Point d{wrapped(point.x - points[j].x, box.width()),
                                    wrapped(point.y - points[j].y, box.height())};
@@ -51,7 +52,8 @@ public:
 
 private:
     double wrapped(double difference, double side) const {
-        return torus && 2 * std::abs(difference) > side ? difference - std::copysign(side, difference) : difference;
+        return torus && 2 * std::abs(difference) > side ? difference - std::copysign(side, difference)
+                                                        : difference;
     }
 
     const PointPattern &points;

@@ -31,8 +31,8 @@ private:
     std::int64_t number = 0;
 };
 
-double countLengths(const PointPattern &points, PatternLengths lengths, double dmax, num::MutableValues counts,
-                    const num::Context &context) {
+double countLengths(const PointPattern &points, PatternLengths lengths, double dmax,
+                    num::MutableValues counts, const num::Context &context) {
     LengthTally tally(counts.size(), dmax);
     if (lengths == PatternLengths::TreeEdges) {
         for (const num::TreeEdge &edge : num::spanningtree(points)) tally.add(edge.d);

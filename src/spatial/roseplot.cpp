@@ -63,6 +63,11 @@ void addroseplot(grcontext &g, const CircularSample &sample, Colors colors, cons
     setroundview(g, R);
 }
 
+void setroundstyle(grcontext &g) {
+    g.axes = g.frame = false;
+    g.polargrid = true;
+}
+
 void setroundview(grcontext &g, double radius) {
     g.xscalestart = g.yscalestart = -1.25 * radius;
     g.xscaleend = g.yscaleend = 1.25 * radius;

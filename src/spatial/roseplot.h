@@ -16,5 +16,6 @@ struct RosePlotOptions {
 // Sets the viewport too. The colours are those of the arrows.
 void addroseplot(grcontext &g, const CircularSample &sample, Colors colors, const RosePlotOptions &options);
 
-// A viewport that leaves room around a circle about the origin.
+// For plots within a circle about the origin: no axes and no frame; a viewport that leaves room around it.
+void setroundstyle(grcontext &g);
 void setroundview(grcontext &g, double radius);

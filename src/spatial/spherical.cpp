@@ -98,7 +98,8 @@ BinghamTest binghamTest(const Orientations &data) {
 num::Point SphereProject(const Orientation &line, NetProjection projection) {
     const UnitVector v = vectorOf(line);
     const double depth = 1 + std::abs(v.down);
-    const double scale = (v.down < 0 ? -1 : 1) / (projection == NetProjection::EqualArea ? std::sqrt(depth) : depth);
+    const double scale =
+        (v.down < 0 ? -1 : 1) / (projection == NetProjection::EqualArea ? std::sqrt(depth) : depth);
     return {scale * v.east, scale * v.north};
 }
 
@@ -135,4 +136,14 @@ num::TarrayDD GridKamb(const Orientations &data, NetProjection projection, KambS
         context.progress(double(i) / nGrid);
     }
     return grid;
+}
+
+SphericalSample sphstat(num::Values first, num::Values second, const SphericalOptions &options,
+                        num::Context &context) {
+    Orientations data;
+    for (int i = 1; i <= first.size(); ++i)
+        data.push_back(Orientation::from({first[i], second[i]}, options.format));
+    SphericalSample sample{options, data, meanOrientation(data), binghamTest(data), {}};
+    if (options.smoothing) sample.density = GridKamb(data, options.projection, *options.smoothing, context);
+    return sample;
 }

@@ -1,9 +1,11 @@
-// Orientations in space on a lower-hemisphere net: the vector mean, Bingham's test with the correction of Jupp
-// (2001), and densities by the modified Kamb method of Vollmer (1995). Angles are degrees.
+// Orientations in space on a lower-hemisphere net: the vector mean, Bingham's test with the correction of
+// Jupp (2001), and densities by the modified Kamb method of Vollmer (1995). Angles are degrees.
 #pragma once
 
 #include "numerics/context.h"
 #include "numerics/planegeometry.h"
+
+#include <optional>
 
 enum class OrientationFormat { TrendPlunge, AzimuthDip, StrikeDip };
 enum class NetProjection { EqualArea, EqualAngle };
@@ -41,3 +43,19 @@ std::vector<num::Point> greatCircle(const Orientation &normal, NetProjection pro
 // In standard deviations, at 70 by 70 nodes over the square around the net; row 1 is in the north.
 num::TarrayDD GridKamb(const Orientations &data, NetProjection projection, KambSmoothing smoothing,
                        num::Context &context);
+
+struct SphericalOptions {
+    OrientationFormat format = OrientationFormat::TrendPlunge;
+    NetProjection projection = NetProjection::EqualArea;
+    std::optional<KambSmoothing> smoothing{}; // none: no density
+};
+
+struct SphericalSample {
+    SphericalOptions options;
+    Orientations data;
+    Orientation mean;
+    BinghamTest test{};
+    num::TarrayDD density;
+};
+SphericalSample sphstat(num::Values first, num::Values second, const SphericalOptions &options,
+                        num::Context &context);

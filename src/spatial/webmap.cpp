@@ -3,6 +3,7 @@
 #include "document/numbertext.h"
 #include "graphics/render/symbols.h"
 #include "spatial/mercator.h"
+#include "windows/textview.h"
 
 #include <QMouseEvent>
 #include <QPainter>
@@ -74,7 +75,9 @@ QPointF WebMap::toWorld(const QPointF &pixel) const {
     return (pixel - QRectF(rect()).center()) / worldSize() + centre;
 }
 
-QPointF WebMap::pixelOf(const LatLon &place) const { return toPixel(nearestCopy(toMercator(place), centre.x())); }
+QPointF WebMap::pixelOf(const LatLon &place) const {
+    return toPixel(nearestCopy(toMercator(place), centre.x()));
+}
 
 void WebMap::fit() {
     fitted = true;
@@ -82,8 +85,9 @@ void WebMap::fit() {
     const QRectF bounds = mercatorBounds(places);
     centre = bounds.center();
     zoom = bounds.isNull() ? zoomOfOnePlace : deepestFit;
-    while (zoom > 0
-           && (bounds.width() * worldSize() > 0.85 * width() || bounds.height() * worldSize() > 0.85 * height()))
+    while (
+        zoom > 0
+        && (bounds.width() * worldSize() > 0.85 * width() || bounds.height() * worldSize() > 0.85 * height()))
         --zoom;
 }
 
@@ -116,8 +120,8 @@ QList<WebMap::PlacedTile> WebMap::visibleTiles() const {
 }
 
 QString WebMap::note() const {
-    const bool failed =
-        std::ranges::any_of(visibleTiles(), [this](const PlacedTile &tile) { return tiles.failed(tile.address); });
+    const bool failed = std::ranges::any_of(
+        visibleTiles(), [this](const PlacedTile &tile) { return tiles.failed(tile.address); });
     return failed ? "The map service can not be reached" : "";
 }
 
@@ -156,7 +160,8 @@ void WebMap::paintEvent(QPaintEvent *) {
 
 void WebMap::paintGraticule(QPainter &painter) const {
     const QPointF first = toWorld({0, 0}), last = toWorld(QPointF(width(), height()));
-    const double top = std::max(0.0, toPixel({0, 0}).y()), bottom = std::min<double>(height(), toPixel({0, 1}).y());
+    const double top = std::max(0.0, toPixel({0, 0}).y()),
+                 bottom = std::min<double>(height(), toPixel({0, 1}).y());
     const double step = graticuleStep(80 * 360 / worldSize());
     const auto line = [&](const QLineF &line, const QPointF &offset, const QString &text) {
         painter.setPen(Qt::lightGray);
@@ -168,7 +173,8 @@ void WebMap::paintGraticule(QPainter &painter) const {
         const double x = toPixel({0.5 + k * step / 360, 0}).x();
         line({x, bottom, x, top}, {3, -36}, degreesText(reducedLongitude(k * step), "E", "W"));
     }
-    const double south = mercatorLatitude(std::min(last.y(), 1.0)), north = mercatorLatitude(std::max(first.y(), 0.0));
+    const double south = mercatorLatitude(std::min(last.y(), 1.0)),
+                 north = mercatorLatitude(std::max(first.y(), 0.0));
     for (double k = std::ceil(south / step); k * step <= north; ++k) {
         const double y = pixelOf({k * step, 0}).y();
         line(QLineF(0, y, width(), y), {3, -3}, degreesText(k * step, "N", "S"));
@@ -235,8 +241,7 @@ void WebMap::paintCaption(QPainter &painter, const QString &text, Qt::Alignment 
 bool WebMap::event(QEvent *event) {
     if (event->type() != QEvent::ToolTip) return QWidget::event(event);
     const auto *help = static_cast<QHelpEvent *>(event);
-    const QString name = nameAt(help->pos());
-    QToolTip::showText(help->globalPos(), name.isEmpty() ? name : "<nobr>" + name.toHtmlEscaped() + "</nobr>", this);
+    QToolTip::showText(help->globalPos(), plainToolTip(nameAt(help->pos())), this);
     return true;
 }
 

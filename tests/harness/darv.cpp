@@ -10,6 +10,7 @@
 #include <QFile>
 #include <QGridLayout>
 #include <QLabel>
+#include <QListWidget>
 #include <QMenuBar>
 
 #include <gtest/gtest.h>
@@ -113,6 +114,10 @@ void OpenWindow::set(const QString &label, const QString &text) {
         EXPECT_GE(item, 0) << text.toStdString();
         list->setCurrentIndex(item);
         emit list->activated(item);
+    } else if (auto *box = qobject_cast<QListWidget *>(control)) {
+        const auto items = box->findItems(text, Qt::MatchExactly);
+        ASSERT_FALSE(items.isEmpty()) << text.toStdString();
+        box->setCurrentItem(items.first(), QItemSelectionModel::ClearAndSelect);
     } else if (auto *slider = qobject_cast<ValueSlider *>(control)) {
         slider->setValue(text.toDouble());
         emit slider->changed(slider->value());

@@ -1,0 +1,78 @@
+#include "spatial/circtwoform.h"
+
+#include "spatial/circtwo.h"
+#include "windows/resulttext.h"
+
+namespace {
+
+ResultText headedBy(const QString &first, const QString &second) {
+    return ResultText() << "<i><b>" << escaped(first) << "</b></i>" << ind(200) << "<i><b>" << escaped(second)
+                        << "</b></i><br><br>";
+}
+
+void addSideBySide(ResultText &text, const QString &left, auto first, const QString &right, auto second) {
+    text << "<b>" + left + "</b>" << ind(100) << first << ind(200) << "<b>" + right + "</b>" << ind(310)
+         << second << "<br>";
+}
+
+QString reportOf(const Sample &first, const Sample &second, const CircularComparison &c) {
+    ResultText text = headedBy(first.name, second.name);
+    addSideBySide(text, "<i>N</i>:", first.values.size(), "<i>N</i> :", second.values.size());
+    text.both("Mean", c.mean1, c.mean2);
+    addSideBySide(text, "Rayleigh´s <i>R</i>:", c.R1, "Rayleigh´s <i>R</i> :", c.R2);
+    text.line()
+        .line("<b>Watson-Williams test for equal means</b>")
+        .line("<b>Overall <i>kappa</i> :</b>", c.kappa)
+        .line("<b>Overall <i>R</i> :</b>", c.R);
+    addSideBySide(text, "<i>U</i> :", c.F, "<i>p</i> (same mean):", c.meanP);
+    text.line().line("<b>Mardia-Watson-Wheeler test for equal distributions</b>");
+    addSideBySide(text, "<i>W</i> :", c.W, "<i>p</i> (same):", c.sameP);
+    return text;
+}
+
+QString reportOf(const DataRows &pairs, const CircularCorrelation &c) {
+    ResultText text = headedBy(pairs.colnames[0], pairs.colnames[1]);
+    text.line("<b><i>N</i>:</b>", pairs.size()).both("Mean", c.mean1, c.mean2).line();
+    text << "<b>Circular correlation coefficient <i>R</i> :</b>" << ind(250) << c.R << "<br><br>";
+    text.line("<b>Jammalamadaka-Sengupta test for circular correlation</b>");
+    addSideBySide(text, "<i>T</i> :", c.T, "<i>p</i> (uncorr):", c.p);
+    return text;
+}
+
+} // namespace
+
+TcircTwoForm::TcircTwoForm() : Analysis("Circular analysis, two samples") {
+    report = addText();
+    orientationsCheck = check("Axial (orientations)", recomputes());
+    resize(700, 360);
+}
+
+std::optional<Samples> TcircTwoForm::read() {
+    const auto columns = getnumbers(2, "Two columns must be selected");
+    if (!columns) return std::nullopt;
+    if (columns->columnlist[0].n < 2 || columns->columnlist[1].n < 2)
+        return refuse("More than one value must be given");
+    return samplesof(*columns);
+}
+
+void TcircTwoForm::compute() {
+    run(
+        [axial = orientationsCheck->isChecked()](const Samples &samples, Task &) {
+            return compareDirections(samples[0].values, samples[1].values, axial);
+        },
+        [this](const CircularComparison &result) {
+            report->setText(reportOf(data()[0], data()[1], result));
+        });
+}
+
+TcircCorrForm::TcircCorrForm() : Analysis("Circular correlation") {
+    report = addText();
+    orientationsCheck = check("Axial (orientations)", recomputes());
+    resize(700, 300);
+}
+
+void TcircCorrForm::compute() {
+    run([axial = orientationsCheck->isChecked()](
+            const DataRows &pairs, Task &) { return correlateDirections(pairs.x(), pairs.y(), axial); },
+        [this](const CircularCorrelation &result) { report->setText(reportOf(data(), result)); });
+}

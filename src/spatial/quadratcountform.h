@@ -1,0 +1,15 @@
+#pragma once
+
+#include "windows/analysiswindow.h"
+#include "windows/selecteddata.h"
+
+class TquadratcountForm : public Analysis<DataRows> {
+public:
+    TquadratcountForm();
+
+private:
+    std::optional<DataRows> read() override;
+    void compute() override;
+
+    TextView *report;
+};

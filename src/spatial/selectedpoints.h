@@ -1,0 +1,13 @@
+// The selection as the windows of this folder read it. Nothing after an error box when it can't be used.
+#pragma once
+
+#include "spatial/pointpattern.h"
+#include "windows/selecteddata.h"
+
+inline constexpr int mostSpatialBins = 10'000;
+
+std::optional<DataRows> getanglepairs();
+std::optional<DataRows> getpoints();
+std::optional<DataRows> getpointswitharea(); // their bounding box has one
+
+inline PointPattern patternOf(const DataRows &rows) { return patternOf(rows.x(), rows.y()); }

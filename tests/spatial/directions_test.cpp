@@ -1,0 +1,172 @@
+// Expected values: R with the package circular, and the formulas written out in R on the draws of our
+// generator.
+#include "harness/darv.h"
+#include "spatial/circone.h"
+#include "spatial/circtwo.h"
+#include "spatial/directions.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+const num::TarrayD eight{45, 55, 81, 96, 110, 117, 132, 154};
+const num::TarrayD feldspars{176, 162, 49, 174, 174, 49, 54, 63,  59,  61, 66,  104, 97, 58,  121,
+                             5,   178, 3,  168, 0,   18, 39, 140, 63,  55, 170, 169, 37, 152, 73,
+                             53,  176, 72, 170, 113, 56, 87, 161, 164, 21, 50,  6,   59, 140, 54};
+const num::TarrayD first{94, 65, 45, 52, 38, 47, 73, 82, 90, 40, 87},
+    second{77, 70, 61, 45, 50, 35, 48, 65, 36};
+
+CircularSample sampleOf(const num::TarrayD &angles, AngleConvention convention = {}) {
+    num::Random random;
+    num::Context context;
+    return circularSample(angles, convention, random, context);
+}
+
+num::TarrayD turned(num::TarrayD angles, double turn) {
+    for (double &angle : angles) angle += turn;
+    return angles;
+}
+
+OpenWindow directional(Darv &darv, const char *command) {
+    return darv.choose("Geometry", "Directional analysis", command);
+}
+
+std::vector<grobject> itemsOf(const grcontext &g, otype kind, int layer) {
+    std::vector<grobject> items;
+    std::ranges::copy_if(g.grobjects, std::back_inserter(items),
+                         [=](const grobject &item) { return item.otyp == kind && item.tag == layer; });
+    return items;
+}
+
+TEST(CircularSample, DirectionsAndAxesAgreeWithR) {
+    const struct {
+        CircularSample s;
+        double mean, lower, bootLower, bootUpper, kappa, U2, R, p, rao, chi2, chi2P;
+    } cases[] = {
+        {sampleOf(eight), 98.98775195, 72.00912483, 73.14264899, 123.1611383, 2.155040, 0.0209928,
+         0.8252177448, 1.644197395e-3, 206, 9, 0.02929088653},
+        {sampleOf(turned(eight, -360e9)), 98.98775195, 72.00912483, 73.14264899, 123.1611383, 2.155040,
+         0.0209928, 0.8252177448, 1.644197395e-3, 206, 9, 0.02929088653},
+        {sampleOf(feldspars, {.axial = true}), 27.63657783, -6.219020497, 1.647353386, 51.61309936, 0.5273824,
+         0.1680010, 0.2549291762, 0.05286813965, 168, 32.33333333, 3.522497995e-5},
+    };
+    for (const auto &[s, mean, lower, bootLower, bootUpper, kappa, U2, R, p, rao, chi2, chi2P] : cases) {
+        SCOPED_TRACE(mean);
+        EXPECT_NEAR(s.theta, mean, 1e-7);
+        EXPECT_NEAR(s.confidence.lower, lower, 1e-7);
+        EXPECT_NEAR(s.bootstrapped.lower, bootLower, 1e-7);
+        EXPECT_NEAR(s.bootstrapped.upper, bootUpper, 1e-7);
+        EXPECT_NEAR(s.kappa, kappa, 1e-4);
+        EXPECT_NEAR(s.watsonU2, U2, 5e-5);
+        EXPECT_NEAR(s.R, R, 1e-9);
+        EXPECT_NEAR(s.rayleighP, p, 1e-10);
+        EXPECT_NEAR(s.raoU, rao, 1e-9);
+        EXPECT_NEAR(s.chi2, chi2, 1e-7);
+        EXPECT_NEAR(s.chi2P / chi2P, 1, 1e-5);
+    }
+    const CircularSample azimuths = sampleOf(feldspars, {.geographic = true, .axial = true});
+    EXPECT_NEAR(azimuths.theta, 27.63657783, 1e-7);
+    EXPECT_NEAR(azimuths.watsonU2, 0.1680010, 5e-5);
+}
+
+TEST(CircularSample, SamplesWithoutSpread) {
+    const CircularSample one = sampleOf({30});
+    EXPECT_NEAR(one.confidence.upper, 30, 1e-5);
+    EXPECT_NEAR(one.bootstrapped.lower, 30, 1e-9);
+    EXPECT_EQ(one.kappa, 0);
+    EXPECT_EQ(one.raoP, 1);
+    EXPECT_DOUBLE_EQ(sampleOf({360, 360, 360}).kappa, 80000.0 / 28);
+    EXPECT_EQ(sampleOf({350, 10}).theta, 0);
+    const CircularSample even = sampleOf({0, 90, 180, 270});
+    EXPECT_EQ(even.kappa, 0);
+    EXPECT_NEAR(even.confidence.upper - even.theta, 90, 1e-9);
+}
+
+TEST(CircularSample, DistributionsAndTables) {
+    EXPECT_NEAR(VonMises(100, 2000).cdf(101), 0.7824447044, 1e-8); // R: integrate
+    EXPECT_NEAR(VonMises(100, 10000).cdf(99.5), 0.1914266808, 1e-8);
+    EXPECT_NEAR(VonMises(350, 0.3).cdf(200), 0.5245843767, 1e-8);
+    EXPECT_EQ(rayleigh(0.95, 8), 0); // the series is negative
+
+    EXPECT_DOUBLE_EQ(raoProbability(150, 10), 0.185);
+    EXPECT_DOUBLE_EQ(raoProbability(151, 34), 0.8 * 0.109 + 0.2 * 0.063);
+    EXPECT_DOUBLE_EQ(raoProbability(10, 2), 0.961);
+    EXPECT_DOUBLE_EQ(raoProbability(300, 4), 0.011);
+    EXPECT_DOUBLE_EQ(raoProbability(135, 5000), 0.171);
+
+    EXPECT_EQ(watsonProbability(0.106, 3).lower, 0.05); // halfway between 0.101 and 0.113
+    EXPECT_EQ(watsonProbability(0.108, 3).upper, 0.05);
+    EXPECT_EQ(watsonProbability(0.19, 10000).lower, 0);
+}
+
+TEST(CircularComparison, AgreesWithR) {
+    const struct {
+        CircularComparison c;
+        double kappa, R, F, p;
+    } cases[] = {
+        {compareDirections(first, second, false), 7.85887, 18.9671875224, 1.632982, 0.217526},
+        {compareDirections(first, turned(second, 150), false), 7.85887, 6.788118205, 243.2761, 0},
+        {compareDirections(num::TarrayD{10, 100, 150, 200, 330, 20}, num::TarrayD{45, 170, 260, 280, 300},
+                           false),
+         0.646425, 1.304736549, 2.105555, 0.180710},
+    };
+    for (const auto &[c, kappa, R, F, p] : cases) {
+        EXPECT_NEAR(c.kappa, kappa, 1e-3);
+        EXPECT_NEAR(c.R, R, 1e-8);
+        EXPECT_NEAR(c.F / F, 1, 1e-4);
+        EXPECT_NEAR(c.meanP, p, 1e-4);
+    }
+    const CircularComparison untied = compareDirections(first, turned(second, 20.5 - 720), false);
+    EXPECT_NEAR(untied.W, 2.7060129721 * 20 / 19, 1e-8); // circular has the factor (N - 1)/N
+    EXPECT_NEAR(untied.sameP, std::exp(-2.7060129721 * 10 / 19), 1e-7);
+
+    const CircularComparison tight = compareDirections(num::TarrayD{10, 10.1}, num::TarrayD{50, 50.1}, false);
+    EXPECT_DOUBLE_EQ(tight.kappa, 10000.0 / 9);
+    EXPECT_LT(tight.meanP, 1e-4);
+}
+
+TEST(CircularWindows, OneSampleReportAndRose) {
+    Darv darv;
+    darv.type("Flow\tOther\n45\t1\n55\n81\n?\n96\n110\n117\n132\n154\n");
+    EXPECT_FALSE(directional(darv, "Circular, one sample").isShown());
+    EXPECT_EQ(darv.messages(), QStringList{"Please select one column"});
+
+    darv.selectColumns({"Flow"});
+    OpenWindow window = directional(darv, "Circular, one sample");
+    EXPECT_EQ(window.graph().title, "Flow");
+    window.set("Plot bins:", "4");
+    window.set("Plot bins:", "2000000000");
+    EXPECT_EQ(itemsOf(window.graph(), otype::Sector, 1).size(), 4);
+    EXPECT_EQ(window.graph().xscaleend, 1.25 * 5);
+
+    window.set("Geogr. convention", true);
+    window.set("Arrow plot", true);
+    const auto arrows = itemsOf(window.graph(), otype::Line, 1);
+    ASSERT_EQ(arrows.size(), 8);
+    EXPECT_NEAR(std::atan2(arrows[7].x2, arrows[7].y2) / radiansPerDegree, 154, 1e-9);
+
+    window.tab("Statistics");
+    for (const char *line : {"Circular mean:\t98.988", "95% confidence:\t(72.01, 126)", "kappa:\t2.155",
+                             "p (von Mises):\t>0.5", "Rayleigh´s R:\t0.8252\tp (uniform):\t0.0016442"})
+        EXPECT_TRUE(window.text().contains(line)) << line;
+    EXPECT_TRUE(darv.messages().isEmpty());
+}
+
+TEST(CircularWindows, CorrelationPairsBySheetRow) {
+    Darv darv;
+    darv.type("<a>\tb\n1\t\n94\t77\n65\t70\n45\t61\n52\t45\n38\t50\n47\t35\n73\t48\n82\t65\n90\t36\n\t2\n");
+    OpenWindow window = directional(darv, "Circular correlation");
+    for (const char *line : {"<a>\tb", "N:\t9", "R :\t0.31473", "T :\t0.85271\tp (uncorr):\t0.39382"})
+        EXPECT_TRUE(window.text().contains(line)) << line;
+    window.set("Axial (orientations)", true);
+    EXPECT_TRUE(window.text().contains("T :\t0.85156\tp (uncorr):\t0.39446"));
+}
+
+TEST(CircularWindows, NoTestWithoutSpread) {
+    Darv darv;
+    darv.type("a\tb\n33\t71\n33\t71\n393\t71\n");
+    EXPECT_TRUE(directional(darv, "Circular, two samples").text().contains("U :\tNA\tp (same mean):\tNA"));
+    EXPECT_TRUE(directional(darv, "Circular correlation").text().contains("T :\tNA\tp (uncorr):\tNA"));
+}
+
+} // namespace

@@ -1,0 +1,109 @@
+// Expected values: R with gstat, solve and the formulas of Cliff and Ord, on MASS::topo.
+#include "harness/darv.h"
+#include "numerics/semivariogram.h"
+#include "spatial/gridding.h"
+#include "spatial/moran.h"
+#include "testdata.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class Surfaces : public testing::Test {
+protected:
+    const PointPattern points = patternOf(testColumn("topo.txt", 1), testColumn("topo.txt", 2));
+    const num::TarrayD z = testColumn("topo.txt", 3);
+    num::Context context;
+};
+
+OpenWindow analyse(Darv &darv, const char *command) {
+    return darv.choose("Geometry", "Points with z values (2D+z)", command);
+}
+
+TEST_F(Surfaces, MoransI) {
+    const MoranCorrelogram correlogram = moranCorrelogram(points, z, 10, context);
+    const std::pair<int, LagClass> cases[] = {{0, {5, 0.344222051, 2.573819822, 0.7003951554}},
+                                              {1, {115, 0.9514260396, 0.8608354908, 0.1312373895}},
+                                              {4, {228, 3.327632713, -0.07574859112, 0.07797926978}},
+                                              {9, {12, 7.393883278, 0.015254361, 0.4374911563}}};
+    for (const auto &[k, expected] : cases) {
+        EXPECT_EQ(correlogram.classes[k].pairs, expected.pairs);
+        EXPECT_NEAR(correlogram.classes[k].distance, expected.distance, 1e-8);
+        EXPECT_NEAR(correlogram.classes[k].I, expected.I, 1e-8);
+        EXPECT_NEAR(correlogram.classes[k].critical, expected.critical, 1e-8);
+    }
+    EXPECT_EQ(correlogram.histogram, (num::TarrayD{6, 130, 186, 221, 239, 230, 181, 99, 26, 8}));
+}
+
+TEST_F(Surfaces, InterpolatorsAlsoFarFromTheOrigin) {
+    using enum GriddingMethod;
+    const struct {
+        GriddingMethod method;
+        num::VariogramModel model;
+        double value, error, meanSquare;
+    } cases[] = {
+        {InverseDistance, {}, 829.366349, 0, 1115.725},
+        {ThinPlateSpline, {}, 826.9831404, 0, 498.82},
+        {Multiquadric, {}, 825.9986379, 0, 539.16},
+        {Kriging, {num::VariogramShape::Spherical, 0, 2743.7, 6.6207}, 825.964221, 18.39812014, 563.4585},
+        {Kriging, {num::VariogramShape::Exponential, 300, 2000, 2}, 827.0442564, 30.23532626, 620.6426},
+    };
+    PointPattern inUtm = points;
+    for (num::Point &point : inUtm) point = {point.x + 600'000, point.y + 6'600'000};
+    for (const PointPattern &places : {points, inUtm})
+        for (const auto &c : cases) {
+            SCOPED_TRACE(c.value);
+            const GriddedSurface surface = gridSurface(
+                places, z, {c.method, 7, 9, true, 52, [&c](double d) { return c.model.semimodel(d); }},
+                context);
+            ASSERT_FALSE(context.failed());
+            EXPECT_NEAR(surface.grd[4][3], c.value, 1e-6);
+            EXPECT_NEAR(c.method == Kriging ? surface.standardErrors[4][3] : 0, c.error, 1e-6);
+            double squares = 0;
+            for (int k = 1; k <= z.size(); ++k) squares += std::pow(z[k] - surface.crossValidated[k], 2);
+            EXPECT_NEAR(squares / z.size(), c.meanSquare, 0.005);
+        }
+    EXPECT_NEAR(gridSurface(points, z, {.rows = 7, .columns = 9}, context).grd[4][3], 826.9798567, 1e-6);
+}
+
+TEST_F(Surfaces, DegeneratePoints) {
+    const num::TarrayD values{1, 2, 6, 3};
+    const PointPattern line{{0.1, 0.3}, {0.2, 0.6}, {0.3, 0.9}, {0.7, 2.1}};
+    EXPECT_EQ(TrendPlane(line, values)({5, 1}), 3);
+
+    const PointPattern twice{{0, 0}, {1, 0}, {0, 1}, {1, 0}}, nearlyLine{{0, 0}, {1, 0}, {3, 0}, {1, 1}};
+    const auto fails = [&](const PointPattern &places, GriddingMethod method, bool crossValidate) {
+        num::Context own;
+        gridSurface(places, values, {method, 3, 3, crossValidate, 4, [](double d) { return d; }}, own);
+        return own.failed();
+    };
+    EXPECT_TRUE(fails(line, GriddingMethod::ThinPlateSpline, false));
+    EXPECT_TRUE(fails(twice, GriddingMethod::Multiquadric, false));
+    EXPECT_TRUE(fails(twice, GriddingMethod::Kriging, false));
+    EXPECT_FALSE(fails(twice, GriddingMethod::InverseDistance, true));
+    EXPECT_FALSE(fails(nearlyLine, GriddingMethod::ThinPlateSpline, false));
+    EXPECT_TRUE(fails(nearlyLine, GriddingMethod::ThinPlateSpline, true));
+}
+
+TEST(SurfaceWindows, AutocorrelationOfFewOrEqualValues) {
+    Darv darv;
+    darv.type("x\ty\tz\n0\t0\t1\n1\t0\t2\n4\t0\t6\n");
+    OpenWindow window = analyse(darv, "Spatial autocorrelation");
+    window.set("Bins:", "3");
+    window.set("Bins:", "2000000000");
+    EXPECT_EQ(darv.messages(), QStringList{"Invalid numerical value"});
+    window.tab("Numbers");
+    EXPECT_EQ(window.copy(), "Lag class\tAverage dist.\tMoran I\tp<0.05 critical\r\n"
+                             "1\t0\t0\t0\r\n2\t1\t0.42857\t1\r\n3\t3\t-0.64286\t1\r\n");
+
+    darv.type("x\ty\tz\n0\t0\t0.1\n1\t0\t0.1\n4\t0\t0.1\n");
+    analyse(darv, "Spatial autocorrelation");
+    EXPECT_EQ(window.cell("2", "Moran I"), "NA");
+
+    darv.type("x\ty\tz\n1\t1\t1\n1\t1\t2\n");
+    analyse(darv, "Spatial autocorrelation");
+    window.set("Distance counts", true);
+    EXPECT_EQ(darv.messages(), QStringList{"No spread in data"});
+}
+
+} // namespace
