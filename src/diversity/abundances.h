@@ -1,5 +1,4 @@
-// What the diversity analyses compute on: for each sample the abundances of the taxa, none below 0 or
-// missing.
+// What is analysed here: the abundances of the taxa in each sample, none below 0 or missing.
 #pragma once
 
 #include "document/handover.h"
@@ -29,8 +28,8 @@ AbundanceClasses classesOf(num::Values abundances);
 double taxaIn(const AbundanceClasses &classes);
 double taxaWith(const AbundanceClasses &classes, double abundance);
 
-// The values at 2.5% and 97.5% of the ranks, rounded down but at least the first. Reorders them; NaN for
-// none.
+// The values at 2.5% and 97.5% of the ranks, rounded down but at least the first; NaN when there are none.
+// Changes their order.
 num::Interval percentileLimits(num::MutableValues replicates);
 
 } // namespace diversity

@@ -1,6 +1,5 @@
-// Taxonomic diversity and distinctness of Warwick and Clarke (1995), with a step of 1 for each level, not
-// scaled. Their 95% limits are those of equally many individuals drawn without replacement from all samples
-// pooled.
+// Taxonomic diversity and distinctness of Warwick and Clarke (1995), with an unscaled step of 1 for a level.
+// The 95% limits are those of as many individuals drawn without replacement from all samples pooled.
 #pragma once
 
 #include "diversity/abundances.h"

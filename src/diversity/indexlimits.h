@@ -1,6 +1,5 @@
 // The diversity indices with 95% limits, from multinomial samples of as many individuals as the truncated
-// counts hold: the percentiles of the replicates, or an interval as wide as theirs around the sample's own
-// value.
+// counts hold: the replicates' percentiles, or an interval as wide around the sample's own value.
 #pragma once
 
 #include "diversity/abundances.h"
