@@ -31,35 +31,34 @@ double jarqueberaStatistic(Values x) {
     return n / 6 * (S * S + (K - 3) * (K - 3) / 4);
 }
 
-// For sorted values; lower(z) is the lower tail of the normal distribution.
-template <class Lower> double andersondarlingStatistic(Values x, Lower lower) {
-    const auto logarithm = [](double tail) { return std::log(std::max(tail, 1e-300)); }; // far outliers
+// Sorts x.
+double andersondarlingStatistic(MutableValues x) {
+    heapsort(x);
     const int n = x.size();
     const double m = mean(x), s = stdev(x);
     double sum = 0;
     for (int i = 1; i <= n; ++i) {
-        const double F = lower((x[i] - m) / s), G = 1 - lower((x[n + 1 - i] - m) / s);
-        sum += (2 * i - 1.0) * (logarithm(F) + logarithm(G));
+        const double z = (x[i] - m) / s;
+        const double tail = std::max(std::erfc(std::abs(z) / std::numbers::sqrt2) / 2, 1e-300);
+        const double tailWeight = 2.0 * (z < 0 ? i : n + 1 - i) - 1;
+        sum += tailWeight * std::log(tail) + (2.0 * n - tailWeight) * std::log(1 - tail);
     }
     return -n - sum / n;
 }
 
-double simulatedAndersondarlingp(double a2, int n, int nmc, Random &random, Context &context) {
-    if (nmc <= 1) return 1;
-    TarrayD simulated(nmc);
+// The p of an observed statistic among those of nmc normal samples of n values.
+template <class Statistic>
+double simulatedp(double observed, int n, int nmc, Random &random, Context &context, Statistic statistic) {
+    TarrayD simulated(std::max(nmc, 0));
     const bool finished = repeatInParallel(
         nmc, TarrayD(n), context,
         [&](TarrayD &sample) {
             for (double &value : sample) value = random.gasdev();
         },
-        [&](int k, TarrayD &sample) {
-            heapsort(sample);
-            simulated[k] = andersondarlingStatistic(
-                sample, [](double z) { return erfcc(-z / std::numbers::sqrt2) / 2; });
-        });
+        [&](int k, TarrayD &sample) { simulated[k] = statistic(sample); });
     if (!finished) return std::numeric_limits<double>::quiet_NaN();
-    RepetitionCount count(a2, 0);
-    for (double statistic : simulated) count.add(statistic);
+    RepetitionCount count(observed, 0);
+    for (double value : simulated) count.add(value);
     return count.p();
 }
 
@@ -120,21 +119,17 @@ JarqueBera jarquebera(Values x, int nmc, Random &random, Context &context) {
     JarqueBera result;
     result.jb = jarqueberaStatistic(x);
     result.p = pChiSquare(result.jb, 2);
-    TarrayD sample(x.size());
-    result.pmc = permutationp(nmc, result.jb, 0, context, [&] {
-        for (double &value : sample) value = random.gasdev();
-        return jarqueberaStatistic(sample);
-    });
+    result.pmc = simulatedp(result.jb, x.size(), nmc, random, context, jarqueberaStatistic);
     return result;
 }
 
 AndersonDarling andersondarling(MutableValues x, int nmc, Random &random, Context &context) {
-    heapsort(x);
     if (variance(x) == 0) return {};
     AndersonDarling result;
-    result.a2 = andersondarlingStatistic(x, [](double z) { return alnorm(z, false); });
+    result.a2 = andersondarlingStatistic(x);
     result.p = andersondarlingp(result.a2, x.size());
-    result.pmc = simulatedAndersondarlingp(result.a2, x.size(), nmc, random, context);
+    result.pmc =
+        nmc > 1 ? simulatedp(result.a2, x.size(), nmc, random, context, andersondarlingStatistic) : 1;
     return result;
 }
 

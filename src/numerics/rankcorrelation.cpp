@@ -35,16 +35,31 @@ struct Point {
 
 std::int64_t pairs(std::int64_t n) { return n * (n - 1) / 2; }
 
-// The number of pairs that are equal, in points sorted so that equal ones are neighbours.
-template <class Equal> std::int64_t tiedPairs(const std::vector<Point> &points, Equal equal) {
-    std::int64_t tied = 0;
+// Sums over the runs of t equal values.
+struct Ties {
+    std::int64_t pairs = 0;
+    double triples = 0; // t (t - 1) (t - 2)
+};
+
+// The points are sorted so that equal ones are neighbours.
+template <class Equal> Ties tiesOf(const std::vector<Point> &points, Equal equal) {
+    Ties ties;
     for (auto first = points.begin(); first != points.end();) {
         const auto next =
             std::find_if_not(first, points.end(), [&](const Point &point) { return equal(*first, point); });
-        tied += pairs(next - first);
+        const double t = double(next - first);
+        ties.pairs += pairs(next - first);
+        ties.triples += t * (t - 1) * (t - 2);
         first = next;
     }
-    return tied;
+    return ties;
+}
+
+// Of concordant less discordant pairs, over all orders (Kendall 1970, in a form without cancellation).
+double scoreVariance(int n, const Ties &x, const Ties &y) {
+    const double all = double(pairs(n)), triples = n * (n - 1.0) * (n - 2.0);
+    const double ofPairs = (all - double(x.pairs)) * (all - double(y.pairs)) / all;
+    return n < 3 ? ofPairs : ofPairs + (triples - x.triples) * (triples - y.triples) / (9 * triples);
 }
 
 // Sorts by y and returns the number of pairs that were in descending order.
@@ -123,17 +138,16 @@ Kendall kendl1(Values x, Values y) {
     const auto sameY = [](const Point &a, const Point &b) { return a.y == b.y; };
     const auto same = [&](const Point &a, const Point &b) { return sameX(a, b) && sameY(a, b); };
     const std::int64_t all = pairs(x.size());
-    const std::int64_t tiedX = tiedPairs(points, sameX), tiedBoth = tiedPairs(points, same);
+    const Ties tiedX = tiesOf(points, sameX), tiedBoth = tiesOf(points, same);
     const std::int64_t discordant = sortCountingInversions(points);
-    const std::int64_t tiedY = tiedPairs(points, sameY);
-    const double n1 = double(all - tiedX), n2 = double(all - tiedY);
+    const Ties tiedY = tiesOf(points, sameY);
+    const double n1 = double(all - tiedX.pairs), n2 = double(all - tiedY.pairs);
     if (n1 == 0 || n2 == 0) return {};
 
     Kendall result;
-    const double n = x.size();
-    const std::int64_t score = all - tiedX - tiedY + tiedBoth - 2 * discordant;
-    result.tau = double(score) / std::sqrt(n1 * n2);
-    result.z = result.tau / std::sqrt((4 * n + 10) / (9 * n * (n - 1)));
+    result.score = all - tiedX.pairs - tiedY.pairs + tiedBoth.pairs - 2 * discordant;
+    result.tau = double(result.score) / std::sqrt(n1 * n2);
+    result.z = double(result.score) / std::sqrt(scoreVariance(x.size(), tiedX, tiedY));
     result.prob = pNormal(result.z);
     return result;
 }

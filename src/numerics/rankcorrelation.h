@@ -24,8 +24,9 @@ double spearexact(Values x, Values y);
 
 struct Kendall {
     double tau = missing; // tau-b; stays missing when all values of x or of y are equal
-    double z = 0;
+    double z = 0;         // from the variance of the score corrected for ties, without continuity correction
     double prob = 1;
+    std::int64_t score = 0; // concordant less discordant pairs
 };
 Kendall kendl1(Values x, Values y);
 

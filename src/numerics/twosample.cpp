@@ -36,13 +36,13 @@ TarrayD pooled(Values x, Values y) {
 
 TarrayD pooledDeviations(Values x, Values y) {
     TarrayD pool = pooled(x, y);
-    const double meanx = mean(x), meany = mean(y);
-    for (int i = 1; i <= pool.size(); ++i) pool[i] -= i <= x.size() ? meanx : meany;
+    const double medianx = median(x), mediany = median(y);
+    for (int i = 1; i <= pool.size(); ++i) pool[i] -= i <= x.size() ? medianx : mediany;
     return pool;
 }
 
 TTest ttest(int n1, int n2, double var1, double var2, double mean1, double mean2) {
-    const double df = n1 + n2 - 2.0;
+    const double df = double(n1) + n2 - 2;
     const double sp2 = ((n1 - 1) * var1 + (n2 - 1) * var2) / df;
     return withp((mean1 - mean2) / std::sqrt((1.0 / n1 + 1.0 / n2) * sp2), df);
 }

@@ -9,8 +9,8 @@ namespace num {
 
 TarrayD pooled(Values x, Values y); // the values of x, then those of y
 
-// The same as differences from the mean of their sample: shuffled for a test of the variances, different
-// means would pass for different variances.
+// The same as differences from the median of their sample: shuffled for a test of the variances, different
+// positions would pass for different variances. Centred on the means, skewed samples differ far too often.
 TarrayD pooledDeviations(Values x, Values y);
 
 struct TTest {

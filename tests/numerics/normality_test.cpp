@@ -51,6 +51,10 @@ TEST(Normality, JarqueBeraAndAndersonDarlingMatchReferenceValues) {
     EXPECT_NEAR(ad.a2, 0.579680714, 1e-7);
     EXPECT_NEAR(ad.p, 0.1207, 5e-5);
     EXPECT_EQ(ad.pmc, 1);
+
+    TarrayD outlier(100, 50); // nearly ten standard deviations above the others
+    for (int i = 1; i < 100; ++i) outlier[i] = i / 100.0;
+    EXPECT_NEAR(num::andersondarling(outlier, 1, random, context).a2, 33.23044152, 1e-7);
 }
 
 TEST(Normality, SimulatedpAgreesWithTheory) {

@@ -1,6 +1,7 @@
 #include "numerics/rankcorrelation.h"
 
 #include "numerics/mtcars.h"
+#include "testdata.h"
 
 #include <gtest/gtest.h>
 
@@ -21,7 +22,13 @@ TEST(RankCorrelation, MatchesReferenceValues) {
 
     const num::Kendall kendall = num::kendl1(mpg, weight);
     EXPECT_NEAR(kendall.tau, -0.727832150, 1e-9);
-    EXPECT_NEAR(kendall.z, -0.727832150 / std::sqrt(138.0 / (9 * 32 * 31)), 1e-8);
+    EXPECT_NEAR(kendall.z, -5.798131895, 1e-8);
+}
+
+TEST(RankCorrelation, KendallAllowsForTies) { // R: cor.test(am, cyl, exact = FALSE)
+    const num::Kendall kendall = num::kendl1(testColumn("cars.txt", 5), testColumn("cars.txt", 4));
+    EXPECT_NEAR(kendall.tau, -0.494621155, 1e-9);
+    EXPECT_NEAR(kendall.prob, 0.003651823876, 1e-9);
 }
 
 TEST(RankCorrelation, EqualValuesShowNoCorrelation) {

@@ -1,5 +1,6 @@
 #include "numerics/twosample.h"
 
+#include "numerics/blocks.h"
 #include "numerics/descriptive.h"
 #include "numerics/mtcars.h"
 #include "numerics/repetition.h"
@@ -53,6 +54,20 @@ TEST(TwoSample, PermutationAgreesWithEnumeration) { // expected: all divisions, 
     EXPECT_NEAR(num::ftestperm(x, y, f.f, 99999, random, context), 0.6857143, 0.006);
 }
 
+TEST(TwoSample, VariancePermutationKeepsItsLevelForSkewedSamples) { // centred on the means it rejects 17%
+    Random random;
+    Context context;
+    int rejected = 0;
+    for (int trial = 0; trial < 500; ++trial) {
+        TarrayD x(10), y(10);
+        for (double &value : x) value = std::exp(random.gasdev());
+        for (double &value : y) value = std::exp(random.gasdev()) + 5;
+        const double f = num::ftest(10, 10, num::variance(x), num::variance(y)).f;
+        rejected += num::ftestperm(x, y, f, 99, random, context) <= 0.05;
+    }
+    EXPECT_LT(rejected, 45);
+}
+
 TEST(TwoSample, PermutationCountsRoundedTies) {
     Random random;
     Context context;
@@ -97,6 +112,20 @@ TEST(Repetition, ParallelDrawsComeInOrder) {
         drawn.size(), 0.0, context, [&](double &sample) { sample = random.ran1(); },
         [&](int k, double &sample) { drawn[k] = sample; }));
     for (double value : drawn) ASSERT_EQ(value, expected.ran1());
+}
+
+TEST(Repetition, BlocksOfShufflesGiveTheOrdersOfASingleThread) {
+    Context context;
+    Random random, expected;
+    num::TarrayI items{1, 2, 2, 3, 4, 5, 6};
+    num::Vector<num::TarrayI> orders(777);
+    EXPECT_TRUE(num::everyShuffle(items, orders.size(), 3, random, context,
+                                  [&](int k, const num::TarrayI &order) { orders[k] = order; }));
+    for (const num::TarrayI &order : orders) {
+        num::shuffle(items, expected, 3);
+        ASSERT_EQ(order, items);
+    }
+    EXPECT_EQ(random.ran1(), expected.ran1());
 }
 
 } // namespace

@@ -40,7 +40,7 @@ TEST(TwoSample, Means) {
     for (TarrayD *values : {&far1, &far2})
         for (double &value : *values) value = 0.1 * value + 1000;
     EXPECT_NEAR(testmeans(far1, far2, 1, 1, work).exactp.value(), 0.0814479638, 1e-10);
-    EXPECT_NEAR(testvariances(far1, far2, 1, work).exactp.value(), 0.623048777848, 1e-10);
+    EXPECT_NEAR(testvariances(far1, far2, 1, work).exactp.value(), 0.6259174262, 1e-10);
 }
 
 TEST(TwoSample, Variances) {
@@ -49,7 +49,7 @@ TEST(TwoSample, Variances) {
     EXPECT_NEAR(test.f.f, 1.25259503558, 1e-9);
     EXPECT_NEAR(test.f.p, 0.742719939, 1e-7);
     EXPECT_NEAR(test.critical, 4.025994158, 1e-6);
-    EXPECT_NEAR(test.exactp.value(), 0.623048777848, 1e-10);
+    EXPECT_NEAR(test.exactp.value(), 0.6259174262, 1e-10);
     EXPECT_NEAR(test.permutationp, *test.exactp, simulated);
     EXPECT_NEAR(testvariances(counts1, counts2, 1, work).exactp.value(), 0.608225108225, 1e-10);
     // Sets of values equally far from their means have no variance and are left out, whatever the rounding.
