@@ -1,9 +1,9 @@
 #include "plots/normprobform.h"
 
 #include "graphics/charts/charts.h"
+#include "graphics/charts/probabilityplot.h"
 #include "graphics/colormaps.h"
 #include "numerics/descriptive.h"
-#include "numerics/quantiles.h"
 #include "numerics/sorting.h"
 #include "windows/resulttext.h"
 
@@ -48,7 +48,7 @@ QString TnormprobForm::addcolumn(grcontext &g, int c) {
     numbers->setCell(0, 2 * c, "NOSM");
     numbers->setCell(0, 2 * c + 1, column.name);
 
-    num::TarrayD x, y;
+    num::TarrayD y;
     num::TarrayI rows;
     for (int i = 1; i <= column.vec.size(); ++i) {
         if (num::isMissing(column.vec[i])) continue;
@@ -57,8 +57,8 @@ QString TnormprobForm::addcolumn(grcontext &g, int c) {
     }
     num::sort2(y, num::View<int>(rows));
     const int n = y.size();
+    const num::TarrayD x = normalOrderMedians(n);
     for (int i = 1; i <= n; ++i) {
-        x.push_back(num::normalquantile(num::filliben(i, n)));
         numbers->setCell(i, 2 * c, x[i], 6);
         numbers->setCell(i, 2 * c + 1, y[i], 6);
         addsymbol(g, 1, data().rowsymbols[rows[i] - 1], x[i], y[i], data().rowcolors[rows[i]]);
@@ -70,8 +70,7 @@ QString TnormprobForm::addcolumn(grcontext &g, int c) {
         refuse("Zero standard deviation on Y");
         return "N/A";
     }
-    const double b = sy / sx, a = num::mean(y) - b * num::mean(x);
-    addline(g, 2, data().numcolumns == 1 ? red : color, x[1], b * x[1] + a, x[n], b * x[n] + a);
+    addprobabilityline(g, 2, data().numcolumns == 1 ? red : color, x, y);
     return generalNumber(num::covariance(x, y) / (sx * sy), 4);
 }
 

@@ -229,9 +229,9 @@ void ResultGrid::hideHeaders() {
     verticalHeader()->hide();
 }
 
-void ResultGrid::hideHeaderColumn() {
-    cells->setHeaders(1, 0);
-    verticalHeader()->hide();
+void ResultGrid::hideHeaderColumn(bool hidden) {
+    cells->setHeaders(1, hidden ? 0 : 1);
+    verticalHeader()->setHidden(hidden);
 }
 
 void ResultGrid::turnHeadings(int columnWidth) {

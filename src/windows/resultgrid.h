@@ -34,10 +34,10 @@ public:
 
     // ---- Its looks, which stay when it is filled anew ----
 
-    void hideHeaders();                     // then row 0 and column 0 are as the others
-    void hideHeaderColumn();                // only column 0 is
-    void turnHeadings(int columnWidth);     // upright, over narrow columns
-    void setUndefined(const QString &word); // for numbers that are missing or not finite; at first "NA"
+    void hideHeaders();                        // then row 0 and column 0 are as the others
+    void hideHeaderColumn(bool hidden = true); // only column 0 is
+    void turnHeadings(int columnWidth);        // upright, over narrow columns
+    void setUndefined(const QString &word);    // for numbers that are missing or not finite; at first "NA"
 
     // Draws the cells that aren't headers, in place of their texts.
     using Painter = std::function<void(QPainter &, const QRect &, int row, int column)>;

@@ -50,12 +50,12 @@ double kernelbandwidth(num::Values data) {
     return 0.9 * (sd < q || q == 0 ? sd : q) * std::pow(data.size(), -0.2);
 }
 
-void addhistogram(grcontext &g, num::Values data, double &start, double &finish,
-                  const HistogramOptions &options) {
-    if (data.size() < 1 || options.bins < 1) return;
+double addhistogram(grcontext &g, num::Values data, double &start, double &finish,
+                    const HistogramOptions &options) {
+    if (data.size() < 1 || options.bins < 1) return 0;
     if (num::isMissing(start)) start = *std::min_element(data.begin(), data.end());
     if (num::isMissing(finish)) finish = *std::max_element(data.begin(), data.end());
-    if (start >= finish) return;
+    if (start >= finish) return 0;
 
     const int bins = options.bins;
     const double range = finish - start;
@@ -88,11 +88,11 @@ void addhistogram(grcontext &g, num::Values data, double &start, double &finish,
                  / std::sqrt(2 * std::numbers::pi * variance);
         });
     }
-    if (!options.kernel) return;
-    if (const double h = kernelbandwidth(data); h != 0)
+    if (const double h = options.kernel ? kernelbandwidth(data) : 0; h != 0)
         addcurve(graph, curveColor, lo - 3 * h, hi + 3 * h, [&](double x) {
             double sum = 0;
             for (const double value : data) sum += std::exp(-0.5 * ((x - value) / h) * ((x - value) / h));
             return counted * width * sum / (std::sqrt(2 * std::numbers::pi) * n * h);
         });
+    return counted * width;
 }

@@ -15,6 +15,7 @@ struct HistogramOptions {
     bool flip = false;
 };
 
-// A missing start or finish is set to that of the data. Nothing is drawn when they are equal.
-void addhistogram(grcontext &g, num::Values data, double &start, double &finish,
-                  const HistogramOptions &options);
+// A missing start or finish is set to that of the data. Nothing is drawn when they are equal. Gives the area
+// of the bars.
+double addhistogram(grcontext &g, num::Values data, double &start, double &finish,
+                    const HistogramOptions &options);

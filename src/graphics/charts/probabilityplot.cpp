@@ -1,0 +1,18 @@
+#include "graphics/charts/probabilityplot.h"
+
+#include "graphics/charts/flipped.h"
+#include "numerics/descriptive.h"
+#include "numerics/quantiles.h"
+
+num::TarrayD normalOrderMedians(int n) {
+    num::TarrayD medians(n);
+    for (int i = 1; i <= n; ++i) medians[i] = num::normalquantile(num::filliben(i, n));
+    return medians;
+}
+
+void addprobabilityline(grcontext &g, int tag, Argb color, num::Values medians, num::Values values,
+                        bool flip) {
+    const double b = num::stdev(values) / num::stdev(medians), a = num::mean(values) - b * num::mean(medians);
+    const double first = medians[1], last = medians[medians.size()];
+    FlippedGraph(g, flip).line(tag, color, first, b * first + a, last, b * last + a);
+}

@@ -1,0 +1,10 @@
+// Normal probability plots: ascending values against what a normal sample would have in their places.
+#pragma once
+
+#include "graphics/graphmodel.h"
+
+num::TarrayD normalOrderMedians(int n); // after Filliben (1975)
+
+// Through the means of both, with the ratio of their standard deviations as slope; for two or more values.
+void addprobabilityline(grcontext &g, int tag, Argb color, num::Values medians, num::Values values,
+                        bool flip = false);
