@@ -140,21 +140,23 @@ double andersonp(double z) {
 
 } // namespace
 
+RankSumTest testRankSum(const num::Ranks &pooled, int size1) {
+    const double n = pooled.rank.size(), n1 = size1, n2 = n - n1;
+    const double u = smallerU(num::total(pooled.rank.head(size1)), n1, n2);
+    if (std::equal(pooled.rank.begin() + 1, pooled.rank.end(), pooled.rank.begin())) return {true, u};
+    const double z =
+        (u - n1 * n2 / 2 + 0.5) / std::sqrt(n1 * n2 / (n * (n - 1)) * (n * n * n - n - pooled.ties) / 12);
+    return {false, u, z, num::pNormal(z)};
+}
+
 MannWhitney mannwhit(Values vec1, Values vec2, int permutations, Task &task) {
     const int n1 = vec1.size(), n2 = vec2.size();
-    const double n = n1 + n2;
-    const auto [ranks, ties] = num::ranks(num::pooled(vec1, vec2));
+    const num::Ranks pooled = num::ranks(num::pooled(vec1, vec2));
+    const TarrayD &ranks = pooled.rank;
     const double ranksum1 = num::total(ranks.head(n1)), ranksum2 = num::total(ranks) - ranksum1;
-    MannWhitney result;
-    result.meanrank1 = ranksum1 / n1;
-    result.meanrank2 = ranksum2 / n2;
-    result.constant = std::equal(ranks.begin() + 1, ranks.end(), ranks.begin());
+    MannWhitney result{testRankSum(pooled, n1), ranksum1 / n1, ranksum2 / n2};
     if (result.constant) return result;
 
-    result.u = smallerU(ranksum1, n1, n2);
-    result.z = (result.u - double(n1) * n2 / 2 + 0.5)
-             / (std::sqrt(double(n1) * n2 / (n * (n - 1))) * std::sqrt((n * n * n - n - ties) / 12));
-    result.p = num::pNormal(result.z);
     result.permutationp = permutedMannWhitneyp(ranks, n1, result.u, permutations, task);
     if (n1 + n2 <= largestExactTest) result.exactp = exactMannWhitneyp(ranks, n1, result.u);
     return result;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "numerics/bootstrap.h"
+#include "numerics/sorting.h"
 #include "numerics/twosample.h"
 #include "windows/task.h"
 
@@ -52,14 +53,18 @@ VariationTest testvariation(num::TarrayD vec1, num::TarrayD vec2, int replicates
 
 // ---- In median or distribution ----
 
-struct MannWhitney {
-    double meanrank1 = 0, meanrank2 = 0;
-    bool constant = false; // all values are equal: nothing below then
-
+// Mann and Whitney's U, the smaller of the two, with z corrected for ties and continuity.
+struct RankSumTest {
+    bool constant = false; // all values are equal
     double u = 0;
     double z = 0, p = 1;
+};
+RankSumTest testRankSum(const num::Ranks &pooled, int size1); // the first sample stands first
+
+struct MannWhitney : RankSumTest {
+    double meanrank1 = 0, meanrank2 = 0;
     double permutationp = 1;
-    std::optional<double> exactp; // for small samples
+    std::optional<double> exactp = {}; // for small samples
 };
 MannWhitney mannwhit(num::Values vec1, num::Values vec2, int permutations, Task &task);
 

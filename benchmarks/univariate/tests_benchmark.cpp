@@ -1,0 +1,68 @@
+// The costly parts of the tests; peers.R does the same jobs in R.
+#include "univariate/correlation.h"
+#include "univariate/fisherexact.h"
+#include "univariate/normalitytests.h"
+#include "univariate/oneway.h"
+#include "univariate/paired.h"
+
+#include <benchmark/benchmark.h>
+
+namespace {
+
+num::TarrayDD noise(int rows, int columns) {
+    num::Random random;
+    num::TarrayDD data(rows, columns);
+    for (int i = 1; i <= rows; ++i)
+        for (double &value : data[i]) value = random.gasdev();
+    return data;
+}
+
+void correlation(benchmark::State &state, int rows, int columns, CorrelationKind kind) {
+    const num::TarrayDD data = noise(rows, columns);
+    Task task;
+    for (auto _ : state) benchmark::DoNotOptimize(correlateColumns(data, kind, true, task));
+}
+
+void normality(benchmark::State &state) {
+    const num::TarrayDD data = noise(500, 4);
+    Task task;
+    for (auto _ : state)
+        for (int j = 1; j <= 4; ++j) benchmark::DoNotOptimize(testNormality(data.column(j), 9999, task));
+}
+
+void paired(benchmark::State &state) {
+    const num::TarrayDD data = noise(2, 1000);
+    Task task;
+    for (auto _ : state) benchmark::DoNotOptimize(testPairs(data[1], data[2], task));
+}
+
+void oneway(benchmark::State &state) {
+    const num::TarrayDD data = noise(200, 5);
+    SampleValues samples;
+    for (int j = 1; j <= 5; ++j) samples.push_back(data.column(j));
+    Task task;
+    for (auto _ : state) benchmark::DoNotOptimize(analyseOneWay(samples, task));
+}
+
+void fisher(benchmark::State &state, const num::TarrayDD &counts) {
+    Task task;
+    for (auto _ : state) benchmark::DoNotOptimize(fexact(counts, task));
+}
+
+const num::TarrayDD even{{7, 4, 6, 9, 5}, {5, 8, 3, 6, 7}, {4, 6, 9, 5, 4}, {8, 5, 7, 4, 8}};
+const num::TarrayDD uneven{{12, 2, 4, 9, 4}, {3, 11, 3, 6, 6}, {2, 6, 12, 5, 3}, {7, 4, 6, 3, 12}};
+
+void timed(benchmark::internal::Benchmark *benchmark) {
+    benchmark->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
+}
+
+} // namespace
+
+BENCHMARK_CAPTURE(correlation, kendall, 200, 10, CorrelationKind::kendall)->Apply(timed);
+BENCHMARK_CAPTURE(correlation, pearson, 200, 10, CorrelationKind::pearson)->Apply(timed);
+BENCHMARK_CAPTURE(correlation, partial, 2000, 200, CorrelationKind::partial)->Apply(timed);
+BENCHMARK(normality)->Apply(timed);
+BENCHMARK(paired)->Apply(timed);
+BENCHMARK(oneway)->Apply(timed);
+BENCHMARK_CAPTURE(fisher, even, even)->Apply(timed);
+BENCHMARK_CAPTURE(fisher, uneven, uneven)->Apply(timed);

@@ -1,0 +1,12 @@
+// Measurements of one quantity, each with its standard deviation, combined with the weights 1 / variance.
+#pragma once
+
+#include "numerics/arrays.h"
+
+struct WeightedMean {
+    double mean = 0, standardError = 0;
+};
+WeightedMean combineErrors(num::Values values, num::Values deviations);
+
+// The mean of their normal densities at x.
+double combinedDensity(num::Values values, num::Values deviations, double x);

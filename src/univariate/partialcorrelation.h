@@ -1,0 +1,9 @@
+// The linear correlation of each pair of columns given all the others (Whittaker 1990): that of their
+// residuals from a regression on those.
+#pragma once
+
+#include "numerics/arrays.h"
+#include "numerics/context.h"
+
+// A missing value counts as the mean of its column. NaN where the regression is singular or leaves nothing.
+num::TarrayDD partialCorrelations(num::TarrayDD data, num::Context &context);
