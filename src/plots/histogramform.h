@@ -1,6 +1,7 @@
 #pragma once
 
 #include "windows/plotwindow.h"
+#include "windows/shared/bincontrols.h"
 
 class ThistogramForm : public PlotWindow<Samples> {
 public:
@@ -10,10 +11,7 @@ private:
     std::optional<Samples> read() override;
     void startgraph(grcontext &g) override;
     void columnsplot(grcontext &g) override;
-    void setedge(double &edge, const QLineEdit *edit);
 
     QCheckBox *flipCheck, *normalCheck, *kernelCheck;
-    QSpinBox *binsSpin;
-    QLineEdit *startEdit, *endEdit;
-    double startbin = 0, endbin = 0; // of the first and the last bin
+    std::unique_ptr<BinControls> bins;
 };

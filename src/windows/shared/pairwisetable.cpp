@@ -44,9 +44,10 @@ void PairwiseTable::fill() {
     setTable(tests->groups() + 1, tests->groups() + 1, cellAt, display == Statistic ? Colors() : colorAt);
 }
 
-PairwiseTable *addPairwiseTable(AnalysisWindow &window, const PairwiseItems &items, int digits) {
+PairwiseTable *addPairwiseTable(AnalysisWindow &window, const PairwiseItems &items, int digits,
+                                const QString &label) {
     auto *table = window.addView(new PairwiseTable(digits));
     const auto list = std::make_shared<Choice<PairwiseDisplay> *>();
-    *list = window.choice("Show:", items, {[table, list] { table->setDisplay((*list)->value()); }});
+    *list = window.choice(label, items, {[table, list] { table->setDisplay((*list)->value()); }});
     return table;
 }

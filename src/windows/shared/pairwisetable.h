@@ -32,5 +32,6 @@ private:
     PairwiseDisplay display = PairwiseDisplay::Uncorrected;
 };
 
-// The table on the window's current tab, with the list "Show:" beside it.
-PairwiseTable *addPairwiseTable(AnalysisWindow &window, const PairwiseItems &items, int digits = 4);
+// The table on the window's current tab, with the list beside it.
+PairwiseTable *addPairwiseTable(AnalysisWindow &window, const PairwiseItems &items, int digits = 4,
+                                const QString &label = "Show:");
