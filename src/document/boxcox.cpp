@@ -2,6 +2,8 @@
 
 #include "numerics/minimize.h"
 
+#include <QHash>
+
 #include <cmath>
 
 static double power(double logarithm, double lambda) {
@@ -48,10 +50,19 @@ double BoxCox::bestLambda() const {
 
 EditResult BoxCox::transformed(const Sheet &sheet, double lambda) const {
     Sheet result = sheet;
+    QHash<QString, QString> origins; // what each written text was before
     for (const Tcolumn &column : selected.columnlist)
-        for (int i = 1; i <= column.vec.size(); ++i)
-            if (const double x = column.vec[i]; !num::isMissing(x))
-                result.setCell(column.firstrow + i - 1, column.colnum,
-                               generalNumber(power(std::log(x + added), lambda)));
+        for (int i = 1; i <= column.vec.size(); ++i) {
+            const double x = column.vec[i];
+            if (num::isMissing(x)) continue;
+            const double y = power(std::log(x + added), lambda);
+            if (!std::isfinite(y)) return EditResult::refused(beyondNumbers);
+            const QString before = generalNumber(x, 12), after = generalNumber(y);
+            if (origins.value(after, before) != before)
+                return EditResult::refused(
+                    "With this lambda different values would become equal. Divide the values by a typical one first.");
+            origins.insert(after, before);
+            result.setCell(column.firstrow + i - 1, column.colnum, after);
+        }
     return result;
 }

@@ -41,6 +41,8 @@ Evaluation evaluate(const Sheet &sheet, const Selection &selection, const QStrin
         return {EditResult::refused("No data columns selected")};
 
     const Expression expression(text, sheet);
+    if (const auto &name = expression.unknownColumn())
+        return {EditResult::refused("No column is named \"" + *name + "\"")};
     Sheet result = sheet;
     for (int j = 0; j < columns->numcolumns; ++j) {
         const Tcolumn &column = columns->columnlist[j];

@@ -9,6 +9,10 @@ namespace {
 
 using Operation = Expression::Operation;
 
+struct UnknownColumn {
+    QString name;
+};
+
 struct SyntaxError { // a null message: the user sees only that the cell has no value
     QString message;
 };
@@ -203,6 +207,7 @@ private:
             longest = name.size();
             position = end;
         }
+        if (longest == 0) throw UnknownColumn{text.sliced(start, position - start)};
     }
 
     const QString text;
@@ -285,6 +290,8 @@ Expression::Expression(const QString &text, const Sheet &sheet) : sheet(sheet) {
         valid = true;
     } catch (const SyntaxError &fault) {
         if (!fault.message.isNull()) error = fault.message + " - aborting";
+    } catch (const UnknownColumn &fault) {
+        unknown = fault.name;
     }
 }
 

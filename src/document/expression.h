@@ -23,6 +23,8 @@ public:
     bool isValid() const { return valid; }
     const QString &message() const { return error; } // why not, if there is more to say
 
+    const std::optional<QString> &unknownColumn() const { return unknown; } // a %name that no column has
+
     // Nothing when an operation has no result, such as a division by zero.
     std::optional<double> evaluate(const Cell &cell, num::Generators &generators) const;
 
@@ -58,6 +60,7 @@ public:
 private:
     std::vector<Step> steps; // operands come before their operation
     QString error;
+    std::optional<QString> unknown;
     bool valid = false;
     Sheet sheet;
 };

@@ -1,6 +1,7 @@
 #include "document/interpolation.h"
 
 #include "numerics/descriptive.h"
+#include "numerics/rounding.h"
 
 #include <cmath>
 #include <numbers>
@@ -62,6 +63,7 @@ EditResult UnevenSeries::resampled(const Sheet &sheet, Interpolation method, int
     if (method == Interpolation::Quadratic && count() < 3)
         return EditResult::refused("Quadratic interpolation needs at least three rows");
 
+    const num::TarrayDD even = method == Interpolation::Antialiasing ? atMeanSpacing() : num::TarrayDD();
     const auto value = [&](double x, int k, int column) {
         switch (method) {
         case Interpolation::Linear:
@@ -69,7 +71,7 @@ EditResult UnevenSeries::resampled(const Sheet &sheet, Interpolation method, int
         case Interpolation::Quadratic:
             return quadratic(x, k, column);
         case Interpolation::Antialiasing:
-            return antialiased(x, k, column, spacing);
+            return antialiased(even, x, column, spacing);
         default:
             return nearest(x, k, column);
         }
@@ -112,22 +114,31 @@ double UnevenSeries::quadratic(double x, int k, int column) const {
     return y2 + (x - x2) * (slope + curvature * (x - x2));
 }
 
+num::TarrayDD UnevenSeries::atMeanSpacing() const {
+    num::TarrayDD even = rows;
+    for (int i = 2, k = 1; i < count(); ++i) {
+        const double x = position(1) + (i - 1) * meanSpacing();
+        while (k < count() - 1 && position(k + 1) <= x) ++k;
+        for (int column = 1; column <= rows.columns(); ++column) even[i][column] = linear(x, k, column);
+    }
+    return even;
+}
+
 // A windowed sinc filter that lets nothing through that the wider of the two spacings can't show.
-double UnevenSeries::antialiased(double x, int k, int column, double spacing) const {
+double UnevenSeries::antialiased(const num::TarrayDD &even, double x, int column, double spacing) const {
     constexpr int terms = 50;
     constexpr double pi = std::numbers::pi;
     const double frequency = pi / std::max(spacing, meanSpacing());
-    double sum = 0;
+    const int k = std::min(1 + num::toInt((x - position(1)) / meanSpacing() + 1e-9), count() - 1);
+    double sum = 0, weights = 0;
     for (int t = 1; t <= terms; ++t) {
         const int m = k - terms / 2 + t;
-        if (m <= 1 || m >= count()) continue;
-        const double phase = frequency * (position(m) - x);
-        if (std::abs(phase) < 1e-9) {
-            sum += rows[m][column];
-            continue;
-        }
+        if (m < 1 || m > count()) continue;
+        const double phase = frequency * (even[m][1] - x);
         const double hamming = 0.54 - 0.46 * std::cos(2 * pi * (t - 1) / (terms - 1));
-        sum += hamming * rows[m][column] * std::sin(phase) / phase;
+        const double weight = std::abs(phase) < 1e-9 ? 1 : hamming * std::sin(phase) / phase;
+        sum += weight * (even[m][column] - even[k][column]); // a constant stays that to the last digit
+        weights += weight;
     }
-    return spacing > meanSpacing() ? sum * meanSpacing() / spacing : sum;
+    return even[k][column] + sum / weights;
 }

@@ -27,7 +27,9 @@ private:
     double nearest(double x, int k, int column) const;
     double linear(double x, int k, int column) const;
     double quadratic(double x, int k, int column) const;
-    double antialiased(double x, int k, int column, double spacing) const;
+
+    num::TarrayDD atMeanSpacing() const; // as many rows, interpolated linearly
+    double antialiased(const num::TarrayDD &even, double x, int column, double spacing) const;
 
     Tmyarray selected;
     num::TarrayDD rows; // in ascending order of their positions

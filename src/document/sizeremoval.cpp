@@ -66,8 +66,6 @@ EditResult removeSize(const Sheet &sheet, const Tmyarray &selected, SizeRemoval 
         if (context.failed()) return EditResult::refused(QString::fromStdString(context.message()));
         removeDirection(values, size);
     }
-    Sheet result = sheet;
     constexpr int digits = 7;
-    writeBack(result, selected, values, digits);
-    return result;
+    return writtenBack(sheet, selected, values, digits);
 }

@@ -19,9 +19,7 @@ EditResult transformed(const Sheet &sheet, const Selection &selection, Change ch
     TarrayDD numbers = selected->arr;
     message = change(numbers, *selected);
     if (!message.isEmpty()) return EditResult::refused(message);
-    Sheet result = sheet;
-    writeBack(result, *selected, numbers);
-    return result;
+    return writtenBack(sheet, *selected, numbers);
 }
 
 // For changes that can't fail and see one row at a time.
@@ -36,7 +34,7 @@ EditResult transformedRows(const Sheet &sheet, const Selection &selection, Chang
 void divideKnown(num::MutableValues row, double divisor) {
     if (divisor == 0) return;
     for (double &x : row)
-        if (!isMissing(x)) x /= divisor;
+        if (!isMissing(x)) x = std::isfinite(divisor) ? x / divisor : divisor;
 }
 
 } // namespace
@@ -83,10 +81,10 @@ EditResult rowPercentage(const Sheet &sheet, const Selection &selection) {
 
 EditResult normalizeRowLength(const Sheet &sheet, const Selection &selection) {
     return transformedRows(sheet, selection, [](num::MutableValues row) {
-        double squares = 0;
+        double length = 0;
         for (const double x : row)
-            if (!isMissing(x)) squares += x * x;
-        divideKnown(row, std::sqrt(squares));
+            if (!isMissing(x)) length = std::hypot(length, x);
+        divideKnown(row, length);
     });
 }
 
@@ -104,14 +102,17 @@ EditResult removeTrend(const Sheet &sheet, const Selection &selection) {
         for (int i = 1; i <= x.size(); ++i) x[i] = i;
     if (num::stdev(x) == 0) return EditResult::refused("Zero standard deviation on X");
     if (num::stdev(y) == 0) return EditResult::refused("Zero standard deviation on Y");
+    if (!std::isfinite(num::stdev(x) + num::stdev(y))) return EditResult::refused(beyondNumbers);
     const auto line = num::linfit(x, y);
     if (!line) return EditResult::refused("Zero standard deviation on X"); // where y is known
 
     Sheet result = sheet;
     for (int i = 1; i <= y.size(); ++i) {
         const bool known = !isMissing(x[i]) && !isMissing(y[i]);
+        const double residual = y[i] - (line->b * x[i] + line->a);
+        if (known && !std::isfinite(residual)) return EditResult::refused(beyondNumbers);
         result.setCell(selected->firstrow + i - 1, selected->datacolnums[output],
-                       known ? generalNumber(y[i] - (line->b * x[i] + line->a)) : "?");
+                       known ? generalNumber(residual) : "?");
     }
     return result;
 }
@@ -125,6 +126,7 @@ EditResult booksteinFitting(const Sheet &sheet, const Selection &selection) {
             const auto row = numbers[i];
             const double x1 = row[1], y1 = row[2], dx = row[3] - x1, dy = row[4] - y1;
             const double length = dx * dx + dy * dy;
+            if (!std::isfinite(length)) return beyondNumbers;
             if (length == 0) return "The first two landmarks coincide in row " + selected.rownames[i - 1];
             for (int k = 1; k < numbers.columns(); k += 2) {
                 const double x = row[k] - x1, y = row[k + 1] - y1;

@@ -25,7 +25,7 @@ class ArlequinReader {
 public:
     explicit ArlequinReader(QStringView text) {
         for (const QStringView line : splitLines(text))
-            if (!line.trimmed().isEmpty()) lines.append(line.trimmed());
+            if (!line.trimmed().isEmpty() && !line.trimmed().startsWith(u'#')) lines.append(line.trimmed());
     }
 
     QList<Individual> read() {

@@ -5,10 +5,26 @@
 
 #include <algorithm>
 
-static QList<QStringView> splitCells(QStringView line, Delimiter delimiter) {
+// Where the cell ends that begins at `start`. A comma doesn't end one that begins and ends with a double
+// quote.
+static qsizetype endOfCell(QStringView line, qsizetype start, QChar separator) {
+    if (separator == u',' && line.sliced(start).startsWith(u'"')) {
+        qsizetype quote = line.indexOf(u'"', start + 1);
+        while (quote >= 0 && line.sliced(quote).startsWith(u"\"\""))
+            quote = line.indexOf(u'"', quote + 2); // a doubled one is text
+        if (quote >= 0 && (quote + 1 == line.size() || line[quote + 1] == separator)) return quote + 1;
+    }
+    const qsizetype end = line.indexOf(separator, start);
+    return end < 0 ? line.size() : end;
+}
+
+// An empty one at the end, too.
+static QList<QStringView> allCells(QStringView line, Delimiter delimiter) {
     if (delimiter != Delimiter::Whitespace) {
-        QList<QStringView> cells = line.split(delimiter == Delimiter::Tab ? u'\t' : u',');
-        if (cells.last().isEmpty()) cells.removeLast(); // a delimiter ends the last cell, too
+        QList<QStringView> cells;
+        for (qsizetype start = 0; start <= line.size(); start += cells.last().size() + 1)
+            cells.append(line.sliced(start, endOfCell(line, start, delimiter == Delimiter::Tab ? u'\t' : u',')
+                                                - start));
         return cells;
     }
     const auto isBlank = [](QChar c) { return c == u' ' || c == u'\t'; };
@@ -27,18 +43,13 @@ static QString withoutTrailingBlanks(QStringView cell) {
     return cell.toString();
 }
 
-static qsizetype countCells(QStringView line, Delimiter delimiter) { // an empty one at the end, too
-    if (delimiter == Delimiter::Whitespace) return splitCells(line, delimiter).size();
-    return line.count(delimiter == Delimiter::Tab ? u'\t' : u',') + 1;
-}
-
 // R and others leave out the cells above the names of the rows, and where blanks separate the cells they
 // can't be told. Then the line is shorter than all lines of data.
 static bool beginsAboveData(QStringView heading, const QList<QStringView> &data, Delimiter delimiter,
                             int rowAttributes) {
-    const qsizetype width = countCells(heading, delimiter) + rowAttributes;
+    const qsizetype width = allCells(heading, delimiter).size() + rowAttributes;
     return !data.isEmpty() && std::all_of(data.begin(), data.end(), [&](QStringView line) {
-        return countCells(line, delimiter) == width;
+        return allCells(line, delimiter).size() == width;
     });
 }
 
@@ -56,7 +67,9 @@ Sheet readDelimited(QStringView text, Delimiter delimiter, TableStart start) {
             isHeading && beginsAboveData(lines[i], data, delimiter, firstDataColumn - start.column)
                 ? firstDataColumn
                 : start.column;
-        const QList<QStringView> cells = splitCells(lines[i], delimiter);
+        QList<QStringView> cells = allCells(lines[i], delimiter);
+        if (!cells.isEmpty() && cells.last().isEmpty())
+            cells.removeLast(); // a delimiter ends the last cell, too
         makeRoom(sheet, 0, column + cells.size() - firstDataColumn, columnNumber);
         for (int k = 0; k < cells.size(); ++k)
             sheet.setCell(start.row + i, column + k, withoutTrailingBlanks(cells[k]));

@@ -16,9 +16,17 @@ struct Sequence {
 
 } // namespace
 
+// By the letters that no nucleotide code uses.
+static bool holdsAminoAcids(QStringView line) {
+    return !line.startsWith(u'>')
+        && std::ranges::any_of(line, [](QChar c) { return QStringView(u"EFILPQefilpq").contains(c); });
+}
+
 static QList<Sequence> readSequences(QStringView text) {
+    const QList<QStringView> lines = splitLines(text);
+    const bool proteins = std::ranges::any_of(lines, holdsAminoAcids); // whose N is asparagine, not "any"
     QList<Sequence> sequences;
-    for (const QStringView line : splitLines(text)) {
+    for (const QStringView line : lines) {
         if (line.startsWith(u'>')) {
             sequences.append({line.mid(1).trimmed().toString()});
             continue;
@@ -26,7 +34,7 @@ static QList<Sequence> readSequences(QStringView text) {
         for (const QChar letter : line) {
             if (letter.isSpace()) continue;
             const QChar c = letter.toUpper();
-            sequences.last().cells.append(characterCell(c == u'-' || c == u'N' ? u'?' : c));
+            sequences.last().cells.append(characterCell(c == u'-' || (c == u'N' && !proteins) ? u'?' : c));
         }
     }
     return sequences;

@@ -4,7 +4,10 @@
 #include "formats/scanner.h"
 #include "formats/writing.h"
 
+#include <QHash>
+
 #include <algorithm>
+#include <optional>
 
 static constexpr TokenRules rules{
     .separators = " \t\r\n,", .marks = "();=", .quote = '\'', .comments = "[]", .commentsInWords = true};
@@ -43,6 +46,7 @@ public:
 
     int matrices = 0; // in the file; the sheet holds the last
     bool polymorphic = false;
+    bool asDeclared = true; // the matrix has NTAX rows of NCHAR states
 
 private:
     void readBlock() {
@@ -101,6 +105,8 @@ private:
         interleaved = continuous = false;
         for (const auto &[key, value] : settings()) {
             if (key == "INTERLEAVE") interleaved = value.compare("NO", Qt::CaseInsensitive) != 0;
+            if ((key == "TRANSPOSE" && value.compare("NO", Qt::CaseInsensitive) != 0) || key == "NOLABELS")
+                throw Unreadable{"NEXUS files with " + key + " are not supported"};
             if (value.isEmpty()) continue;
             if (key == "MISSING") missing = value.front();
             if (key == "GAP") gap = value.front();
@@ -120,45 +126,90 @@ private:
         if (characters < 1 || (interleaved && taxa < 1))
             throw Unreadable{"The numbers of taxa and characters are missing"};
         ++matrices;
+        const Scanner start = scanner;
+        asDeclared = interleaved ? readLines() : readSequences();
+        if (asDeclared || interleaved) return;
+
+        // A row that is too short or too long has taken the others along; each line is a taxon, unless the
+        // sequences take several.
+        scanner = start;
+        readLines();
+        if (taxa < 1 || matrix.size() < 2 * qsizetype(taxa)) return;
+        scanner = start;
+        readSequences();
+    }
+
+    // Of a taxon; nothing at the end of the matrix.
+    std::optional<QString> nextName() {
+        Token name = scanner.next();
+        if (name.kind == Token::Kind::Word && name.text.front() == match) name = scanner.next();
+        return !name || name.is(';') ? std::nullopt : std::optional(name.text);
+    }
+
+    void startMatrix() {
         matrix.clear();
         polymorphic = false;
-        for (int taxon = 0;;) {
-            if (interleaved) taxon %= taxa;
-            Token name = scanner.next();
-            if (name.kind == Token::Kind::Word && name.text.front() == match) name = scanner.next();
-            if (!name || name.is(';')) return;
-            if (taxon == matrix.size()) matrix.append(QStringList());
-            if (taxon == taxonNames.size()) taxonNames.append(QString());
-            taxonNames[taxon] = name.text;
-            continuous ? readNumbers(matrix[taxon]) : readStates(matrix[taxon]);
-            if (++taxon != taxa) continue;
-            if (!interleaved || matrix.last().size() >= characters) break;
-        }
-        skipCommand();
     }
 
-    // A whole sequence, or the line of an interleaved one.
-    void readStates(QStringList &states) {
-        while (states.size() < characters) {
-            const QChar c = scanner.character();
-            const bool lineEnd = c == u'\n' || c == u'\r';
-            if (c.isNull() || c == u';' || (lineEnd && interleaved)) break;
-            scanner.skip();
-            if (!lineEnd && c != u' ' && c != u'\t') states.append(state(c, states.size()));
-        }
+    QStringList &addTaxon(const QString &name) {
+        if (matrix.size() == taxonNames.size()) taxonNames.append(QString());
+        taxonNames[matrix.size()] = name;
+        return matrix.emplaceBack();
     }
 
-    void readNumbers(QStringList &numbers) {
-        while (numbers.size() < characters) {
-            const QChar c = scanner.character();
-            if (c.isNull() || c == u';') break;
-            if (c.isSpace()) {
-                scanner.skip();
-                continue;
+    bool hasDeclaredSize() const {
+        return (taxa < 1 || matrix.size() == taxa)
+            && std::ranges::all_of(matrix,
+                                   [this](const QStringList &states) { return states.size() == characters; });
+    }
+
+    // Whole sequences, on as many lines as they take. Both readers tell whether all was as declared.
+    bool readSequences() {
+        startMatrix();
+        bool endsWithWords = true;
+        while (const auto name = nextName()) {
+            QStringList &states = addTaxon(*name);
+            while (states.size() < characters && readState(states)) {}
+            const QChar next = scanner.character();
+            endsWithWords &= next.isNull() || next.isSpace() || next == u';' || next == u',';
+        }
+        return endsWithWords && hasDeclaredSize();
+    }
+
+    // A name and some states on each line. After the first block of an interleaved matrix they go on a
+    // sequence.
+    bool readLines() {
+        startMatrix();
+        QHash<QString, qsizetype> places;
+        for (qsizetype place = 0; const auto name = nextName(); ++place) {
+            const QString key = name->toUpper().replace(u'_', u' ');
+            const bool goesOn =
+                interleaved && places.contains(key) && (matrix.size() >= taxa || places[key] == 0);
+            if (!goesOn) {
+                place = matrix.size();
+                places.insert(key, places.value(key, place));
+                addTaxon(*name);
+            } else if (place >= matrix.size() || taxonNames[place] != *name) { // two may have one name
+                place = places[key];
             }
-            const QString number = scanner.next().text;
-            numbers.append(number == missing || number == gap ? "?" : number);
+            while (scanner.character() != u'\n' && scanner.character() != u'\r' && readState(matrix[place])) {
+            }
         }
+        return hasDeclaredSize();
+    }
+
+    // Or passes a blank. False at the end of the matrix.
+    bool readState(QStringList &states) {
+        const QChar c = scanner.character();
+        if (c.isNull() || c == u';') return false;
+        if (continuous && !c.isSpace() && c != u',') {
+            const QString number = scanner.next().text;
+            states.append(number == missing || number == gap ? "?" : number);
+            return true;
+        }
+        scanner.skip();
+        if (!c.isSpace() && c != u',') states.append(state(c, states.size()));
+        return true;
     }
 
     QString state(QChar c, qsizetype character) {
@@ -190,6 +241,10 @@ Sheet readNexus(QStringView text, Notices &notices) {
     if (reader.matrices > 1)
         notices.append(
             {Notice::Kind::Warning, "The file holds several matrices. Only the last has been read."});
+    if (!reader.asDeclared)
+        notices.append(
+            {Notice::Kind::Warning,
+             "The matrix does not have the numbers of taxa and characters that the file states. Check the rows."});
     if (reader.polymorphic) notices.append({Notice::Kind::Error, "Polymorphisms not supported"});
     return reader.sheet();
 }

@@ -33,6 +33,11 @@ static std::optional<QString> readText(const QString &path) {
     return bytes ? std::optional(decodeText(*bytes)) : std::nullopt;
 }
 
+static void expectText(QStringView text) {
+    while (text.endsWith(u'\0')) text.chop(1); // old programs fill the last block
+    if (text.contains(u'\0')) throw Unreadable{couldNotOpen};
+}
+
 namespace {
 
 struct Source {
@@ -116,8 +121,11 @@ const Reader readers[] = {
     {text<isOldNative>, sheet<readOldNative>},
 };
 
-void finish(DocumentState &state, const QString &path, bool native) {
+void finish(OpenedFile &opened, const QString &path, bool native) {
+    DocumentState &state = opened.state;
     fixgrid(state.sheet);
+    if (state.sheet.used().row < firstDataRow)
+        opened.notices.append({Notice::Kind::Warning, "No data were found in the file"});
     const QFileInfo file(path);
     state.identity = std::make_shared<DocumentIdentity>(
         DocumentIdentity{path, file.fileName(), native, file.lastModified()});
@@ -141,18 +149,19 @@ OpenedFile openFile(const QString &path, const DocumentState &open, TableStart w
         if (!reader.accepts(source)) continue;
         OpenedFile file{blankAfter(open), {}};
         reader.read(source, file.state, file.notices);
-        finish(file.state, path, reader.read == native);
+        finish(file, path, reader.read == native);
         return file;
     }
+    expectText(source.text());
     throw Refused{};
 }
 
-DocumentState importFile(const QString &path, const DocumentState &open, Delimiter delimiter,
-                         TableStart start) {
+OpenedFile importFile(const QString &path, const DocumentState &open, Delimiter delimiter, TableStart start) {
     const auto content = readText(path);
     if (!content) throw Unreadable{couldNotOpen};
-    DocumentState state = blankAfter(open);
-    state.sheet = readDelimited(*content, delimiter, start);
-    finish(state, path, false);
-    return state;
+    expectText(*content);
+    OpenedFile file{blankAfter(open), {}};
+    file.state.sheet = readDelimited(*content, delimiter, start);
+    finish(file, path, false);
+    return file;
 }

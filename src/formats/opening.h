@@ -19,5 +19,4 @@ struct OpenedFile {
 OpenedFile openFile(const QString &path, const DocumentState &open, TableStart workbookStart = {});
 
 // A file that no reader took, as the user says it is laid out.
-DocumentState importFile(const QString &path, const DocumentState &open, Delimiter delimiter,
-                         TableStart start);
+OpenedFile importFile(const QString &path, const DocumentState &open, Delimiter delimiter, TableStart start);

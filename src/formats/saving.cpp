@@ -34,7 +34,7 @@ const QList<SaveFormat> &saveFormats() {
          [](State state, Selected) {
              return Files{{".xls", writeWorkbook(state.sheet)}};
          }},
-        {"Nexus (*.nex)", ".nex", false,
+        {"Nexus (*.nex)", ".nex", true,
          [](State state, Selected) {
              return Files{{".nex", writeNexus(state.sheet)}};
          }},
@@ -46,7 +46,7 @@ const QList<SaveFormat> &saveFormats() {
          [](State state, Selected selection) {
              return Files{{".nts", writeNtsys(selected(state, selection))}};
          }},
-        {"FASTA (*.fas)", ".fas", false,
+        {"FASTA (*.fas)", ".fas", true,
          [](State state, Selected) {
              return Files{{".fas", writeFasta(state.sheet)}};
          }},

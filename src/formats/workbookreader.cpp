@@ -229,7 +229,8 @@ private:
         constexpr double lastDay = 2958465; // of the year 9999
         if (!isDate(cellFormats.value(format)) || value < 0 || value > lastDay) return generalNumber(value);
         const qint64 seconds = std::llround(value * 86400), day = seconds / 86400;
-        const QString date = firstDay.addDays(day).toString(Qt::ISODate);
+        const bool beforeLeapDay = firstDay.year() == 1899 && day < 60; // Excel counts a 29 February 1900
+        const QString date = firstDay.addDays(day + beforeLeapDay).toString(Qt::ISODate);
         const QString time = QTime::fromMSecsSinceStartOfDay(seconds % 86400 * 1000).toString(Qt::ISODate);
         if (seconds % 86400 == 0) return date;
         return day == 0 ? time : date + ' ' + time;

@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 namespace num {
 
@@ -129,20 +130,21 @@ double invt(int df, double p) {
 }
 
 double GETCHI2(double df, double p, Context &context) {
-    if (df > 30) { // Wilson and Hilferty
-        const double h = 2 / (9 * df);
-        return df * std::pow(1 - h - GETZ(p, context) * std::sqrt(h), 3);
+    if (!(p > 0 && p < 1 && df > 0)) {
+        context.fail("Error in GETCHI2: Iter > ItMax");
+        return 0;
     }
-    const double tolerance = 0.001 * (p > 0.5 ? 1 - p : p);
-    double low = 0, high = 1000;
-    for (int i = 1; i <= 100; ++i) {
-        const double chi2 = (low + high) / 2;
-        const double tail = 1 - gammp(df / 2, chi2 / 2);
-        if (std::abs(tail - p) <= tolerance) return chi2;
-        (tail > p ? low : high) = chi2;
+    // By the smaller tail, which keeps its digits.
+    const auto isBelow = [=](double chi2) {
+        return p > 0.5 ? gammp(df / 2, chi2 / 2) < 1 - p : GAMMQ(df / 2, chi2 / 2) > p;
+    };
+    double low = 0, high = df + 1;
+    while (isBelow(high)) low = std::exchange(high, 2 * high);
+    for (int i = 1; i <= 1100 && high - low > 1e-12 * high; ++i) {
+        const double middle = (low + high) / 2;
+        (isBelow(middle) ? low : high) = middle;
     }
-    context.fail("Error in GETCHI2: Iter > ItMax");
-    return low;
+    return (low + high) / 2;
 }
 
 double incbi(double a, double b, double y) {

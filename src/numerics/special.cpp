@@ -17,7 +17,8 @@ namespace num {
 namespace {
 
 constexpr double pi = std::numbers::pi;
-constexpr double tolerance = 3e-7;
+constexpr double tolerance = 1e-13;
+constexpr double notConverged = std::numeric_limits<double>::quiet_NaN();
 constexpr double precision = std::numeric_limits<double>::epsilon() / 2;
 
 // The series and continued fractions need about sqrt(a) terms; the limit only stops impossible arguments.
@@ -63,10 +64,10 @@ double gcf(double a, double x) {
         if (a1 == 0) continue;
         scale = 1 / a1;
         result = b1 * scale;
-        if (std::abs((result - last) / result) < tolerance) break;
+        if (std::abs((result - last) / result) < tolerance) return result * gammaFactor(a, x);
         last = result;
     }
-    return result * gammaFactor(a, x);
+    return notConverged;
 }
 
 // The continued fraction of betai.
@@ -86,9 +87,9 @@ double betacf(double a, double b, double x) {
         bm = bp / bpp;
         az = app / bpp;
         bz = 1;
-        if (std::abs(az - last) < tolerance * std::abs(az)) break;
+        if (std::abs(az - last) < tolerance * std::abs(az)) return az;
     }
-    return az;
+    return notConverged;
 }
 
 // Power series of incbet for small b x.

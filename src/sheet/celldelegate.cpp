@@ -8,6 +8,8 @@
 #include <QLineEdit>
 #include <QPainter>
 
+#include <cmath>
+
 namespace {
 
 std::optional<Attribute> attributeOf(const QModelIndex &index) {
@@ -18,7 +20,31 @@ std::optional<Attribute> attributeOf(const QModelIndex &index) {
     return std::nullopt;
 }
 
+std::optional<CellDelegate::Direction> wayOut(const QKeyEvent &key, bool typing) {
+    using enum CellDelegate::Direction;
+    const bool shift = key.modifiers() & Qt::ShiftModifier;
+    if (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter) return shift ? Up : Down;
+    if (key.key() == Qt::Key_Up) return Up;
+    if (key.key() == Qt::Key_Down) return Down;
+    if (typing && !shift && key.key() == Qt::Key_Left) return Left;
+    if (typing && !shift && key.key() == Qt::Key_Right) return Right;
+    return std::nullopt;
+}
+
 } // namespace
+
+QString fittedText(const QString &text, const QFontMetrics &metrics, int width) {
+    if (metrics.horizontalAdvance(text) <= width) return text;
+    const auto value = readNumber(QStringView(text).trimmed());
+    if (!value) return metrics.elidedText(text, Qt::ElideRight, width);
+    const bool scientific = text.contains(u'E', Qt::CaseInsensitive);
+    for (int digits = 15; digits >= 1; --digits) {
+        const QString shorter = generalNumber(*value, digits);
+        if (!scientific && std::abs(*value) >= 1 && shorter.contains(u'E')) break;
+        if (metrics.horizontalAdvance(shorter) <= width) return shorter;
+    }
+    return "###";
+}
 
 CellDelegate::CellDelegate(const Document &document, QObject *parent)
     : QStyledItemDelegate(parent), document(document) {}
@@ -38,7 +64,9 @@ void CellDelegate::paint(QPainter *painter, const QStyleOptionViewItem &option,
         const QRect place = option.rect.adjusted(3, 0, -4, 0);
         painter->setPen(foreground.isValid() ? foreground.value<QColor>() : palette.color(QPalette::Text));
         painter->drawText(place, index.data(Qt::TextAlignmentRole).toInt() | Qt::TextSingleLine,
-                          option.fontMetrics.elidedText(text, Qt::ElideRight, place.width()));
+                          index.row() + 1 < firstDataRow || index.column() + 1 < firstDataColumn
+                              ? option.fontMetrics.elidedText(text, Qt::ElideRight, place.width())
+                              : fittedText(text, option.fontMetrics, place.width()));
     }
     if (binary) drawSquare(*painter, option.rect, index);
 
@@ -89,12 +117,10 @@ bool CellDelegate::eventFilter(QObject *editor, QEvent *event) {
     auto *text = qobject_cast<QLineEdit *>(editor);
     if (text && event->type() == QEvent::KeyPress) {
         const auto *key = static_cast<QKeyEvent *>(event);
-        const bool enter = key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter;
-        if (enter || key->key() == Qt::Key_Up || key->key() == Qt::Key_Down) {
+        if (const auto direction = wayOut(*key, typing)) {
             emit commitData(text);
             emit closeEditor(text);
-            const bool up = enter ? key->modifiers() & Qt::ShiftModifier : key->key() == Qt::Key_Up;
-            emit left(up ? Direction::Up : Direction::Down);
+            emit left(*direction);
             return true;
         }
     }

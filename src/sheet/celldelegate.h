@@ -5,6 +5,9 @@
 
 #include <QStyledItemDelegate>
 
+// A number that doesn't fit loses last digits, never its exponent or its whole part: then it is "###".
+QString fittedText(const QString &text, const QFontMetrics &metrics, int width);
+
 class CellDelegate : public QStyledItemDelegate {
     Q_OBJECT
 
@@ -12,8 +15,9 @@ public:
     CellDelegate(const Document &document, QObject *parent);
 
     void setBinary(bool on) { binary = on; } // numbers as black and white squares
+    void setTyping(bool on) { typing = on; } // the edit began with a character: all arrows leave the cell
 
-    enum class Direction { Up, Down };
+    enum class Direction { Up, Down, Left, Right };
 
     static bool offersList(const QModelIndex &index);
 
@@ -35,4 +39,5 @@ private:
 
     const Document &document;
     bool binary = false;
+    bool typing = false;
 };

@@ -10,11 +10,13 @@
 #include <QDir>
 #include <QFileInfo>
 
+bool FileCommands::mayDiscard() const {
+    return !document.isChanged()
+        || dialogs().confirm("There are unsaved changes. Do you really want to delete all?");
+}
+
 void FileCommands::newDocument() {
-    if (document.isChanged()
-        && !dialogs().confirm("There are unsaved changes. Do you really want to delete all?"))
-        return;
-    document.commit(blankAfter(document.state()));
+    if (mayDiscard()) document.commit(blankAfter(document.state()));
 }
 
 // ---- Opening ----
@@ -27,6 +29,8 @@ void FileCommands::open() {
 }
 
 void FileCommands::openfile(const QString &path) {
+    const bool untouched = document.identity().path.isEmpty() && document.sheet() == Sheet();
+    if (!untouched && !mayDiscard()) return;
     try {
         const auto wholeGrid = workbookStartsWithTypes(path);
         if (!wholeGrid) return read(path);

@@ -21,6 +21,7 @@ public:
     void saveAs();
 
 private:
+    bool mayDiscard() const; // asks when there are unsaved changes
     void read(const QString &path, TableStart workbookStart = {});
     void importText(const QString &path);
     void setSaved(const QString &path, bool native);

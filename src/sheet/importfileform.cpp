@@ -5,11 +5,8 @@
 #include "windows/workspace.h"
 
 TimportfileForm::TimportfileForm() : TableLayoutWindow("Import text file") {
-    group("Separator", [this] {
-        tabRadio = radio("Tab");
-        whitespaceRadio = radio("Whitespace");
-        commaRadio = radio("Comma");
-    });
+    using enum Delimiter;
+    separator = radios<Delimiter>("Separator", {{"Tab", Tab}, {"Whitespace", Whitespace}, {"Comma", Comma}});
     addLayoutOptions();
     addButtons("Import", [this] { import(); });
 }
@@ -20,15 +17,14 @@ void TimportfileForm::execute(const QString &path) {
 }
 
 void TimportfileForm::import() {
-    const Delimiter delimiter = tabRadio->isChecked()        ? Delimiter::Tab
-                              : whitespaceRadio->isChecked() ? Delimiter::Whitespace
-                                                             : Delimiter::Comma;
     Document &document = workspace().document;
     document.endEdits();
     try {
-        document.commit(importFile(filename, document.state(), delimiter, start()));
+        OpenedFile file = importFile(filename, document.state(), separator->value(), start());
+        document.commit(std::move(file.state));
         document.setChanged(false);
         close();
+        for (const Notice &notice : file.notices) dialogs().warning(notice.text);
     } catch (const Unreadable &problem) {
         dialogs().error(problem.message);
     }

@@ -12,5 +12,5 @@ private:
     void import();
 
     QString filename;
-    QRadioButton *tabRadio, *whitespaceRadio, *commaRadio;
+    Radios<Delimiter> *separator;
 };

@@ -219,7 +219,7 @@ void TmainForm::dropEvent(QDropEvent *event) {
     event->setDropAction(Qt::CopyAction);
     event->accept();
     document.endEdits();
-    files.openfile(event->mimeData()->urls().first().toLocalFile());
+    guarded([&] { files.openfile(event->mimeData()->urls().first().toLocalFile()); });
 }
 
 void TmainForm::closeEvent(QCloseEvent *event) {

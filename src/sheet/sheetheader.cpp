@@ -46,6 +46,9 @@ void SheetHeader::paintSection(QPainter *painter, const QRect &rect, int section
         alignment = Qt::AlignLeft | Qt::AlignVCenter;
         if (at >= firstDataRow) {
             const Sheet &sheet = document.sheet();
+            if (palette().color(QPalette::Button).lightness() < 128) // symbols are made for white graphs
+                painter->fillRect(QRect(rect.right() - 13, rect.top(), 13, rect.height() - 1),
+                                  QColor(220, 220, 220));
             drawRowSymbol(*painter, rect, sheet.cell(at, symbolColumn), rowColor(sheet.cell(at, colorColumn)),
                           document.state().images);
             text.setRight(rect.right() - 13);

@@ -8,6 +8,7 @@
 
 #include <QGuiApplication>
 #include <QKeyEvent>
+#include <QProxyStyle>
 #include <QScopedValueRollback>
 #include <QScrollBar>
 
@@ -15,6 +16,21 @@
 static constexpr int defaultHeight = 20;
 static constexpr int defaultWidth = 80;
 static constexpr int attributeWidth = 100;
+
+namespace {
+
+// The usual grid lines are darker than the window, which can't be seen on dark cells.
+class GridStyle : public QProxyStyle {
+    int styleHint(StyleHint hint, const QStyleOption *option, const QWidget *widget,
+                  QStyleHintReturn *data) const override {
+        if (hint == SH_Table_GridLineColor && option
+            && option->palette.color(QPalette::Base).lightness() < 128)
+            return static_cast<int>(qRgb(110, 110, 110));
+        return QProxyStyle::styleHint(hint, option, widget, data);
+    }
+};
+
+} // namespace
 
 SheetView::SheetView(Document &document, QWidget *parent)
     : QTableView(parent),
@@ -32,6 +48,9 @@ SheetView::SheetView(Document &document, QWidget *parent)
     setHorizontalScrollMode(ScrollPerPixel);
     setVerticalScrollMode(ScrollPerPixel);
     setWordWrap(false);
+    auto *style = new GridStyle;
+    style->setParent(this);
+    setStyle(style);
 
     const double scale = std::max(1.0, (fontMetrics().height() + 4.0) / defaultHeight);
     const int height = qRound(scale * defaultHeight), width = qRound(scale * defaultWidth);
@@ -57,7 +76,8 @@ SheetView::SheetView(Document &document, QWidget *parent)
     connect(verticalScrollBar(), &QScrollBar::valueChanged, this, &SheetView::rememberScrolling);
     connect(horizontalScrollBar(), &QScrollBar::valueChanged, this, &SheetView::rememberScrolling);
     connect(delegate, &CellDelegate::left, this, [this](CellDelegate::Direction direction) {
-        moveTo(QTableView::moveCursor(direction == CellDelegate::Direction::Up ? MoveUp : MoveDown, {}));
+        constexpr CursorAction moves[] = {MoveUp, MoveDown, MoveLeft, MoveRight};
+        moveTo(QTableView::moveCursor(moves[static_cast<int>(direction)], {}));
     });
     connect(this, &QTableView::clicked, this, [this](const QModelIndex &index) {
         const Selection cell =
@@ -102,6 +122,7 @@ void SheetView::showRowAttributes(bool shown) {
     for (int column = colorColumn; column < firstDataColumn; ++column) setColumnHidden(column - 1, !shown);
     if (shown) {
         horizontalScrollBar()->setValue(0);
+        rememberScrolling();
     } else {
         scrollTo(first);
         leaveHidden();
@@ -114,6 +135,7 @@ void SheetView::showColumnAttributes(bool shown) {
     for (int row = typeRow; row < firstDataRow; ++row) setRowHidden(row - 1, !shown);
     if (shown) {
         verticalScrollBar()->setValue(0);
+        rememberScrolling();
     } else {
         scrollTo(first);
         leaveHidden();
@@ -355,6 +377,13 @@ QModelIndex SheetView::moveCursor(CursorAction action, Qt::KeyboardModifiers mod
         }
     }
     return QTableView::moveCursor(action, modifiers);
+}
+
+bool SheetView::edit(const QModelIndex &index, EditTrigger trigger, QEvent *event) {
+    const bool editing = state() == EditingState;
+    const bool begun = QTableView::edit(index, trigger, event);
+    if (begun && !editing) delegate->setTyping(trigger == AnyKeyPressed);
+    return begun;
 }
 
 void SheetView::closeEditor(QWidget *editor, QAbstractItemDelegate::EndEditHint hint) {

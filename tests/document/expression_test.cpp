@@ -71,7 +71,7 @@ TEST_F(Expressions, Cells) {
         {"round(stdev*1000)", "3512 15275 / _ 15275 / 3512 ? / 3512 15275"}, // R: sd
         {"%A", "1 1 / _ ? / 4 ? / 8 8"},
         {"%Length, left / 10", "1 1 / _ 2 / ? ? / 4 4"},
-        {"%unknown", "0 0 / _ 0 / 0 ? / 0 0"},
+        {"%unknown", "No column is named \"unknown\""},
         {"ln(x - 4)", "Error 10 / _ 20 / 4 ? / 8 40"},
         {"ln(5 - x)", "1.38629436111989 10 / _ 20 / 0 ? / Error 40"},
     };

@@ -23,6 +23,10 @@ TEST(Transform, ReplacesNumbersAndLeavesWhatIsUnknown) {
         {removeTrend, "1 2 / 5 7 / _ 3 / 2 9",
          "1 -2.65384615384615 / 5 -0.884615384615385 / _ ? / 2 3.53846153846154"},
         {removeTrend, "1 2 3 / 4 5 6", "Must select one or two columns"},
+        {subtractMean, "1.7e308 / -1.7e308 / 1.7e308", beyondNumbers},
+        {removeTrend, "1 / 1e308 / -1e308", beyondNumbers},
+        {booksteinFitting, "0 0 1e308 0 1 1", beyondNumbers},
+        {normalizeRowLength, "3e200 4e200 / 3e-200 4e-200", "0.6 0.8 / 0.6 0.8"},
         {removeTrend, "1 / 2", "More than two values must be given"},
         {removeTrend, "1 3 / 1 4 / 1 5", "Zero standard deviation on X"},
         {removeTrend, "4 / 4 / 4", "Zero standard deviation on Y"},
@@ -106,6 +110,14 @@ TEST(Interpolation, AntialiasingKeepsSlowWaves) {
     EXPECT_NEAR(cellValue(shifted.cell(firstDataRow + 100, 5)).value(), std::sin(x / 10), 0.01);
 }
 
+TEST(Interpolation, AntialiasingKeepsAConstant) {
+    const Sheet sheet = table("1 100 / 2 100 / 2.2 100 / 2.4 100 / 2.4 100 / 6 100 / 7 100");
+    QString message;
+    const auto uneven = series(sheet, everything(sheet), message);
+    EXPECT_EQ(tableText(uneven->withSpacing(sheet, Interpolation::Antialiasing, 1.5)),
+              "1 100 / 2.5 100 / 4 100 / 5.5 100 / 7 100");
+}
+
 // ---- Box-Cox ----
 
 std::optional<BoxCox> boxcox(const Sheet &sheet, QString &message) {
@@ -135,6 +147,14 @@ TEST(BoxCox, FindsTheMostLikelyLambda) {
     const auto found = BoxCox::from(*sepals, message);
     EXPECT_NEAR(found->bestLambda(), -0.14475, 1e-5);
     EXPECT_NEAR(found->loglikelihood(-0.14475), 30.3723, 1e-4);
+}
+
+TEST(BoxCox, RefusesToMakeDifferentValuesEqual) {
+    QString message;
+    const Sheet sheet = table("50000 / 52000 / 54000 / 56000 / 60000 / 65000 / 75000 / 110000");
+    const auto found = boxcox(sheet, message);
+    EXPECT_FALSE(found->transformed(sheet, found->bestLambda()).sheet);
+    EXPECT_TRUE(found->transformed(sheet, -1).sheet);
 }
 
 TEST(BoxCox, TransformsShiftedValues) {

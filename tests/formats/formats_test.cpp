@@ -2,6 +2,7 @@
 #include "formats/opening.h"
 #include "formats/reading.h"
 #include "formats/saving.h"
+#include "formats/workbook.h"
 
 #include <QFile>
 #include <QRegularExpression>
@@ -118,6 +119,62 @@ TEST(Opening, ReadsEveryFormat) {
         EXPECT_EQ(file.notices.size(), expected.notices);
         EXPECT_FALSE(file.state.identity->native);
     }
+}
+
+static OpenedFile openText(const QByteArray &bytes) {
+    const QTemporaryDir folder;
+    EXPECT_EQ(saveFiles(folder.filePath("file"), {{"", bytes}}), "");
+    return open(folder.filePath("file"));
+}
+
+TEST(Opening, KeepsRowsApartAndWarnsOfWhatIsAmiss) {
+    const auto nexus = [](const char *format, const char *matrix) {
+        return QByteArray("#NEXUS\nbegin data; dimensions ntax=2 nchar=4; format ") + format + ";\nmatrix\n"
+             + matrix + "\n;\nend;";
+    };
+    const struct {
+        QByteArray file;
+        const char *rows;
+        int warnings;
+    } cases[] = {
+        {nexus("interleave", "Alpha 01\nBeta 11\n\nBeta 00\nalpha 10"), "Alpha 0110 Beta 1100", 0},
+        {nexus("", "Alpha 01\n10\nBeta\n1101"), "Alpha 0110 Beta 1101", 0},
+        {nexus("", "Alpha 010\nBeta 1101"), "Alpha 010 Beta 1101", 1},
+        {nexus("", "Alpha 01011\nBeta 1101"), "Alpha 01011 Beta 1101", 1},
+        {nexus("", "Alpha 0101"), "Alpha 0101 2 ", 1},
+        {">a\nACNT\n>fel\nNN\n", "a AC?T fel ??", 0},
+        {">a\nACNT\n>b\nNL\n", "a ACNT b NL", 0},
+        {"[Profile]\nLocusSeparator=NONE\n[Data]\nSampleSize=2\nSampleData={\n# first year\nh1 1 AC\nh2 1 AT\n}",
+         "h1 0AC h2 0AT", 0},
+        {"#NEXUS\nbegin trees; end;", "1  2 ", 1},
+    };
+    for (const auto &c : cases) {
+        const OpenedFile file = openText(c.file);
+        QStringList rows;
+        for (const QStringList &row : corner(file.state.sheet, 2, 6))
+            rows << row.first() << row.mid(1).join("");
+        EXPECT_EQ(rows.join(' '), c.rows) << c.file.data();
+        EXPECT_EQ(file.notices.size(), c.warnings) << c.file.data();
+    }
+    for (const QByteArray &file :
+         {nexus("transpose", "c 01"), nexus("nolabels", "0101"), QByteArray("PK\3\4\0\0x", 7)})
+        EXPECT_THROW(openText(file), Unreadable) << file.data();
+}
+
+TEST(Opening, KeepsAQuotedCommaInItsCell) {
+    const Sheet sheet = readDelimited(u"n,x,y\na,\"Oslo, N\",1.5\nb,\"5 in,2\nc,\"\",\"a \"\"b\"\", c\"\n",
+                                      Delimiter::Comma, {});
+    EXPECT_EQ(corner(sheet, 3, 2),
+              Rows({{"a", "\"Oslo, N\"", "1.5"}, {"b", "\"5 in", "2"}, {"c", "\"\"", "\"a \"\"b\"\", c\""}}));
+}
+
+TEST(Opening, CountsWorkbookDatesAsExcelDoes) {
+    // A worksheet alone: a cell format for dates, then day 59 and day 61 in it.
+    const QByteArray sheet = QByteArray::fromHex(
+        "0908 0400 0006 1000  e000 0400 0000 0e00"
+        "7e02 0a00 0100 0100 0000 ee000000  7e02 0a00 0100 0200 0000 f6000000  0a00 0000");
+    EXPECT_EQ(corner(readWorkbook(openWorkbook(sheet), {}), 1, 2).first().mid(1),
+              QStringList({"1900-02-28", "1900-03-01"}));
 }
 
 TEST(Opening, LeavesTablesToTheImportWindow) {

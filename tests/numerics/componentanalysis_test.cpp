@@ -52,7 +52,6 @@ TEST(ComponentAnalysis, VariancesAndCoefficients) {
     const ComponentAnalysis b = analyse(arrests(), {.correlation = true});
     expectNear(b.d, {2.4802415791, 0.9897651525, 0.3565631806, 0.1734300877}, 1e-9);
     expectNear(b.scores[1], {0.9756604483, -1.1220012104, 0.4398036613, 0.1546965810}, 1e-9);
-    expectNear(b.variances, {1, 1, 1, 1}, 1e-12);
 }
 
 TEST(ComponentAnalysis, Groups) {

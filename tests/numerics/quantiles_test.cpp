@@ -58,12 +58,11 @@ TEST(Quantiles, StudentT) {
 
 TEST(Quantiles, ChiSquare) {
     Context context;
-    const double expected[][3] = {{1, 0.05, 3.84145882069},
-                                  {5, 0.975, 0.831211613487},
-                                  {30, 0.5, 29.3360315167},
-                                  {31, 0.01, 52.1913948332},
-                                  {100, 0.05, 124.342113404}};
-    for (const auto &[df, p, chi2] : expected) expectRatio(GETCHI2(df, p, context), chi2, 1e-3);
+    const double expected[][3] = {{1, 0.05, 3.84145882069},   {5, 0.975, 0.831211613487},
+                                  {30, 0.5, 29.3360315167},   {31, 0.01, 52.1913948332},
+                                  {100, 0.05, 124.342113404}, {40, 1e-6, 97.652957415},
+                                  {40, 1e-8, 111.89271728},   {1, 0.9999, 1.570796335e-08}};
+    for (const auto &[df, p, chi2] : expected) expectRatio(GETCHI2(df, p, context), chi2, 1e-8);
     EXPECT_FALSE(context.failed());
     GETCHI2(1, 1, context);
     EXPECT_EQ(context.message(), "Error in GETCHI2: Iter > ItMax");

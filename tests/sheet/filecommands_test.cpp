@@ -29,7 +29,12 @@ protected:
 
     OpenWindow open(const QString &name) {
         darv.answer(path(name));
-        return darv.choose("File", "Open ...");
+        const bool asks = changed() && darv.document().sheet() != Sheet();
+        if (asks) darv.answer("OK");
+        const OpenWindow window = darv.choose("File", "Open ...");
+        if (asks)
+            darv.dialogs.messages.removeOne("There are unsaved changes. Do you really want to delete all?");
+        return window;
     }
 
     QString caption() { return darv.document().identity().caption; }
@@ -70,6 +75,22 @@ TEST_F(FileMenu, NewAsksBeforeChangesAreLost) {
     darv.choose("File", "New");
     EXPECT_EQ(darv.messages(), QStringList{"There are unsaved changes. Do you really want to delete all?"});
     EXPECT_EQ(darv.cell(3, 4), "1.5");
+}
+
+TEST_F(FileMenu, OpenAsksBeforeChangesAreLost) {
+    put("x.fas", ">first\nACGT\n");
+    const auto openAnswering = [this](const QStringList &answers) {
+        darv.dialogs.answers = QStringList(path("x.fas")) + answers;
+        darv.choose("File", "Open ...");
+        return darv.messages().size();
+    };
+    darv.choose("File", "New");
+    EXPECT_EQ(openAnswering({}), 0); // nobody has touched it
+    darv.document().editCell(3, 4, "7");
+    EXPECT_EQ(openAnswering({"Cancel"}), 1);
+    EXPECT_EQ(darv.cell(3, 4), "7");
+    EXPECT_EQ(openAnswering({"OK"}), 1);
+    EXPECT_EQ(darv.cell(3, 4), "A");
 }
 
 TEST_F(FileMenu, FailedSaveKeepsNameAndChanges) {
@@ -129,15 +150,16 @@ TEST_F(FileMenu, OtherFormatsAreNeverReplacedByDarvs) {
 TEST_F(FileMenu, ExportsLeaveTheDocumentAsItIs) {
     darv.type("X\tY\n1\t2\n3\t4");
     darv.selectAll();
-    for (const char *filter : {"TPS", "NTSYS", "Text", "Rich"}) {
+    for (const char *filter : {"TPS", "NTSYS", "Text", "Rich", "Nexus", "FASTA"}) {
         darv.dialogs.filter = filter;
         darv.answer(path("export"));
         darv.choose("File", "Save as ...");
     }
     EXPECT_EQ(caption(), "Untitled");
     EXPECT_TRUE(changed());
-    EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files),
-              QStringList({"export.nts", "export.rtf", "export.tps", "export.txt"}));
+    EXPECT_EQ(
+        QDir(folder.path()).entryList(QDir::Files),
+        QStringList({"export.fas", "export.nex", "export.nts", "export.rtf", "export.tps", "export.txt"}));
     EXPECT_EQ(darv.messages(), QStringList());
 }
 

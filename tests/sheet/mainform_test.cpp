@@ -2,6 +2,7 @@
 #include "harness/darv.h"
 
 #include "document/block.h"
+#include "sheet/celldelegate.h"
 #include "sheet/sheetview.h"
 
 #include <QCheckBox>
@@ -92,6 +93,53 @@ TEST_F(MainForm, TypingFillsCellsAndMovesOn) {
     darv.choose("Edit", "Select all");
     EXPECT_EQ(darv.cell(3, 5), "8");
     EXPECT_EQ(darv.messages(), QStringList());
+}
+
+TEST_F(MainForm, ArrowsLeaveACellThatIsTypedButNotOneThatIsEdited) {
+    for (const char *number : {"7", "8"}) {
+        type(number);
+        press(Qt::Key_Right);
+    }
+    press(Qt::Key_Left);
+    press(Qt::Key_F2);
+    press(Qt::Key_End);
+    press(Qt::Key_Left);
+    type("1");
+    press(Qt::Key_Return);
+    EXPECT_EQ(darv.cell(3, 4) + ' ' + darv.cell(3, 5), "7 18");
+}
+
+TEST_F(MainForm, NumbersThatDoNotFitKeepTheirSize) {
+    const QFontMetrics metrics = grid.fontMetrics();
+    const std::pair<const char *, const char *> cases[] = {
+        {"1.23456789E-07", "1.23E-7"}, {"12345.678901", "12345.7"}, {"1234567890123", "###"}};
+    for (const auto &[text, fitted] : cases)
+        EXPECT_EQ(fittedText(text, metrics, metrics.horizontalAdvance(fitted) + 1), fitted);
+}
+
+TEST_F(MainForm, PastingNamesLeavesTheAttributesInSight) {
+    control<QCheckBox>("Row attributes")->click();
+    control<QCheckBox>("Column attributes")->click();
+    click(nameRow, rowNameColumn);
+    QApplication::clipboard()->setText("\tLength\nshell\t5\n");
+    darv.choose("Edit", "Paste");
+    EXPECT_EQ(grid.rowAt(0) + 1, typeRow);
+    EXPECT_EQ(grid.columnAt(0) + 1, colorColumn);
+}
+
+TEST_F(MainForm, LinesAndSymbolsShowUnderADarkPalette) {
+    const QPalette usual = QApplication::palette();
+    QApplication::setPalette(QPalette(QColor(40, 40, 40), QColor(40, 40, 40)));
+    QApplication::processEvents();
+    const QImage cells = grid.viewport()->grab().toImage(), header = grid.verticalHeader()->grab().toImage();
+    QApplication::setPalette(usual);
+    const QRect cell = grid.visualRect(grid.model()->index(5, 5));
+    const auto contrast = [](const QImage &image, QPoint a, QPoint b) {
+        return std::abs(qGray(image.pixel(a)) - qGray(image.pixel(b)));
+    };
+    EXPECT_GT(contrast(cells, cell.center(), {cell.right() + 1, cell.center().y()}), 50);
+    EXPECT_GT(contrast(header, {header.width() - 8, cell.center().y()}, {header.width() - 8, cell.top() + 1}),
+              100);
 }
 
 TEST_F(MainForm, ClicksSelectCellsRowsOrColumns) {

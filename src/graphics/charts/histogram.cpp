@@ -64,7 +64,7 @@ double addhistogram(grcontext &g, num::Values data, double &start, double &finis
     int counted = 0;
     for (const double value : data) {
         if (!(value >= start && value <= finish)) continue;
-        const int k = std::min(static_cast<int>(bins * (value - start) / range + rounding), bins - 1);
+        const int k = std::min(num::toInt((value - start) / range * bins + rounding), bins - 1);
         ++counts[static_cast<std::size_t>(k)];
         ++counted;
     }

@@ -2,6 +2,7 @@
 
 #include "document/numbertext.h"
 #include "graphics/ticks.h"
+#include "numerics/rounding.h"
 
 #include <algorithm>
 #include <cmath>
@@ -47,7 +48,7 @@ QVector3D PlotBox::place(double x, double y, double z) const {
 }
 
 int PlotBox::tickmarks(double extent) const {
-    return std::max(1, static_cast<int>(6 * extent / boundsphere_radius + 1e-9));
+    return std::max(1, std::min(12, num::toInt(extent / boundsphere_radius * 6 + 1e-9)));
 }
 
 std::vector<double> PlotBox::ticks(double low, double high) const {
