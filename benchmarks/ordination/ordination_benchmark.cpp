@@ -1,0 +1,99 @@
+// The same jobs in R: peers.R.
+#include "numerics/similarity.h"
+#include "ordination/axes.h"
+#include "ordination/cabfac.h"
+#include "ordination/cca.h"
+#include "ordination/discrim.h"
+#include "ordination/nmds.h"
+#include "ordination/pco.h"
+#include "ordination/pls.h"
+
+#include <benchmark/benchmark.h>
+
+#include <cmath>
+
+namespace {
+
+num::TarrayDD measurements(int rows, int columns) {
+    num::Random random;
+    num::TarrayDD data(rows, columns);
+    for (int i = 1; i <= rows; ++i)
+        for (double &x : data[i]) x = random.gasdev();
+    return data;
+}
+
+// Noisy counts of species with their optima on two gradients.
+num::TarrayDD community(int sites, int species) {
+    num::Random random;
+    num::TarrayDD counts(sites, species);
+    for (int i = 1; i <= sites; ++i) {
+        const double x = random.ran1(), y = random.ran1();
+        for (int j = 1; j <= species; ++j) {
+            const double dx = x - double(j) / species, dy = y - std::fmod(0.618 * j, 1);
+            counts[i][j] = std::round(30 * std::exp(-8 * dx * dx - 4 * dy * dy + 0.5 * random.gasdev()));
+        }
+    }
+    return counts;
+}
+
+num::TarrayDD brayCurtis(const num::TarrayDD &counts, Task &task) {
+    num::TarrayDD distances;
+    num::indexMatrix(num::SimilarityIndex::BrayCurtis, num::MatrixForm::Distance, counts, distances,
+                     {task.random(), {}, {}}, task);
+    return distances;
+}
+
+template <class Job> void measure(benchmark::State &state, Job job) {
+    for (auto _ : state) {
+        Task task({num::Random(), num::ClockRandom(1)});
+        benchmark::DoNotOptimize(job(task));
+    }
+}
+
+void nmds(benchmark::State &state) {
+    const num::TarrayDD counts = community(500, 60);
+    measure(state, [&](Task &task) { return scaleNonMetrically(brayCurtis(counts, task), 2, task); });
+}
+
+void ccaPermutations(benchmark::State &state) {
+    const SpeciesAndEnvironment data{measurements(200, 6), community(200, 150), {}, {}};
+    measure(state, [&](Task &task) {
+        return testCanonicalAxes(data, analyseCanonically(data, task).lambda, 9999, task);
+    });
+}
+
+void plsPermutations(benchmark::State &state) {
+    const num::TarrayDD data = measurements(200, 60);
+    measure(state, [&](Task &task) { return analyseBlocks(data, {30, false, 9999}, task); });
+}
+
+void cabfacLeaveOneOut(benchmark::State &state) {
+    const num::TarrayDD abund = unitRows(community(1000, 60));
+    const num::TarrayD env = measurements(1000, 1).column(1);
+    measure(state, [&](Task &task) { return crossValidate(abund, env, 4, 0, task); });
+}
+
+void pcoa(benchmark::State &state) {
+    const num::TarrayDD counts = community(1000, 60);
+    measure(state, [&](Task &task) { return principalCoordinates(brayCurtis(counts, task), 2, 60, task); });
+}
+
+void ldaJackknife(benchmark::State &state) {
+    const num::TarrayDD data = measurements(10'000, 50);
+    num::TarrayI groups = sheetOrder(data.rows());
+    for (int &group : groups) group = group % 5 + 1;
+    measure(state, [&](Task &task) { return cva(data, groups, 5, task); });
+}
+
+void onAllCores(benchmark::internal::Benchmark *job) {
+    job->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
+}
+
+BENCHMARK(nmds)->Apply(onAllCores);
+BENCHMARK(ccaPermutations)->Apply(onAllCores);
+BENCHMARK(plsPermutations)->Apply(onAllCores);
+BENCHMARK(cabfacLeaveOneOut)->Apply(onAllCores);
+BENCHMARK(pcoa)->Apply(onAllCores);
+BENCHMARK(ldaJackknife)->Apply(onAllCores);
+
+} // namespace

@@ -1,0 +1,152 @@
+#include "ordination/analogs.h"
+
+#include "numerics/descriptive.h"
+#include "numerics/memory.h"
+#include "numerics/parallel.h"
+#include "numerics/sorting.h"
+#include "ordination/axes.h"
+
+#include <atomic>
+#include <cmath>
+
+using num::TarrayD;
+using num::TarrayDD;
+using num::Values;
+using enum AnalogMeasure;
+
+namespace {
+
+template <class Term> double sumOf(Values x, Values y, Term term) {
+    double sum = 0;
+    for (int k = 1; k <= x.size(); ++k) sum += term(x[k], y[k]);
+    return sum;
+}
+
+// Makes the chord and the standardised distance plain squared ones.
+void prepare(TarrayDD &proportions, int modern, AnalogMeasure measure) {
+    if (measure != SquaredChord && measure != SquaredStandardised) return;
+    for (int j = 1; j <= proportions.columns(); ++j) {
+        const TarrayD taxon = proportions.column(j);
+        const double deviation = num::stdev(taxon.head(modern));
+        const double factor =
+            deviation > num::roundingError(taxon.head(modern)) ? 1 / std::sqrt(deviation) : 0;
+        for (int i = 1; i <= taxon.size(); ++i)
+            if (!num::isMissing(taxon[i]))
+                proportions[i][j] = measure == SquaredChord ? std::sqrt(taxon[i]) : factor * taxon[i];
+    }
+}
+
+double squaredCosine(Values x, Values y) {
+    const double xLength = std::sqrt(dotProduct(x, x)), yLength = std::sqrt(dotProduct(y, y));
+    if (xLength == 0 || yLength == 0) return 0;
+    return sumOf(x, y, [&](double a, double b) { return std::pow(a / xLength - b / yLength, 2); });
+}
+
+// Of prepared samples without missing values; sums are scaled up to all `taxa`.
+double dissimilarity(Values x, Values y, int taxa, AnalogMeasure measure) {
+    const double scale = double(taxa) / x.size();
+    const auto difference = [](double a, double b) { return std::abs(a - b); };
+    const auto relative = [](double a, double b) { return a + b > 0 ? std::abs(a - b) / (a + b) : 0; };
+    switch (measure) {
+    case Manhattan:
+        return scale * sumOf(x, y, difference);
+    case SquaredCosine:
+        return scale * squaredCosine(x, y);
+    case Canberra:
+        return scale * sumOf(x, y, relative);
+    case SquaredChi2:
+        return scale * sumOf(x, y, [&](double a, double b) { return difference(a, b) * relative(a, b); });
+    case BrayCurtis: {
+        const double total = sumOf(x, y, std::plus());
+        return total > 0 ? std::min(sumOf(x, y, difference) / total, 1.0) : 0;
+    }
+    case SquaredEuclidean:
+    case SquaredStandardised:
+    case SquaredChord:
+        break;
+    }
+    return scale * sumOf(x, y, [](double a, double b) { return (a - b) * (a - b); });
+}
+
+std::pair<TarrayD, TarrayD> knownInBoth(Values x, Values y) {
+    std::pair<TarrayD, TarrayD> known;
+    for (int k = 1; k <= x.size(); ++k) {
+        if (num::isMissing(x[k]) || num::isMissing(y[k])) continue;
+        known.first.push_back(x[k]);
+        known.second.push_back(y[k]);
+    }
+    return known;
+}
+
+struct Analog {
+    double dissimilarity;
+    int sample;
+    auto operator<=>(const Analog &) const = default;
+};
+
+num::Vector<Analog> nearest(Values dissimilarities, int leftOut, int count) {
+    num::Vector<Analog> analogs;
+    for (int j = 1; j <= dissimilarities.size(); ++j)
+        if (j != leftOut) analogs.push_back({dissimilarities[j], j});
+    count = std::min(count, analogs.size());
+    std::partial_sort(analogs.begin(), analogs.begin() + count, analogs.end());
+    analogs.resize(count);
+    return analogs;
+}
+
+double recon(const num::Vector<Analog> &analogs, Values env, const AnalogRule &rule) {
+    using enum AnalogWeights;
+    const double least = analogs[1].dissimilarity;
+    if ((least == 0 && rule.weights != Equal) || least > rule.threshold) return env[analogs[1].sample];
+
+    double sum = 0, weights = 0;
+    for (int k = 1; k <= analogs.size() && analogs[k].dissimilarity <= rule.threshold; ++k) {
+        const double d = analogs[k].dissimilarity;
+        const double weight = rule.weights == Equal ? 1 : rule.weights == InverseRank ? 1.0 / k : least / d;
+        sum += weight * env[analogs[k].sample];
+        weights += weight;
+        if (!rule.jumps || k == 1) continue;
+        const double before = analogs[k - 1].dissimilarity;
+        if ((before == 0 ? 100 : 100 * (d / before - 1)) >= rule.jumpLevel) break;
+    }
+    return sum / weights;
+}
+
+} // namespace
+
+TarrayDD analogDissimilarities(TarrayDD proportions, int modern, AnalogMeasure measure,
+                               num::Context &context) {
+    if (!num::checkMemory(3.0 * proportions.rows() * modern, context)) return {};
+    prepare(proportions, modern, measure);
+    const int taxa = proportions.columns();
+    num::Vector<char> complete;
+    for (int i = 1; i <= proportions.rows(); ++i) complete.push_back(!num::hasMissing(proportions[i]));
+
+    TarrayDD result(proportions.rows(), modern);
+    std::atomic<bool> nothingInCommon = false;
+    num::inParallel(result.rows(), context, [&](int i) {
+        for (int j = 1; j <= modern; ++j)
+            if (complete[i] && complete[j])
+                result[i][j] = dissimilarity(proportions[i], proportions[j], taxa, measure);
+            else if (const auto [x, y] = knownInBoth(proportions[i], proportions[j]); !x.empty())
+                result[i][j] = dissimilarity(x, y, taxa, measure);
+            else
+                nothingInCommon = true;
+    });
+    if (nothingInCommon) context.fail("Matrix contains pairs of rows with no common known values");
+    return result;
+}
+
+double defaultThreshold(const TarrayDD &dissimilarities) {
+    TarrayD pairs;
+    for (int i = 2; i <= dissimilarities.columns(); ++i)
+        for (const double value : dissimilarities[i].head(i - 1)) pairs.push_back(value);
+    return pairs.size() < 10 ? 0 : num::select(pairs.size() / 10, pairs);
+}
+
+TarrayD reconstructByAnalogs(const TarrayDD &dissimilarities, Values env, const AnalogRule &rule) {
+    TarrayD values(dissimilarities.rows());
+    for (int i = 1; i <= values.size(); ++i)
+        values[i] = recon(nearest(dissimilarities[i], i, rule.mostAnalogs), env, rule);
+    return values;
+}

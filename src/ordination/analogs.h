@@ -1,0 +1,40 @@
+// The modern analog technique (Overpeck, Webb and Prentice 1985): a sample gets the mean environmental value
+// of the modern samples most like it. Dissimilarities are those of proportions, over the taxa known in both.
+#pragma once
+
+#include "numerics/arrays.h"
+#include "numerics/context.h"
+
+enum class AnalogMeasure {
+    Manhattan,
+    SquaredEuclidean,
+    SquaredCosine,
+    Canberra,
+    SquaredStandardised, // by the taxon's deviation among the modern samples, not its variance
+    SquaredChord,
+    SquaredChi2,
+    BrayCurtis
+};
+
+// A row for every sample, a column for each of the first `modern` (at least 2). Fails when two of these have
+// no taxon known in both.
+num::TarrayDD analogDissimilarities(num::TarrayDD proportions, int modern, AnalogMeasure measure,
+                                    num::Context &context);
+
+// What a tenth of the pairs of modern samples don't exceed; 0 with fewer than ten pairs.
+double defaultThreshold(const num::TarrayDD &dissimilarities);
+
+enum class AnalogWeights { Equal, InverseDissimilarity, InverseRank };
+
+struct AnalogRule {
+    AnalogWeights weights = AnalogWeights::Equal;
+    double threshold = 0; // the nearest analog counts even beyond it
+    int mostAnalogs = 5;
+    bool jumps = false;   // the first analog that is farther than the one before by jumpLevel is the last
+    double jumpLevel = 0; // percent
+};
+
+// A value for every sample; each modern one is left out of its own. Of equally near analogs the earlier
+// counts first.
+num::TarrayD reconstructByAnalogs(const num::TarrayDD &dissimilarities, num::Values env,
+                                  const AnalogRule &rule);

@@ -1,0 +1,31 @@
+// Canonical correspondence analysis (ter Braak 1986) in the matrix form of Legendre and Legendre (1998). Site
+// scores are weighted averages of the species; their correlations with the variables are unweighted.
+#pragma once
+
+#include "numerics/arrays.h"
+#include "windows/task.h"
+
+#include <QStringList>
+
+struct SpeciesAndEnvironment {
+    num::TarrayDD variables, species; // a row for each site; none of the values is missing
+    QStringList siteNames, speciesNames;
+};
+
+struct CanonicalCorrespondence {
+    num::TarrayD lambda; // descending
+    // Times the roots of the eigenvalues: the sites in scaling type 1, the species in type 2.
+    num::TarrayDD species, sites;
+    num::TarrayDD correlations; // of the variables with the site scores
+};
+
+CanonicalCorrespondence analyseCanonically(const SpeciesAndEnvironment &data, Task &task);
+
+struct CanonicalTest {
+    double trace = 0, tracep = 0;
+    num::TarrayD pvec; // each eigenvalue against that of the same number, with the earlier axes left in
+};
+
+// Permutes the sites' variables. `lambda` is that of the analysis of these data.
+CanonicalTest testCanonicalAxes(const SpeciesAndEnvironment &data, const num::TarrayD &lambda,
+                                int permutations, Task &task);

@@ -1,0 +1,276 @@
+#include "ordination/nmds.h"
+
+#include "numerics/memory.h"
+#include "numerics/pearson.h"
+#include "numerics/repetition.h"
+#include "numerics/rotation.h"
+#include "ordination/axes.h"
+#include "ordination/pco.h"
+
+#include <array>
+#include <cmath>
+#include <numeric>
+
+using num::TarrayD;
+using num::TarrayDD;
+
+namespace {
+
+constexpr int runs = 11, mostPasses = 500;
+constexpr double tolerance = 5e-5;
+
+// Pairs i < j are numbered from 0, row by row.
+template <class Visit> void forPairs(int n, Visit visit) {
+    for (int i = 0, pair = 0; i < n; ++i)
+        for (int j = i + 1; j < n; ++j) visit(pair++, i, j);
+}
+
+// Sorts the pairs by their values, which is most of the work: by two radix passes over the values' leading
+// bits, then the few that agree in those.
+class PairOrder {
+public:
+    void sort(const std::vector<double> &values);
+    int operator[](int position) const { return items[position].pair; }
+
+private:
+    struct Item {
+        std::uint32_t key;
+        int pair;
+    };
+    static constexpr std::uint32_t digits = 2048;
+    using Counts = std::array<int, digits>;
+
+    template <class Digit> void distribute(Counts &counts, Digit digit) {
+        std::exclusive_scan(counts.begin(), counts.end(), counts.begin(), 0);
+        for (const Item &item : items) spare[counts[digit(item.key)]++] = item;
+        items.swap(spare);
+    }
+
+    std::vector<Item> items, spare;
+};
+
+void PairOrder::sort(const std::vector<double> &values) {
+    items.resize(values.size());
+    spare.resize(values.size());
+    double lowest = values.front(), highest = lowest;
+    for (const double value : values) {
+        lowest = std::min(lowest, value);
+        highest = std::max(highest, value);
+    }
+    double unit = (digits * digits - 1) / (highest - lowest);
+    if (!std::isfinite(unit)) unit = 0;
+
+    Counts low{}, high{};
+    for (int pair = 0; pair < std::ssize(values); ++pair) {
+        const auto key = static_cast<std::uint32_t>((values[pair] - lowest) * unit);
+        items[pair] = {key, pair};
+        ++low[key % digits];
+        ++high[key / digits];
+    }
+    distribute(low, [](std::uint32_t key) { return key % digits; });
+    distribute(high, [](std::uint32_t key) { return key / digits; });
+
+    const auto sameKey = [](const Item &a, const Item &b) { return a.key == b.key; };
+    const auto before = [&](const Item &a, const Item &b) {
+        return std::pair(values[a.pair], a.pair) < std::pair(values[b.pair], b.pair);
+    };
+    for (auto first = items.begin();
+         (first = std::adjacent_find(first, items.end(), sameKey)) != items.end();) {
+        const auto last =
+            std::find_if_not(first, items.end(), [&](const Item &a) { return sameKey(a, *first); });
+        std::sort(first, last, before);
+        first = last;
+    }
+}
+
+// The ranks that a pair shares with those of equal dissimilarity.
+struct TieBlock {
+    int lowest, highest;
+};
+using Targets = std::vector<TieBlock>;
+
+Targets targetsOf(const std::vector<double> &dissimilarities) {
+    PairOrder order;
+    order.sort(dissimilarities);
+    const int pairs = static_cast<int>(dissimilarities.size());
+    Targets targets(dissimilarities.size());
+    for (int first = 0, end = 0; first < pairs; first = end) {
+        while (end < pairs && dissimilarities[order[end]] == dissimilarities[order[first]]) ++end;
+        for (int k = first; k < end; ++k) targets[order[k]] = {first + 1, end};
+    }
+    return targets;
+}
+
+// In two dimensions z is 0, and stays so.
+struct Point {
+    double x = 0, y = 0, z = 0;
+
+    Point operator+(const Point &p) const { return {x + p.x, y + p.y, z + p.z}; }
+    Point operator-(const Point &p) const { return {x - p.x, y - p.y, z - p.z}; }
+    Point operator*(double factor) const { return {x * factor, y * factor, z * factor}; }
+    double square() const { return x * x + y * y + z * z; }
+};
+using Configuration = std::vector<Point>;
+constexpr double Point::*coordinates[] = {&Point::x, &Point::y, &Point::z};
+
+// Centres the points and makes their sum of squares 1. False when they all coincide.
+bool renorm(Configuration &points) {
+    const Point centre = std::accumulate(points.begin(), points.end(), Point()) * (1.0 / points.size());
+    double squares = 0;
+    for (Point &point : points) {
+        point = point - centre;
+        squares += point.square();
+    }
+    if (squares == 0) return false;
+    for (Point &point : points) point = point * (1 / std::sqrt(squares));
+    return true;
+}
+
+// How the ranks of a configuration's distances differ from their targets.
+class Misfit {
+public:
+    explicit Misfit(const Targets &targets)
+        : targets(targets), distances(targets.size()), differences(targets.size()) {}
+
+    double measure(const Configuration &points); // gives the stress
+    Configuration forces(const Configuration &points) const;
+    TarrayD targetRanks() const;
+
+private:
+    const Targets &targets;
+    std::vector<double> distances;
+    std::vector<int> differences;
+    PairOrder order;
+};
+
+double Misfit::measure(const Configuration &points) {
+    forPairs(static_cast<int>(points.size()),
+             [&](int pair, int i, int j) { distances[pair] = std::sqrt((points[j] - points[i]).square()); });
+    order.sort(distances);
+    double squares = 0;
+    for (int rank = 1; rank <= std::ssize(targets); ++rank) {
+        const int pair = order[rank - 1];
+        const int difference = std::min(std::max(rank, targets[pair].lowest), targets[pair].highest) - rank;
+        differences[pair] = difference;
+        squares += double(difference) * difference;
+    }
+    const double n = static_cast<double>(targets.size());
+    return std::sqrt(squares / (n * (n + 1) * (2 * n + 1) / 6));
+}
+
+// A pair whose rank is too low is pushed apart.
+Configuration Misfit::forces(const Configuration &points) const {
+    Configuration result(points.size());
+    for (std::size_t i = 0, pair = 0; i < points.size(); ++i) {
+        Point sum;
+        for (std::size_t j = i + 1; j < points.size(); ++j, ++pair) {
+            if (distances[pair] == 0) continue;
+            const Point push = (points[j] - points[i]) * (differences[pair] / distances[pair]);
+            result[j] = result[j] + push;
+            sum = sum + push;
+        }
+        result[i] = result[i] - sum;
+    }
+    return result;
+}
+
+TarrayD Misfit::targetRanks() const {
+    TarrayD ranks(static_cast<int>(targets.size()));
+    for (int k = 1; k <= ranks.size(); ++k) ranks[k] = targets[order[k - 1]].lowest;
+    return ranks;
+}
+
+struct Run {
+    Configuration points;
+    Configuration measured; // before the last move: the stress is that of these
+    double stress = std::numeric_limits<double>::infinity();
+    bool collapsed = false;
+};
+
+Run mds(Configuration start, const Targets &targets, const num::Context &context) {
+    const double n = static_cast<double>(start.size());
+    double step = 1 / (n * n * n);
+    Misfit misfit(targets);
+    Run run;
+    run.points = std::move(start);
+    for (int pass = 1; pass <= mostPasses && !context.stopAsked(); ++pass) {
+        if (!renorm(run.points)) run.collapsed = true;
+        run.measured = run.points;
+        const double before = std::exchange(run.stress, misfit.measure(run.points));
+        if (run.stress > before) step /= 2;
+
+        const Configuration forces = misfit.forces(run.points);
+        double moved = 0;
+        for (std::size_t i = 0; i < forces.size(); ++i) {
+            run.points[i] = run.points[i] + forces[i] * step;
+            moved += (forces[i] * step).square();
+        }
+        if (std::sqrt(moved) / std::min(n, 20.0) < tolerance) break;
+    }
+    return run;
+}
+
+Configuration metricStart(const TarrayDD &dissimilarities, int dimensions, num::Context &context) {
+    const PrincipalCoordinates pco = principalCoordinates(dissimilarities, 2, dimensions, context);
+    Configuration points(dissimilarities.rows());
+    for (int k = 1; k <= pco.v.columns(); ++k)
+        for (int i = 1; i <= pco.v.rows(); ++i)
+            points[i - 1].*coordinates[k - 1] = std::sqrt(pco.d[k]) * pco.v[i][k];
+    return points;
+}
+
+TarrayDD onPrincipalAxes(const Configuration &points, int dimensions) {
+    const int n = static_cast<int>(points.size());
+    TarrayDD axes(dimensions, n), scores(n, dimensions);
+    for (int k = 1; k <= dimensions; ++k)
+        for (int i = 1; i <= n; ++i) axes[k][i] = points[i - 1].*coordinates[k - 1];
+    if (dimensions == 2)
+        num::principalaxes2d(axes[1], axes[2]);
+    else
+        num::principalaxes3d(axes[1], axes[2], axes[3]);
+    for (int k = 1; k <= dimensions; ++k)
+        for (int i = 1; i <= n; ++i) scores[i][k] = axes[k][1] > axes[k][n] ? -axes[k][i] : axes[k][i];
+    return scores;
+}
+
+double axisR2(const TarrayD &axis, const std::vector<double> &dissimilarities) {
+    TarrayD distances(static_cast<int>(dissimilarities.size()));
+    forPairs(axis.size(),
+             [&](int pair, int i, int j) { distances[pair + 1] = std::abs(axis[i + 1] - axis[j + 1]); });
+    const double r = num::pearsonr(num::Values(dissimilarities.data(), distances.size()), distances);
+    return r < 0 ? 0 : r * r;
+}
+
+} // namespace
+
+Scaling scaleNonMetrically(const TarrayDD &dissimilarities, int dimensions, Task &task) {
+    const int n = dissimilarities.rows();
+    if (!num::checkMemory(4.0 * runs * n * n / 2, task)) return {};
+    const Configuration first = metricStart(dissimilarities, dimensions, task);
+    if (task.failed()) return {};
+    std::vector<double> ofPairs;
+    forPairs(n, [&](int, int i, int j) {
+        ofPairs.push_back((dissimilarities[i + 1][j + 1] + dissimilarities[j + 1][i + 1]) / 2);
+    });
+    const Targets targets = targetsOf(ofPairs);
+
+    std::vector<Run> results(runs);
+    int started = 0;
+    const auto draw = [&](Configuration &start) {
+        if (++started == 1) return;
+        for (int k = 0; k < dimensions; ++k)
+            for (Point &point : start) point.*coordinates[k] = task.clockRandom().uniform();
+    };
+    const auto run = [&](int k, const Configuration &start) { results[k - 1] = mds(start, targets, task); };
+    if (!num::repeatInParallel(runs, first, task, draw, run) || task.stopAsked()) return {};
+    if (std::ranges::any_of(results, &Run::collapsed)) task.notice("All points coincide");
+
+    const Run &best = *std::ranges::min_element(results, {}, &Run::stress);
+    Scaling scaling;
+    scaling.scores = onPrincipalAxes(best.points, dimensions);
+    Misfit misfit(targets);
+    scaling.stress = misfit.measure(best.measured);
+    scaling.targetRanks = misfit.targetRanks();
+    for (int k = 1; k <= dimensions; ++k) scaling.r2.push_back(axisR2(scaling.scores.column(k), ofPairs));
+    return scaling;
+}

@@ -1,0 +1,16 @@
+// Non-metric multidimensional scaling by the differences of ranks (Taguchi and Oono 2005), the best of eleven
+// runs. Its stress compares ranks, not distances as Kruskal's does; tied dissimilarities may take any order.
+#pragma once
+
+#include "numerics/arrays.h"
+#include "windows/task.h"
+
+struct Scaling {
+    num::TarrayDD scores; // on their principal axes; the first row is nowhere beyond the last
+    double stress = 0;
+    num::TarrayD targetRanks; // of the pairs in the order of their distances; of tied ones the lowest
+    num::TarrayD r2;          // of each axis' distances with the dissimilarities
+};
+
+// In 2 or 3 dimensions. The first run starts from principal coordinates, the others at random.
+Scaling scaleNonMetrically(const num::TarrayDD &dissimilarities, int dimensions, Task &task);
