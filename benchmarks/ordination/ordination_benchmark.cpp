@@ -70,7 +70,7 @@ void plsPermutations(benchmark::State &state) {
 void cabfacLeaveOneOut(benchmark::State &state) {
     const num::TarrayDD abund = unitRows(community(1000, 60));
     const num::TarrayD env = measurements(1000, 1).column(1);
-    measure(state, [&](Task &task) { return crossValidate(abund, env, 4, 0, task); });
+    measure(state, [&](Task &task) { return crossValidate(abund, env, 4, leaveOneOut, task); });
 }
 
 void pcoa(benchmark::State &state) {

@@ -41,6 +41,10 @@ TarrayD reciprocals(TarrayD values) {
     return values;
 }
 
+TarrayD axisScales(const TarrayD &eigenvalues, bool principal) {
+    return principal ? squareRoots(eigenvalues) : TarrayD(eigenvalues.size(), 1);
+}
+
 TarrayDD scaledColumns(TarrayDD a, const TarrayD &factors) {
     num::scaleColumns(a, factors);
     return a;
@@ -61,6 +65,13 @@ TarrayDD columnsFrom(const TarrayDD &a, int first, int count) {
 TarrayDD rowsInOrder(const TarrayDD &a, const num::TarrayI &rows) {
     TarrayDD result(rows.size(), a.columns());
     for (int i = 1; i <= rows.size(); ++i) std::ranges::copy(a[rows[i]], result[i].begin());
+    return result;
+}
+
+TarrayDD stacked(const TarrayDD &upper, const TarrayDD &lower) {
+    TarrayDD result(upper.rows() + lower.rows(), upper.columns());
+    for (int i = 1; i <= result.rows(); ++i)
+        std::ranges::copy(i <= upper.rows() ? upper[i] : lower[i - upper.rows()], result[i].begin());
     return result;
 }
 

@@ -54,6 +54,19 @@ TarrayD leastSquares(const TarrayDD &terms, num::Values y, num::Context &context
     return num::svbksb(u, w, v, y);
 }
 
+TransferFunction fitTransferFunction(const TarrayDD &abund, num::Values env, TarrayDD scores,
+                                     num::Context &context) {
+    TransferFunction function{std::move(scores), {}};
+    if (abund.rows() >= coefficientCount(function.scores.columns()))
+        function.b = leastSquares(quadraticTerms(abund, function.scores), env, context);
+    return function;
+}
+
+std::string tooFewSamples(int factors) {
+    return "Too few samples for a transfer function: " + std::to_string(factors)
+         + (factors == 1 ? " factor needs " : " factors need ") + std::to_string(coefficientCount(factors));
+}
+
 struct Fold {
     TarrayI tested, training;
 };
@@ -126,23 +139,27 @@ TarrayD TransferFunction::predict(const TarrayDD &abund) const {
     return values;
 }
 
-TransferFunction fitTransferFunction(const TarrayDD &abund, num::Values env, TarrayDD scores,
-                                     num::Context &context) {
-    TransferFunction function{std::move(scores), {}};
-    if (abund.rows() >= coefficientCount(function.scores.columns()))
-        function.b = leastSquares(quadraticTerms(abund, function.scores), env, context);
-    return function;
-}
-
-std::string tooFewSamples(int factors) {
-    return "Too few samples for a transfer function: " + std::to_string(factors)
-         + (factors == 1 ? " factor needs " : " factors need ") + std::to_string(coefficientCount(factors));
+FactorModel fitFactors(std::shared_ptr<const SpeciesComponents> components, num::Values env, int factors,
+                       num::Context &context) {
+    if (components->lambda.empty()) return {};
+    const TarrayDD &abund = components->abund;
+    FactorModel model;
+    model.components = components;
+    model.function.scores = varimaxScores(*components, std::min(factors, components->lambda.size()));
+    model.loadings = num::product(abund, model.function.scores);
+    if (env.size() == 0) return model;
+    model.function = fitTransferFunction(abund, env, model.function.scores, context);
+    if (!model.function.b.empty())
+        model.fitted = model.function.predict(abund);
+    else if (!context.failed())
+        context.notice(tooFewSamples(model.factors()));
+    return model;
 }
 
 TarrayD crossValidate(const TarrayDD &abund, num::Values env, int factors, int folds, Task &task) {
     TarrayI order = sheetOrder(abund.rows());
     num::shuffle(order, task.random(), 2);
-    if (folds == 0) {
+    if (folds == leaveOneOut) {
         folds = abund.rows();
         order = sheetOrder(folds);
     }

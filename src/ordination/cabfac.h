@@ -5,6 +5,8 @@
 #include "numerics/arrays.h"
 #include "windows/task.h"
 
+#include <memory>
+
 inline constexpr int mostFactors = 10;
 
 num::TarrayDD unitRows(num::TarrayDD abundances); // a row of zeros stays so
@@ -31,13 +33,22 @@ struct TransferFunction {
     num::TarrayD predict(const num::TarrayDD &abund) const; // missing for a sample of zeros
 };
 
-// Of samples of length 1. Of equally good coefficients it takes the smallest.
-TransferFunction fitTransferFunction(const num::TarrayDD &abund, num::Values env, num::TarrayDD scores,
-                                     num::Context &context);
+struct FactorModel {
+    std::shared_ptr<const SpeciesComponents> components;
+    TransferFunction function;
+    num::TarrayDD loadings; // samples by factors
+    num::TarrayD fitted;    // empty without coefficients
 
-std::string tooFewSamples(int factors);
+    int factors() const { return function.scores.columns(); }
+};
 
-// Predicts each sample from the others outside its fold, components and all. Folds are drawn at random,
-// unless `folds` is 0: then each sample is one. Empty, with a notice, when too few samples are left for a
-// fold.
+// With no more factors than components. `env` may be empty; too few samples for its regression give a notice.
+// Of equally good coefficients it takes the smallest.
+FactorModel fitFactors(std::shared_ptr<const SpeciesComponents> components, num::Values env, int factors,
+                       num::Context &context);
+
+inline constexpr int leaveOneOut = 0; // in place of a number of folds
+
+// Predicts each sample, of length 1, from those outside its fold, components and all. The folds are drawn at
+// random. Empty, with a notice, when too few samples are left for a fold.
 num::TarrayD crossValidate(const num::TarrayDD &abund, num::Values env, int factors, int folds, Task &task);

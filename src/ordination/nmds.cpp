@@ -1,6 +1,5 @@
 #include "ordination/nmds.h"
 
-#include "numerics/memory.h"
 #include "numerics/pearson.h"
 #include "numerics/repetition.h"
 #include "numerics/rotation.h"
@@ -243,9 +242,10 @@ double axisR2(const TarrayD &axis, const std::vector<double> &dissimilarities) {
 
 } // namespace
 
+double scalingMemory(int rows) { return 2.0 * runs * rows * rows; }
+
 Scaling scaleNonMetrically(const TarrayDD &dissimilarities, int dimensions, Task &task) {
     const int n = dissimilarities.rows();
-    if (!num::checkMemory(4.0 * runs * n * n / 2, task)) return {};
     const Configuration first = metricStart(dissimilarities, dimensions, task);
     if (task.failed()) return {};
     std::vector<double> ofPairs;

@@ -14,3 +14,5 @@ struct Scaling {
 
 // In 2 or 3 dimensions. The first run starts from principal coordinates, the others at random.
 Scaling scaleNonMetrically(const num::TarrayDD &dissimilarities, int dimensions, Task &task);
+
+double scalingMemory(int rows); // in doubles, at most

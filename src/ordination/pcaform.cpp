@@ -1,6 +1,6 @@
 #include "ordination/pcaform.h"
 
-#include "graphics/charts/charts.h"
+#include "windows/shared/loadingschart.h"
 
 TpcaForm::TpcaForm() : ComponentWindow("Principal components analysis") {
     addSummary();
@@ -11,8 +11,7 @@ TpcaForm::TpcaForm() : ComponentWindow("Principal components analysis") {
     addScores();
 
     addPage("Loadings plot", Detach::Yes);
-    loadingsGraph = addGraph();
-    loadingsGraph->graph().centerAx = true;
+    loadingsGraph = asLoadingsChart(addGraph());
     compoCombo = choice<int>("Component", {}, redraws(&TpcaForm::columnsplot2));
     group("Values", [this] {
         const Effect redraw = redraws([this] {
@@ -37,7 +36,7 @@ void TpcaForm::compute() {
 }
 
 void TpcaForm::showowntabs() {
-    listcomponents(compoCombo);
+    compoCombo->setItems(numberedItems(drawncomponents()));
     columnsplot2();
     filloadtable();
 }
@@ -49,22 +48,12 @@ const num::TarrayDD &TpcaForm::loadings() const {
 void TpcaForm::filloadtable() { loadingsGrid->setTable(data().colnames, componentnames(), loadings()); }
 
 void TpcaForm::columnsplot2() {
-    const int N = data().numcolumns, component = compoCombo->value();
-    const num::ComponentIntervals &intervals = components().intervals;
-
-    grcontext &g = loadingsGraph->begin();
-    g.xlabels = true;
-    g.xlabelstringlist = data().colnames;
-    g.M = N;
-    g.ylabeltext = coeffRadio->isChecked() ? "Loading" : "Correlation";
-    addbars(g, loadings().column(component), 1, 1, 1, aqua);
-    if (coeffRadio->isChecked())
-        for (int k = 1; k <= intervals.bootloadlo.rows(); ++k)
-            addvertbarline(g, 1, black, intervals.bootloadlo[k][component],
-                           intervals.bootloadhi[k][component], k);
-    autoscale(g, true, true);
-    g.xscalestart = 0;
-    g.xscaleend = N + 1;
-    setscale(g);
-    loadingsGraph->draw();
+    const int component = compoCombo->value();
+    LoadingsChart chart{loadings().column(component), data().colnames,
+                        coeffRadio->isChecked() ? "Loading" : "Correlation"};
+    if (coeffRadio->isChecked()) {
+        chart.lower = components().intervals.bootloadlo.column(component);
+        chart.upper = components().intervals.bootloadhi.column(component);
+    }
+    drawLoadings(*loadingsGraph, chart);
 }

@@ -10,15 +10,13 @@ namespace {
 using num::TarrayD;
 using num::TarrayDD;
 
-struct Model {
-    Model(const TarrayDD &table, const TarrayD &env, int factors)
-        : components(findSpeciesComponents(table, task)),
-          function(fitTransferFunction(components.abund, env, varimaxScores(components, factors), task)) {}
-
-    Task task;
-    SpeciesComponents components;
-    TransferFunction function;
-};
+FactorModel modelOf(const TarrayDD &table, const TarrayD &env, int factors) {
+    num::Context context;
+    const auto components = std::make_shared<SpeciesComponents>(findSpeciesComponents(table, context));
+    const FactorModel model = fitFactors(components, env, factors, context);
+    EXPECT_TRUE(!context.failed() && context.notices().empty());
+    return model;
+}
 
 double r2(const TarrayD &x, const TarrayD &y) { return std::pow(num::pearsonr(x, y), 2); }
 
@@ -26,19 +24,20 @@ TEST(Cabfac, FitAndLeaveOneOut) {
     const TarrayD env = waterContent();
     for (const auto &[factors, fitted, validated] :
          {std::tuple{2, 0.67202293, 0.58959861}, {4, 0.73148300, 0.52922687}, {6, 0.82665918, 0.41210360}}) {
-        Model model(mites(), env, factors);
-        const TarrayDD &abund = model.components.abund;
-        expectNear(model.components.lambda.head(2), {36.625, 16.497}, 5e-4);
-        EXPECT_NEAR(r2(env, model.function.predict(abund)), fitted, 1e-8);
-        EXPECT_NEAR(r2(env, crossValidate(abund, env, factors, 0, model.task)), validated, 1e-8);
-        EXPECT_NEAR(r2(env, crossValidate(abund, env, factors, 100, model.task)), validated, 1e-8);
+        Task task;
+        const FactorModel model = modelOf(mites(), env, factors);
+        const TarrayDD &abund = model.components->abund;
+        expectNear(model.components->lambda.head(2), {36.625, 16.497}, 5e-4);
+        EXPECT_NEAR(r2(env, model.fitted), fitted, 1e-8);
+        EXPECT_NEAR(r2(env, crossValidate(abund, env, factors, leaveOneOut, task)), validated, 1e-8);
+        EXPECT_NEAR(r2(env, crossValidate(abund, env, factors, 100, task)), validated, 1e-8);
     }
 }
 
 // The rotation stops within a degree of the optimum.
 TEST(Cabfac, Varimax) {
-    const Model model(mites(), waterContent(), 4);
-    TarrayD loadings(num::product(model.components.abund, model.function.scores)[1]);
+    const FactorModel model = modelOf(mites(), waterContent(), 4);
+    TarrayD loadings(model.loadings[1]);
     for (double &loading : loadings) loading = std::abs(loading);
     std::ranges::sort(loadings);
     expectNear(loadings, {0.088, 0.234, 0.352, 0.874}, 0.03);
@@ -46,18 +45,17 @@ TEST(Cabfac, Varimax) {
 
 TEST(Cabfac, AsManyFactorsAsSpecies) {
     const TarrayD env = testColumn("iris.txt", 1);
-    const Model model(columnsFrom(testMatrix("iris.txt", 4), 2, 3), env, 3);
-    EXPECT_FALSE(model.task.failed());
-    EXPECT_NEAR(r2(env, model.function.predict(model.components.abund)), 0.63914, 1e-5);
+    const FactorModel model = modelOf(columnsFrom(testMatrix("iris.txt", 4), 2, 3), env, 3);
+    EXPECT_NEAR(r2(env, model.fitted), 0.63914, 1e-5);
 }
 
 TEST(Cabfac, FileGivesTheSameFunction) {
-    const Model model(mites(), waterContent(), 4);
-    const QByteArray file = writeTransferFunction(model.components, model.function);
+    const FactorModel model = modelOf(mites(), waterContent(), 4);
+    const QByteArray file = writeTransferFunction(*model.components, model.function);
     EXPECT_TRUE(file.startsWith("35\r\n70\r\n10\r\n4\r\n"));
     for (const QByteArray &text : {file, QByteArray(file).replace('.', ',').replace("\r", "")}) {
         num::Context context;
-        const TarrayD values = readTransferFunction(text, context).predict(model.components.abund);
+        const TarrayD values = readTransferFunction(text, context).predict(model.components->abund);
         expectNear(values.head(3), {357.02945, 478.08854, 459.16852}, 1e-5);
     }
 }

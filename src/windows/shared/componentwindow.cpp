@@ -3,6 +3,7 @@
 #include "dialogs/dialogs.h"
 #include "graphics/charts/charts.h"
 #include "numerics/centring.h"
+#include "windows/shared/fillgaps.h"
 
 #include <algorithm>
 #include <cmath>
@@ -29,14 +30,10 @@ void ComponentWindow::addComponentOptions() {
 
 void ComponentWindow::addScatterPlot() {
     addPage("Scatter plot", Detach::Yes);
-    scatterGraph = addGraph();
-    scatterGraph->graph().centerAx = true;
-    scatterGraph->graph().frame = false;
-
     const Effect redraw = redraws(&ComponentWindow::columnsplot1);
-    pc1Combo = choice<int>("X axis:", {}, redraw);
-    pc2Combo = choice<int>("Y axis:", {}, redraw);
-    rows = rowChecks(redraw);
+    scatter.addTo(*this, redraw, {.axisText = "Component "});
+    scatter.addAxisLists();
+    scatter.addRowChecks();
     biplotCheck = check("Biplot", redraw);
     scaleCheck = check("Eigenvalue scale", redraws([this] {
                            columnsplot1();
@@ -65,11 +62,7 @@ std::optional<Tmyarray> ComponentWindow::readvariables(int leastcolumns) {
     if (selected->numrows < 2 || selected->numcolumns < leastcolumns)
         return refuse("At least 2 rows and " + QString::number(leastcolumns) + " columns required");
     if (selected->numcolumns > 10'000) return refuse("PCA handles maximum 10,000 columns");
-    for (int j = 1; j <= selected->numcolumns; ++j) {
-        const num::TarrayD column = selected->arr.column(j);
-        if (std::all_of(column.begin(), column.end(), num::isMissing))
-            return refuse("No values for variable " + selected->colnames[j - 1]);
-    }
+    if (!checkvariables(*selected)) return std::nullopt;
     return selected;
 }
 
@@ -98,9 +91,7 @@ void ComponentWindow::analyse(const num::ComponentOptions &options) {
 
 void ComponentWindow::showcomponents(num::ComponentAnalysis &&result) {
     found = std::move(result);
-    listcomponents(pc1Combo);
-    listcomponents(pc2Combo);
-    pc2Combo->setValue(2);
+    scatter.listAxes(drawncomponents());
 
     fillsummary();
     columnsplot1();
@@ -113,17 +104,13 @@ void ComponentWindow::showcomponents(num::ComponentAnalysis &&result) {
     dialogs().error(QString::fromStdString(found.intervals.failure));
 }
 
-QStringList ComponentWindow::componentnames() const {
-    QStringList names;
-    for (int k = 1; k <= found.numcomp(); ++k) names.append("PC " + QString::number(k));
-    return names;
-}
+QStringList ComponentWindow::componentnames() const { return numberedNames("PC ", found.numcomp()); }
 
-void ComponentWindow::listcomponents(Choice<int> *list) const {
+QStringList ComponentWindow::drawncomponents() const {
     constexpr double negligible = 1e-30;
     const auto varies = [](double variance) { return variance >= negligible; };
     const auto end = std::find_if_not(found.d.begin() + 1, found.d.end(), varies);
-    list->setItems(numberedItems(componentnames().mid(0, end - found.d.begin())));
+    return componentnames().mid(0, end - found.d.begin());
 }
 
 void ComponentWindow::fillsummary() {
@@ -163,27 +150,13 @@ void ComponentWindow::fillscoretable() {
 }
 
 void ComponentWindow::columnsplot1() {
-    const int c1 = pc1Combo->value(), c2 = pc2Combo->value();
     const num::TarrayD scales = scorescales();
-    num::TarrayD x = found.scores.column(c1), y = found.scores.column(c2);
-    for (double &score : x) score *= scales[c1];
-    for (double &score : y) score *= scales[c2];
-
-    grcontext &g = scatterGraph->begin();
-    g.xlabeltext = "Component " + QString::number(c1);
-    g.ylabeltext = "Component " + QString::number(c2);
-    addpointplot(g, x, y, data(), rows);
-    if (biplotCheck->isChecked()) {
-        const auto [lowest, highest] = std::minmax_element(y.begin(), y.end());
-        const double unit = 0.7 * (*highest - *lowest);
-        for (int k = 1; k <= found.V.rows(); ++k) {
-            const double xend = unit * scales[c1] * found.V[k][c1], yend = unit * scales[c2] * found.V[k][c2];
-            addline(g, 1, green, 0, 0, xend, yend);
-            addtext(g, 1, blue, xend, yend, data().colnames[k - 1]);
-        }
-    }
-    autoscale(g, true, true);
-    scatterGraph->draw();
+    scatter.begin();
+    const ScatterPoints rows = scatter.onAxes(found.scores, scales);
+    scatter.addRows(rows, data());
+    if (biplotCheck->isChecked())
+        scatter.addVectors(scatter.onAxes(found.V, scales), rows.vectorUnit(), data().colnames);
+    scatter.draw();
 }
 
 void ComponentWindow::columnsplot3() {

@@ -4,8 +4,8 @@
 #pragma once
 
 #include "numerics/componentanalysis.h"
-#include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
+#include "windows/shared/scattertab.h"
 
 class ComponentWindow : public Analysis<Tmyarray> {
 protected:
@@ -26,7 +26,7 @@ protected:
 
     const num::ComponentAnalysis &components() const { return found; }
     QStringList componentnames() const;
-    void listcomponents(Choice<int> *list) const; // those that can be drawn
+    QStringList drawncomponents() const; // those that can be drawn
 
 private:
     num::GroupMode groupmode() const;
@@ -40,11 +40,10 @@ private:
     num::ComponentAnalysis found;
 
     ResultGrid *summaryGrid, *scoreGrid;
-    GraphView *scatterGraph, *screeGraph;
+    ScatterTab scatter;
+    GraphView *screeGraph;
     Choice<num::GroupMode> *groupsCombo;
     Choice<bool> *missingCombo; // iterative
-    Choice<int> *pc1Combo, *pc2Combo;
     CountField *bootEdit;
-    RowChecks rows;
     QCheckBox *biplotCheck, *scaleCheck, *brstickCheck;
 };

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "ordination/cca.h"
+#include "ordination/selectedtable.h"
+#include "windows/shared/scattertab.h"
+
+class TccaForm : public Analysis<SplitTable> {
+public:
+    TccaForm();
+
+private:
+    std::optional<SplitTable> read() override;
+    void compute() override;
+    void permutation();
+
+    num::TarrayDD speciesScores() const;
+    num::TarrayDD siteScores() const;
+    void scatplot();
+    void fillscores();
+    void filleigenvalues();
+    void filltest(const CanonicalTest &test);
+
+    CanonicalCorrespondence found;
+
+    ScatterTab scatter;
+    QCheckBox *scalingCheck, *dotCheck, *labelCheck, *triplotCheck;
+    QDoubleSpinBox *triplotSpin;
+    ResultGrid *scoreGrid, *eigenvalueGrid, *testGrid;
+    QLabel *traceLabel, *tracepLabel;
+    CountField *permEdit;
+};

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "numerics/similarity.h"
+#include "ordination/nmds.h"
+#include "windows/shared/scattertab.h"
+
+class TnmdsForm : public Analysis<Tmyarray> {
+public:
+    TnmdsForm();
+
+private:
+    struct Result : Scaling {
+        num::TarrayDD envcorr; // a row for each environmental variable
+    };
+
+    std::optional<Tmyarray> read() override;
+    void takeNewData() override;
+    void compute() override;
+
+    bool isSpatial() const { return found.scores.columns() == 3; }
+    void plotplot();
+    void plotshepard();
+    void fillscores();
+
+    Result found;
+
+    ScatterTab scatter;
+    Choice<num::SimilarityIndex> *corrCombo;
+    Radios<int> *dimensionRadios, *axesRadios; // the latter give the first of the two
+    CountField *envirEdit;
+    ResultGrid *scoreGrid;
+    Choice<bool> *dataCombo; // the environmental variables
+    GraphView *shepardGraph;
+    QLabel *stressLabel;
+    num::Vector<QLabel *> r2Labels;
+};

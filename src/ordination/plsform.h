@@ -1,0 +1,31 @@
+#pragma once
+
+#include "ordination/pls.h"
+#include "ordination/selectedtable.h"
+#include "windows/shared/scattertab.h"
+
+class TplsForm : public Analysis<SplitTable> {
+public:
+    TplsForm();
+
+private:
+    std::optional<SplitTable> read() override;
+    void takeNewData() override;
+    void compute() override;
+
+    void fillsummary();
+    void filltables();
+    void columnsplot();
+    void columnsplot2();
+
+    PartialLeastSquares found;
+
+    ResultGrid *summaryGrid, *scoreGrid, *loadingsGrid;
+    Choice<bool> *matrixCombo; // correlation
+    CountField *permutEdit;
+    QLabel *sqcovarLabel;
+    ScatterTab scatter;
+    Choice<int> *xblockCombo, *yblockCombo, *axisCombo; // blocks count from 0
+    Radios<int> *blockRadios;
+    GraphView *loadingsGraph;
+};

@@ -1,0 +1,16 @@
+// How a calibration shows the observed environmental values against those it reconstructs for the same
+// samples.
+#pragma once
+
+#include "numerics/context.h"
+#include "windows/shared/scattertab.h"
+
+// A notice when either is constant.
+void checkReconstruction(const ScatterPoints &values, num::Context &context);
+
+// x are the observed values of the first rows; the variable is the first column. Returns R2; without one,
+// as when there are no y, the plot is empty.
+std::optional<double> plotReconstruction(ScatterTab &scatter, const ScatterPoints &values,
+                                         const Tmyarray &rows, bool roundAxes);
+
+void fillReconstruction(ResultGrid &grid, const ScatterPoints &values, const Tmyarray &rows);

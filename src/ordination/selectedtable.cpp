@@ -1,0 +1,28 @@
+#include "ordination/selectedtable.h"
+
+#include "windows/question.h"
+#include "windows/shared/fillgaps.h"
+
+QString tooSmall(int rows, int columns) {
+    return QString("At least %1 rows and %2 columns required").arg(rows).arg(columns);
+}
+
+std::optional<Tmyarray> gettable(int leastRows, int leastColumns) {
+    auto table = getarray();
+    if (table && (table->numrows < leastRows || table->numcolumns < leastColumns))
+        return refuse(tooSmall(leastRows, leastColumns));
+    return table;
+}
+
+std::optional<Tmyarray> getfilledtable(int leastRows, int leastColumns) {
+    auto table = gettable(leastRows, leastColumns);
+    if (table && !fillgaps(*table)) return std::nullopt;
+    return table;
+}
+
+std::optional<SplitTable> getsplittable(const QString &title, const QString &question) {
+    auto table = getfilledtable();
+    const auto first = table ? askInteger(title, question) : std::nullopt;
+    if (!first) return std::nullopt;
+    return SplitTable{std::move(*table), std::max(*first, 0)};
+}

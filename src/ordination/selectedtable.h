@@ -1,0 +1,19 @@
+// The selection as the ordinations take it. Nothing after an error box when it can't be used.
+#pragma once
+
+#include "windows/selecteddata.h"
+
+QString tooSmall(int rows, int columns); // "At least 2 rows and 3 columns required"
+
+std::optional<Tmyarray> gettable(int leastRows, int leastColumns);
+
+// With the means of their columns in the empty cells.
+std::optional<Tmyarray> getfilledtable(int leastRows = 1, int leastColumns = 1);
+
+// Whose first columns, as many as the user says, are of another kind than the rest.
+struct SplitTable : Tmyarray {
+    int first = 0;
+
+    int second() const { return numcolumns - first; }
+};
+std::optional<SplitTable> getsplittable(const QString &title, const QString &question);

@@ -1,0 +1,15 @@
+#include "windows/shared/fillgaps.h"
+
+#include "numerics/descriptive.h"
+#include "windows/selecteddata.h"
+
+bool checkvariables(const Tmyarray &array) {
+    for (int j = 1; j <= array.numcolumns; ++j)
+        if (std::ranges::all_of(array.arr.column(j), num::isMissing)) {
+            refuse("No values for variable " + array.colnames[j - 1]);
+            return false;
+        }
+    return true;
+}
+
+bool fillgaps(Tmyarray &array) { return checkvariables(array) && num::fillmissing(array.arr) == 0; }

@@ -1,0 +1,24 @@
+#include "windows/shared/loadingschart.h"
+
+#include "graphics/charts/charts.h"
+
+GraphView *asLoadingsChart(GraphView *view) {
+    view->graph().centerAx = true;
+    return view;
+}
+
+void drawLoadings(GraphView &view, const LoadingsChart &chart) {
+    grcontext &g = view.begin();
+    g.xlabels = true;
+    g.xlabelstringlist = chart.names;
+    g.M = chart.values.size();
+    if (!chart.axisText.isEmpty()) g.ylabeltext = chart.axisText;
+    addbars(g, chart.values, 1, 1, 1, chart.color);
+    for (int k = 1; k <= chart.lower.size(); ++k)
+        addvertbarline(g, 1, black, chart.lower[k], chart.upper[k], k);
+    autoscale(g, true, true);
+    g.xscalestart = 0;
+    g.xscaleend = g.M + 1;
+    setscale(g);
+    view.draw();
+}

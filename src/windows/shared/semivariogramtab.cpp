@@ -1,0 +1,111 @@
+#include "windows/shared/semivariogramtab.h"
+
+#include "dialogs/dialogs.h"
+#include "graphics/charts/charts.h"
+#include "graphics/charts/histogram.h"
+
+#include <QLabel>
+
+namespace {
+
+constexpr int defaultBins = 10, mostBins = 1000, curveSegments = 100;
+
+} // namespace
+
+void SemivariogramTab::addTo(AnalysisWindow &window) {
+    using enum num::VariogramShape;
+    window.addPage("Semivariogram");
+    graph = window.addGraph();
+    graph->graph().xlabeltext = "Distance";
+
+    const Effect redraw{[this] { semiplot(); }};
+    modelCombo = window.choice<num::VariogramShape>(
+        "Model:",
+        {{"Spherical", Spherical}, {"Exponential", Exponential}, {"Gaussian", Gaussian}, {"Cubic", Cubic}},
+        redraw);
+    nuggetEdit = addParameter(window, "Nugget:", current.nugget);
+    rangeEdit = addParameter(window, "Range:", current.range);
+    rangeEdit->setRange(std::numeric_limits<double>::min(), std::numeric_limits<double>::max());
+    scaleEdit = addParameter(window, "Scale:", current.scale);
+    window.button("Optimize", {[this] { optimize(); }});
+    errorLabel = window.value("SSerror:");
+    binsEdit = window.count("Bins:", defaultBins, {[this] { changeBins(); }}).range(1, mostBins);
+    countRadios = window.radios<bool>("Plot", {{"Semivariogram", false}, {"Distance counts", true}}, redraw);
+}
+
+// The curve follows every key. A text that can't be used gives way to the value in force when the edit ends.
+NumberField *SemivariogramTab::addParameter(AnalysisWindow &window, const QString &label, double &parameter) {
+    auto *field = new NumberField;
+    field->setMaximumWidth(100);
+    window.placeOption(label, field);
+    const auto follow = [this, field, &parameter] {
+        parameter = field->typed().value_or(parameter);
+        semiplot();
+    };
+    QObject::connect(field, &QLineEdit::textEdited, &window, [follow] { guarded(follow); });
+    QObject::connect(field, &QLineEdit::editingFinished, &window, [follow, field, &parameter] {
+        if (!field->isModified()) return;
+        field->setModified(false);
+        if (field->typed()) return static_cast<void>(guarded(follow));
+        const bool unreadable = !readNumber(field->text().trimmed());
+        field->setValue(parameter, 6);
+        if (unreadable) dialogs().error("Invalid numerical value");
+    });
+    return field;
+}
+
+void SemivariogramTab::setPairs(num::VariogramPairs pairs) {
+    all = std::move(pairs);
+    numbins = defaultBins;
+    binsEdit->setValue(numbins);
+    bins = num::calcbins(all, numbins);
+    current = num::startingModel(bins, modelCombo->value());
+    showModel(5);
+}
+
+void SemivariogramTab::showModel(int digits) {
+    modelCombo->setValue(current.shape);
+    nuggetEdit->setValue(current.nugget, digits);
+    rangeEdit->setValue(current.range, digits);
+    scaleEdit->setValue(current.scale, digits);
+    semiplot();
+}
+
+void SemivariogramTab::changeBins() {
+    numbins = binsEdit->typed().value_or(numbins);
+    binsEdit->setValue(numbins);
+    bins = num::calcbins(all, numbins);
+    semiplot();
+}
+
+void SemivariogramTab::optimize() {
+    num::Context context;
+    const auto best = num::optimalModel(bins, context);
+    if (!best) throw Refusal{QString::fromStdString(context.message())};
+    current = *best;
+    showModel(6);
+}
+
+void SemivariogramTab::semiplot() {
+    current.shape = modelCombo->value();
+    errorLabel->setText(resultNumber(num::squaredError(bins, current)));
+    if (!(bins.maxxsemi > 0)) return graph->clear();
+
+    grcontext &g = graph->begin();
+    double start = 0, end = bins.maxxsemi;
+    if (countRadios->value()) {
+        g.ylabeltext = "Number of point pairs";
+        addhistogram(g, all.dvec, start, end, {.color = blue, .bins = numbins});
+    } else {
+        g.ylabeltext = "Variance";
+        for (int i = 0; i < curveSegments; ++i) {
+            const double from = end / curveSegments * i, to = end / curveSegments * (i + 1);
+            addline(g, 1, red, from, current.semimodel(from), to, current.semimodel(to));
+        }
+        addxypoints(g, bins.bindvec, bins.binsvec, blue);
+    }
+    autoscale(g, true, true);
+    g.xscalestart = g.yscalestart = 0;
+    setscale(g);
+    graph->draw();
+}
