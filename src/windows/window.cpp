@@ -9,7 +9,11 @@ Window::Window(const QString &caption, Closing closing) : closing(closing) {
     windows.append(this);
 }
 
-Window::~Window() { windows.removeOne(this); }
+Window::~Window() {
+    // A field that loses the keyboard from here on would call what is destroyed already.
+    for (QWidget *child : findChildren<QWidget *>()) child->disconnect(this);
+    windows.removeOne(this);
+}
 
 const QList<Window *> &Window::all() { return windows; }
 

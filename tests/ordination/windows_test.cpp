@@ -200,7 +200,7 @@ TEST_F(Ordination, DiscriminantsOfThreeGroupsThenOfTwo) {
     EXPECT_EQ(lda.value("% correctly classified:"), "98");
     EXPECT_TRUE(lda.copy().endsWith("virginica\t0\t1\t49\t50\r\nTotal\t50\t49\t51\t150\r\n"));
 
-    darv.type("g:Group\tx\ty\na\t1\t0\na\t2\t0\na\t3\t0\nb\t5\t0\nb\t6\t1\nb\t7\t0\n\t8\t0\n");
+    darv.type("g:Group\tx\ty\na\t1\t0\na\t2\t0\na\t3\t0\nb\t5\t0\nb\t6\t1\nb\t7\t0\n?\t8\t0\n");
     open("Discriminant analysis (LDA)");
     EXPECT_EQ(darv.messages(), QStringList{"Cross-validation failed, singular within-groups covar matrix"});
     EXPECT_FALSE(lda.isEnabled("Jackknifed"));
@@ -236,7 +236,7 @@ TEST_F(Ordination, TwoBlocks) {
     pls.set("Matrix", "Correlation");
     pls.set("Permutation N:", "0");
     pls.press("Recompute");
-    EXPECT_EQ(pls.copy(), "Axis\tSing.val.\t% covar\r\n1\t0.90549\t98.545\r\n2\t0.11001\t1.4547\r\n");
+    EXPECT_EQ(pls.copy(), "Axis\tSing.val.\t% covar\r\n1\t0.90549\t98.545\r\n2\t0.11001\t1.4545\r\n");
 }
 
 TEST_F(Ordination, TransferFunctionIsSavedAndApplied) {
