@@ -44,7 +44,9 @@ TarrayDD centredWithinGroups(const TarrayDD &a, View<const int> groupnums, int n
 
 TarrayD roundingErrors(const TarrayDD &a) {
     TarrayD errors(a.columns());
-    for (int j = 1; j <= a.columns(); ++j) errors[j] = roundingError(a.column(j));
+    for (int i = 1; i <= a.rows(); ++i)
+        for (int j = 1; j <= a.columns(); ++j)
+            errors[j] = std::max(errors[j], roundingError(Values(&a[i][j], 1)));
     return errors;
 }
 

@@ -68,7 +68,7 @@ Components findComponents(TarrayDD centred, Context &context) {
     const int rows = centred.rows(), numcomp = std::min(centred.columns(), rows - 1);
     TarrayD d;
     TarrayDD V;
-    if (!svdthin(centred, d, V, context)) return {};
+    if (!svdright(std::move(centred), d, V, context)) return {};
     for (double &w : d) w = w * w / (rows - 1);
     eigsrt(d, V);
     d.resize(numcomp);

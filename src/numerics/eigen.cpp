@@ -2,6 +2,7 @@
 
 #include "numerics/kernels.h"
 #include "numerics/linear.h"
+#include "numerics/reflections.h"
 #include "numerics/svd.h"
 
 #include <algorithm>
@@ -101,9 +102,6 @@ bool jacobiRotations(TarrayDD a, TarrayD &d, TarrayDD &v, Context &context) {
 
 namespace {
 
-// Squared lengths below this, in a matrix scaled to 1, are taken as 0.
-constexpr double tinySquare = 1e-280;
-
 // The square of the length of a Householder vector over 2, for each row; 0 where none was needed.
 using HalfSquares = TarrayD;
 
@@ -149,22 +147,11 @@ HalfSquares reduceToTridiagonal(TarrayDD &a, TarrayD &d, TarrayD &e, const Conte
     return h;
 }
 
-// Replaces the Householder vectors in the rows of a by the product of their reflections.
-void accumulate(TarrayDD &a, const HalfSquares &h, const Context &context) {
-    const int n = a.rows();
-    TarrayD product(n), next(n);
-    for (int i = 1; i <= n && !context.stopAsked(); ++i) {
-        std::fill(next.begin(), next.end(), 0.0);
-        for (int k = 1; k < i; ++k) {
-            if (h[i] != 0) addScaled(a[k].begin(), -a[i][k] / h[i], product.begin(), length(i - 1));
-            if (i < n) addScaled(next.begin(), a[i + 1][k], a[k].begin(), length(i - 1));
-            a[k][i] = 0;
-        }
-        std::fill(a[i].begin(), a[i].end(), 0.0);
-        a[i][i] = 1;
-        if (i < n) next[i] = a[i + 1][i];
-        std::swap(product, next);
-    }
+// Multiplies each row of `vectors` by the reflections that reduceToTridiagonal has left in a.
+void reflectBack(const TarrayDD &a, const HalfSquares &h, TarrayDD &vectors, const Context &context) {
+    std::vector<Reflection> reflections;
+    for (int i = 2; i <= a.rows(); ++i) reflections.push_back({a[i].begin(), 1, i - 1, h[i]});
+    reflectRows(vectors, 1, reflections, context);
 }
 
 // QL iteration: d becomes the eigenvalues. rotate(x, y, c, s) is told each rotation of two columns that makes
@@ -238,7 +225,9 @@ bool eigensym(TarrayDD a, TarrayD &d, TarrayDD &vecs, Context &context) {
         return true;
     }
     TarrayD e(a.rows());
-    accumulate(a, reduceToTridiagonal(a, d, e, context), context);
+    vecs = identity(a.rows());
+    reflectBack(a, reduceToTridiagonal(a, d, e, context), vecs, context);
+    a = transposed(vecs);
     ColumnRotations rotations(a);
     const bool converged = tqli(
         d, e, [&](int x, int y, double c, double s) { rotations.add(x, y, c, s); }, context);
@@ -263,15 +252,6 @@ TarrayI sortDescending(TarrayD &d) {
         std::swap(order[i], order[k]);
     }
     return order;
-}
-
-// Multiplies each row of `vectors` by the reflections that reduceToTridiagonal has left in a.
-void reflectBack(const TarrayDD &a, const HalfSquares &h, TarrayDD &vectors, const Context &context) {
-    for (int i = 2; i <= a.rows() && !context.stopAsked(); ++i)
-        for (int k = 1; k <= vectors.rows() && h[i] != 0; ++k) {
-            double *vector = vectors[k].begin();
-            addScaled(vector, -dot(vector, a[i].begin(), length(i - 1)) / h[i], a[i].begin(), length(i - 1));
-        }
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "numerics/kernels.h"
 
 #include "numerics/lanes.h"
+#include "numerics/parallel.h"
 
 #include <algorithm>
 #include <cmath>
@@ -101,9 +102,10 @@ void orderColumns(TarrayDD &a, const TarrayI &order) {
 template <class Real> void ColumnRotations<Real>::apply() {
     if (rotations.empty()) return;
     const int columns = matrix.columns();
-    std::vector<Real> strip(static_cast<std::size_t>(columns) * stripRows);
-    for (int top = 1; top <= matrix.rows(); top += stripRows) {
-        const int rows = std::min(stripRows, matrix.rows() - top + 1);
+    const double operations = 6.0 * matrix.rows() * static_cast<double>(rotations.size());
+    inBlocks(matrix.rows(), stripRows, operations, [&](int top, int bottom) {
+        std::vector<Real> strip(static_cast<std::size_t>(columns) * stripRows);
+        const int rows = bottom - top + 1;
         for (int i = 0; i < rows; ++i) {
             const Real *row = matrix[top + i].begin();
             for (int j = 0; j < columns; ++j) strip[static_cast<std::size_t>(j) * stripRows + i] = row[j];
@@ -113,7 +115,7 @@ template <class Real> void ColumnRotations<Real>::apply() {
             Real *row = matrix[top + i].begin();
             for (int j = 0; j < columns; ++j) row[j] = strip[static_cast<std::size_t>(j) * stripRows + i];
         }
-    }
+    });
     rotations.clear();
 }
 

@@ -16,6 +16,9 @@ long double dot(const long double *x, const long double *y, std::size_t n);
 void addScaled(double *y, double factor, const double *x, std::size_t n);
 void addScaled(long double *y, long double factor, const long double *x, std::size_t n);
 
+// Squared lengths below this, in a matrix scaled to 1, are taken as 0.
+inline constexpr double tinySquare = 1e-280;
+
 // Multiplies the matrix by a power of 2, which is exact, so that no square of an element overflows. Returns
 // the exponent that undoes it; none when an element is not finite.
 template <class Real> std::optional<int> scaleToOne(Matrix<Real> &a);

@@ -2,6 +2,7 @@
 
 #include "numerics/kernels.h"
 #include "numerics/lanes.h"
+#include "numerics/parallel.h"
 
 #include <algorithm>
 #include <cmath>
@@ -77,18 +78,21 @@ addToTile(TarrayDD &result, int top, int left, const TarrayDD &a, int first, int
 
 // The part of a product that whole tiles cover: its first rows and columns.
 void multiplyTiles(const TarrayDD &a, const TarrayDD &b, int rows, int columns, TarrayDD &result) {
-    constexpr int largestDepth = 256, largestHeight = 128; // a block of a that stays in the cache
-    double panel[largestDepth * tileColumns];
-    for (int first = 1; first <= b.rows(); first += largestDepth) {
-        const int depth = std::min(largestDepth, b.rows() - first + 1);
-        for (int start = 1; start <= rows; start += largestHeight)
+    constexpr int largestDepth = 256; // a block of a stays in the cache
+    const int largestHeight = rows > 1000 ? 128 : 32;
+    const double operations = 2.0 * rows * columns * b.rows();
+    inBlocks(rows, largestHeight, operations, [&](int start, int end) {
+        double panel[largestDepth * tileColumns];
+        for (int first = 1; first <= b.rows(); first += largestDepth) {
+            const int depth = std::min(largestDepth, b.rows() - first + 1);
             for (int left = 1; left <= columns; left += tileColumns) {
                 for (int k = 0; k < depth; ++k)
                     std::copy_n(&b[first + k][left], tileColumns, panel + k * tileColumns);
-                for (int top = start; top <= std::min(rows, start + largestHeight - 1); top += tileRows)
+                for (int top = start; top <= end; top += tileRows)
                     addToTile(result, top, left, a, first, depth, panel);
             }
-    }
+        }
+    });
 }
 
 } // namespace

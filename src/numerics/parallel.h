@@ -22,4 +22,14 @@ template <class Work> bool inParallelBlocks(int n, int size, Context &context, W
     });
 }
 
+// For inner routines, which are also called for small matrices from within other threads: the blocks are
+// spread only when that many floating-point operations pay for starting threads.
+template <class Work> void inBlocks(int n, int size, double operations, Work work) {
+    if (Context unwatched; operations > 4e6) {
+        inParallelBlocks(n, size, unwatched, work);
+        return;
+    }
+    for (int first = 1; first <= n; first += size) work(first, std::min(first + size - 1, n));
+}
+
 } // namespace num

@@ -2,6 +2,7 @@
 
 #include "numerics/kernels.h"
 #include "numerics/linear.h"
+#include "numerics/reflections.h"
 
 #include <algorithm>
 #include <cmath>
@@ -10,9 +11,6 @@
 namespace num {
 
 namespace {
-
-// Columns shorter than this, in a matrix scaled to 1, are taken as 0 when squared.
-constexpr double tinySquare = 1e-280;
 
 template <class Real> Real withSign(Real size, Real sign) {
     return sign >= 0 ? std::abs(size) : -std::abs(size);
@@ -25,10 +23,10 @@ public:
     Decomposition(Matrix<Real> &a, Vector<Real> &w, Matrix<Real> &v, const Context &context)
         : a(a), w(w), v(v), context(context), m(a.rows()), n(a.columns()), offDiagonal(n) {}
 
-    enum class Form { Triangular, Bidiagonal };
-    void reduceTo(Form form);
+    void bidiagonalise();
     void accumulateRight();
     void accumulateLeft();
+    void dropLeft() { a = {}; }
     bool diagonalise(); // false when a value does not converge
 
 private:
@@ -68,8 +66,7 @@ template <class Real> Real Decomposition<Real>::reflectRow(int i, Vector<Real> &
 
 // One pass over the remaining rows for each column: it applies the reflections of column and row i and
 // gathers the products of the next column with all others, from which the next reflection follows.
-// The triangular form needs no reflections of rows, and has w as its diagonal.
-template <class Real> void Decomposition<Real>::reduceTo(Form form) {
+template <class Real> void Decomposition<Real>::bidiagonalise() {
     Vector<Real> products(n), fromLeft(n), fromRight(n);
     for (int k = 1; k <= m; ++k) addScaled(&products[1], a[k][1], &a[k][1], length(1, n));
 
@@ -86,7 +83,7 @@ template <class Real> void Decomposition<Real>::reduceTo(Form form) {
             for (int j = l; j <= n; ++j) a[i][j] += a[i][i] * fromLeft[j];
             w[i] = g;
         }
-        const Real next = form == Form::Bidiagonal ? reflectRow(i, fromRight) : 0;
+        const Real next = reflectRow(i, fromRight);
         norm = std::max(norm, std::abs(w[i]) + std::abs(offDiagonal[i]));
         if (i == n) break;
         offDiagonal[l] = next;
@@ -227,20 +224,37 @@ template <class Real> std::optional<int> scaleOrFail(Matrix<Real> &a, Context &c
     return exponent;
 }
 
-// Replaces a, which has no more columns than rows, by orthogonal columns. Returns the triangle whose product
-// with them is a.
-TarrayDD orthogonalise(TarrayDD &a, const Context &context) {
+enum class Left { Wanted, Dropped };
+
+template <class Real>
+bool decompose(Matrix<Real> &a, Vector<Real> &w, Matrix<Real> &v, Left left, Context &context) {
     const int n = a.columns();
-    TarrayD diagonal(n);
-    TarrayDD none, triangle(n, n);
-    Decomposition<double> decomposition(a, diagonal, none, context);
-    decomposition.reduceTo(Decomposition<double>::Form::Triangular);
-    for (int i = 1; i <= n; ++i) {
-        std::copy(a[i].begin() + i, a[i].end(), triangle[i].begin() + i);
-        triangle[i][i] = diagonal[i];
-    }
-    decomposition.accumulateLeft();
-    return triangle;
+    w = Vector<Real>(n);
+    v = Matrix<Real>(n, n);
+    if (a.empty()) return true;
+    const std::optional<int> exponent = scaleOrFail(a, context);
+    if (!exponent) return false;
+
+    Decomposition<Real> decomposition(a, w, v, context);
+    decomposition.bidiagonalise();
+    decomposition.accumulateRight();
+    left == Left::Wanted ? decomposition.accumulateLeft() : decomposition.dropLeft();
+    const bool converged = decomposition.diagonalise();
+    for (Real &x : w) x = std::ldexp(x, *exponent);
+    if (!converged) context.fail("SVD did not converge");
+    return converged && !context.stopAsked();
+}
+
+// For fewer rows than columns: with a = L Q, the triangle has the same U.
+bool decomposeWide(TarrayDD &a, TarrayD &w, TarrayDD &v, Context &context) {
+    const std::optional<int> exponent = scaleOrFail(a, context);
+    if (!exponent) return false;
+    const TriangularForm form(std::move(a), context);
+    TarrayDD inner = transposed(form.triangle());
+    if (!svdcmp(inner, w, a, context)) return false;
+    for (double &x : w) x = std::ldexp(x, *exponent);
+    v = transposed(form.timesQ(transposed(inner), context));
+    return !context.stopAsked();
 }
 
 } // namespace
@@ -252,32 +266,22 @@ template <class Real> Real pythag(Real a, Real b) {
 }
 
 template <class Real> bool svdcmp(Matrix<Real> &a, Vector<Real> &w, Matrix<Real> &v, Context &context) {
-    const int n = a.columns();
-    w = Vector<Real>(n);
-    v = Matrix<Real>(n, n);
-    if (a.empty()) return true;
-    const std::optional<int> exponent = scaleOrFail(a, context);
-    if (!exponent) return false;
-
-    Decomposition<Real> decomposition(a, w, v, context);
-    decomposition.reduceTo(Decomposition<Real>::Form::Bidiagonal);
-    decomposition.accumulateRight();
-    decomposition.accumulateLeft();
-    const bool converged = decomposition.diagonalise();
-    for (Real &x : w) x = std::ldexp(x, *exponent);
-    if (!converged) context.fail("SVD did not converge");
-    return converged && !context.stopAsked();
+    return decompose(a, w, v, Left::Wanted, context);
 }
 
 bool svdthin(TarrayDD &a, TarrayD &w, TarrayDD &v, Context &context) {
-    if (a.rows() >= a.columns()) return svdcmp(a, w, v, context);
+    return a.rows() >= a.columns() ? svdcmp(a, w, v, context) : decomposeWide(a, w, v, context);
+}
+
+bool svdright(TarrayDD a, TarrayD &w, TarrayDD &v, Context &context) {
+    if (a.rows() < a.columns()) return decomposeWide(a, w, v, context);
+    if (a.empty() || a.rows() < 1.5 * a.columns()) return decompose(a, w, v, Left::Dropped, context);
+
     const std::optional<int> exponent = scaleOrFail(a, context);
     if (!exponent) return false;
-    v = transposed(a);
-    TarrayDD triangle = orthogonalise(v, context);
-    const bool done = svdcmp(triangle, w, a, context);
+    a = transposed(TriangularForm(transposed(a), context).triangle()); // has the same V
+    const bool done = decompose(a, w, v, Left::Dropped, context);
     for (double &x : w) x = std::ldexp(x, *exponent);
-    v = product(v, triangle);
     return done;
 }
 

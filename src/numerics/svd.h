@@ -18,6 +18,9 @@ template <class Real> bool svdcmp(Matrix<Real> &a, Vector<Real> &w, Matrix<Real>
 // The same with only min(m, n) values and columns of U and V: for many more columns than rows.
 bool svdthin(TarrayDD &a, TarrayD &w, TarrayDD &v, Context &context);
 
+// The same without U, which saves most of the time.
+bool svdright(TarrayDD a, TarrayD &w, TarrayDD &v, Context &context);
+
 // Orders the values descending with their columns of u and v, and turns each pair of columns in which
 // most elements are negative.
 void svdsort(TarrayDD &u, TarrayDD &v, TarrayD &w);

@@ -146,7 +146,7 @@ num::TarrayD ComponentWindow::scorescales() const {
 void ComponentWindow::fillscoretable() {
     num::TarrayDD scores = found.scores;
     num::scaleColumns(scores, scorescales());
-    scoreGrid->setTable(data().rownames, componentnames(), scores);
+    scoreGrid->setTable(data().rownames, componentnames(), std::move(scores));
 }
 
 void ComponentWindow::columnsplot1() {
