@@ -2,6 +2,7 @@
 
 #include "document/colornames.h"
 #include "document/numbertext.h"
+#include "numerics/parallel.h"
 
 #include <QHash>
 
@@ -61,6 +62,20 @@ bool readValues(const Sheet &sheet, int column, int top, int bottom, num::Mutabl
         values[row - top + 1] = *value;
     }
     return true;
+}
+
+// NaN for a cell that is no number.
+num::TarrayDD readBlock(const Sheet &sheet, const QList<int> &columns, int top, int rows) {
+    num::TarrayDD block(rows, static_cast<int>(columns.size()));
+    constexpr double operationsPerCell = 100;
+    num::inBlocks(block.columns(), 8, operationsPerCell * rows * block.columns(), [&](int first, int last) {
+        for (int k = first; k <= last; ++k) {
+            const auto &cells = sheet.column(columns[k - 1]);
+            for (int i = 1; i <= rows; ++i)
+                block[i][k] = cellValue(cells[top + i - 2]).value_or(std::nan(""));
+        }
+    });
+    return block;
 }
 
 int countKnown(num::Values values) {
@@ -129,20 +144,21 @@ std::optional<Tmyarray> getarray(const Sheet &sheet, const Selection &selection,
     }
 
     result.numcolumns = static_cast<int>(numeric.size());
-    result.arr = num::TarrayDD(result.numrows, result.numcolumns);
+    result.arr = readBlock(sheet, numeric, bounds.top, result.numrows);
     result.datacolnums = num::TarrayI(result.numcolumns);
-    num::TarrayD values(result.numrows);
-    bool valued = false;
     for (int k = 1; k <= result.numcolumns; ++k) {
         const int column = numeric[k - 1];
-        if (!readValues(sheet, column, bounds.top, bounds.bottom, values, message)) return std::nullopt;
-        valued = valued || countKnown(values) > 0;
-        for (int i = 1; i <= result.numrows; ++i) result.arr[i][k] = values[i];
         result.datacolnums[k] = column;
         result.colnames.append(sheet.columnName(column));
         result.datatypes.append(sheet.type(column));
     }
-    if (!valued && !acceptempty) {
+    const num::Values all(result.arr.data(), result.numrows * result.numcolumns);
+    if (std::ranges::any_of(all, [](double x) { return std::isnan(x); })) {
+        num::TarrayD values(result.numrows);
+        for (const int column : numeric) // to name the first
+            if (!readValues(sheet, column, bounds.top, bounds.bottom, values, message)) return std::nullopt;
+    }
+    if (!acceptempty && std::ranges::all_of(all, num::isMissing)) {
         message = "No valid data in array";
         return std::nullopt;
     }
