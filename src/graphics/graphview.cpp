@@ -48,11 +48,21 @@ void GraphView::draw() {
 }
 
 const QImage &GraphView::bitmap() {
-    if (!stale && picture.devicePixelRatio() == devicePixelRatioF()) return picture;
-    picture = used ? drawpicture(g, devicePixelRatioF(), services.symbolimages)
-                   : whitepicture(g.bitmapsize, devicePixelRatioF());
-    stale = false;
+    const QRect whole({0, 0}, g.bitmapsize);
+    if (!isDrawn(whole))
+        keepPicture(whole, used ? drawpicture(g, devicePixelRatioF(), services.symbolimages)
+                                : whitepicture(g.bitmapsize, devicePixelRatioF()));
     return picture;
+}
+
+bool GraphView::isDrawn(const QRect &part) const {
+    return !stale && drawnPart.contains(part) && picture.devicePixelRatio() == devicePixelRatioF();
+}
+
+void GraphView::keepPicture(const QRect &part, QImage image) {
+    drawnPart = part;
+    picture = std::move(image);
+    stale = false;
 }
 
 void GraphView::copy() { QGuiApplication::clipboard()->setImage(bitmap()); }
@@ -95,13 +105,26 @@ void GraphView::fit() {
     emit drawn();
 }
 
-void GraphView::paintEvent(QPaintEvent *) {
+void GraphView::paintEvent(QPaintEvent *event) {
     QPainter painter(this);
-    painter.fillRect(rect(), Qt::white);
-    const QString failure =
-        failureOf([&] { painter.drawImage((width() - g.bitmapsize.width()) / 2, 0, bitmap()); });
+    painter.fillRect(event->rect(), Qt::white);
+    if (!used) return;
+    const QPoint corner((width() - g.bitmapsize.width()) / 2, 0);
+    const QRect seen = event->rect() | visibleRegion().boundingRect();
+    const QString failure = failureOf([&] {
+        drawAround(seen.translated(-corner));
+        painter.drawImage(corner + drawnPart.topLeft(), picture);
+    });
     painter.setPen(Qt::black);
-    painter.drawText(rect(), Qt::AlignCenter, failure); // no message box can open while a window is painted
+    painter.drawText(seen, Qt::AlignCenter, failure); // no message box can open while a window is painted
+}
+
+// Of a graph that scrolls, only what is seen and some way around it.
+void GraphView::drawAround(const QRect &seen) {
+    constexpr int ahead = 512;
+    const QRect whole({0, 0}, g.bitmapsize), part = seen.adjusted(-ahead, -ahead, ahead, ahead) & whole;
+    if (!isDrawn(seen & whole))
+        keepPicture(part, drawpicturepart(g, part, devicePixelRatioF(), services.symbolimages));
 }
 
 void GraphView::resizeEvent(QResizeEvent *event) {

@@ -53,15 +53,19 @@ signals:
     void drawn(); // size, viewport and settings may be new
 
 protected:
-    void paintEvent(QPaintEvent *) override;
+    void paintEvent(QPaintEvent *event) override;
     void resizeEvent(QResizeEvent *) override;
 
 private:
     void fit();
+    bool isDrawn(const QRect &part) const;
+    void drawAround(const QRect &seen);
+    void keepPicture(const QRect &part, QImage image);
 
     GraphServices services;
     grcontext g;
     QImage picture;
+    QRect drawnPart;                       // of the graph, that the picture shows
     TgraphprefForm *preferences = nullptr; // made on its first use
     QSize space = sizeHint();              // until a layout gives another
     bool used = false;                     // else the picture is white

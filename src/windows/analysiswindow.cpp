@@ -226,6 +226,7 @@ QWidget *AnalysisWindow::visibleView() const {
 
 void AnalysisWindow::copy() {
     QWidget *view = visibleView();
+    if (auto *area = qobject_cast<QScrollArea *>(view)) view = area->widget();
     if (auto *text = qobject_cast<TextView *>(view))
         QApplication::clipboard()->setText(htmltotext(text->html()));
     else if (auto *grid = qobject_cast<ResultGrid *>(view))

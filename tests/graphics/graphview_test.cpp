@@ -3,6 +3,8 @@
 #include <QClipboard>
 #include <QGuiApplication>
 #include <QLabel>
+#include <QScrollArea>
+#include <QScrollBar>
 #include <QTabWidget>
 
 #include <gtest/gtest.h>
@@ -85,4 +87,30 @@ TEST(GraphView, HandsOutItsPicture) {
 
     view.copy();
     EXPECT_EQ(middle(QGuiApplication::clipboard()->image()), red);
+}
+
+TEST(GraphView, AGraphWiderThanAnyScreenIsDrawnToItsEnd) {
+    QScrollArea area;
+    auto *view = new GraphView;
+    area.setWidgetResizable(true);
+    area.setWidget(view);
+    view->setMinimumWidth(45'100);
+    area.resize(600, 300);
+    area.show();
+    grcontext &g = view->begin();
+    addrect(g, 1, blue, 0, 0, 0.9, 1, false);
+    addrect(g, 1, red, 0.9, 0, 1, 1, false);
+    autoscale(g, false, false);
+    addtoplabel(g, 10, black, 5000, 5000, "The last leaf");
+    view->draw();
+
+    EXPECT_EQ(middle(area.viewport()->grab().toImage()), blue);
+    area.horizontalScrollBar()->setValue(area.horizontalScrollBar()->maximum());
+    const QImage end = area.viewport()->grab().toImage();
+    EXPECT_EQ(middle(end), red);
+    ASSERT_EQ(view->bitmap().width(), 45'100);
+    EXPECT_EQ(view->bitmap().copy(QRect(-view->pos(), end.size())),
+              end.convertToFormat(QImage::Format_RGB32));
+    EXPECT_NE(end.copy(0, 0, end.width(), 60).convertToFormat(QImage::Format_RGB32),
+              whitepicture({end.width(), 60}));
 }

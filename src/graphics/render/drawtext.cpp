@@ -11,12 +11,18 @@ using Anchor = TextMark::Anchor;
 
 Argb textcolor(const grcontext &g, const grobject &item) { return g.colors ? item.Color : black; }
 
+bool mayShow(const Drawing &drawing, QPointF at, const QString &text) {
+    const double reach = 2 * drawing.g.fontsize * static_cast<double>(text.size() + 1);
+    return drawing.out.shows(QRectF(at, at).adjusted(-reach, -reach, reach, reach));
+}
+
 void drawrotated(const Drawing &drawing, const grobject &item) {
     const grcontext &g = drawing.g;
     if (outsideview(g, item.x1, item.y1)) return;
     const double angle = qDegreesToRadians(1.0 * g.vertfontrotation);
     const QPointF corner =
         toscreen(g, item.x1, item.y1) - QPointF(drawing.font.height() / 2 * std::sin(angle), 0);
+    if (!mayShow(drawing, corner, item.detail().text)) return;
     drawing.out.rotatedText({item.detail().text, textcolor(g, item), corner,
                              -static_cast<double>(g.vertfontrotation), drawing.textsize(item.detail().text)});
 }
@@ -37,6 +43,7 @@ void drawtext(const Drawing &drawing, const grobject &item) {
 
     const QPointF at = toscreen(g, place(item.x1, item.y1));
     const QString &text = d.text;
+    if (!mayShow(drawing, at, text)) return;
     const QSizeF size = drawing.textsize(text);
     const double w = size.width(), h = size.height();
     const auto put = [&](double left, double top, double baseline, Anchor side) {
@@ -55,6 +62,7 @@ void drawtoplabel(const Drawing &drawing, const grobject &label) {
     const double x = (drawing.W - 2 * sideMargin) / (1 + label.x2) * label.x1 + 54;
     const double angle = qDegreesToRadians(1.0 * drawing.g.vertfontrotation);
     const QString text = label.detail().text.left(18);
+    if (!mayShow(drawing, {x, topMargin}, text)) return;
     drawing.out.rotatedText({text,
                              textcolor(drawing.g, label),
                              {x, 62 - drawing.font.height() * std::cos(angle)},

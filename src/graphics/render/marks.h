@@ -195,6 +195,9 @@ class GraphBackend {
 public:
     virtual ~GraphBackend() = default;
 
+    // False where nothing within that box would be seen, so that a text there need not even be measured.
+    virtual bool shows(const QRectF &) const { return true; }
+
     virtual void begin(const PageMark &) = 0;
     virtual void end() = 0;
 

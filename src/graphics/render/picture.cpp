@@ -68,11 +68,15 @@ void drawsymbol(QPainter &painter, const SymbolMark &mark) {
 
 class ScreenBackend : public GraphBackend {
 public:
-    ScreenBackend(QImage &image, const SymbolImages &images)
-        : painter(&image), images(images), ratio(image.devicePixelRatio()) {
+    // The image shows the picture from `corner` on, with `ratio` of its pixels to each of the picture's.
+    ScreenBackend(QImage &image, QPointF corner, double ratio, const SymbolImages &images)
+        : painter(&image), images(images), ratio(ratio), part(corner, QSizeF(image.size()) / ratio) {
         painter.setRenderHint(QPainter::Antialiasing);
-        painter.translate(0.5, 0.5); // lines at whole coordinates cover whole pixels
+        painter.scale(ratio, ratio);
+        painter.translate(QPointF(0.5, 0.5) - corner); // lines at whole coordinates cover whole pixels
     }
+
+    bool shows(const QRectF &box) const override { return part.intersects(box); }
 
     void begin(const PageMark &page) override {
         size = page.size;
@@ -211,6 +215,7 @@ private:
     QPainter painter;
     const SymbolImages &images;
     double ratio;
+    QRectF part;
     QSizeF size;
     double ascent = 0;
     int edgedtexts = 0;
@@ -252,7 +257,7 @@ void ScreenBackend::image(const ImageMark &mark) {
 
 void ScreenBackend::matrix(const MatrixMark &mark) {
     painter.save();
-    painter.resetTransform();
+    painter.translate(-0.5, -0.5);
     painter.fillRect(QRectF({0, 0}, size), Qt::white); // covers what lies beneath, also outside the cells
     QPainterPath mask;
     if (mark.mask == MatrixMark::Mask::Disc) mask.addEllipse(mark.disc);
@@ -274,9 +279,21 @@ QImage whitepicture(QSize size, double pixelratio) {
 }
 
 QImage drawpicture(grcontext &g, double pixelratio, const SymbolImages &images) {
-    QImage image = whitepicture(g.bitmapsize, pixelratio);
-    if (image.isNull()) return image; // no memory for it
-    ScreenBackend screen(image, images);
-    drawgraph(g, screen);
+    constexpr double mostPixels = 1e8;
+    const double area = std::max(1.0 * g.bitmapsize.width() * g.bitmapsize.height(), 1.0);
+    return drawpicturepart(g, {{0, 0}, g.bitmapsize}, std::min(pixelratio, std::sqrt(mostPixels / area)),
+                           images);
+}
+
+QImage drawpicturepart(grcontext &g, const QRect &part, double pixelratio, const SymbolImages &images) {
+    constexpr int side = 16384; // of the tiles: QPainter draws nothing beyond pixel 32767
+    QImage image = whitepicture(part.size(), pixelratio);
+    for (int top = 0; top < image.height(); top += side)
+        for (int left = 0; left < image.width(); left += side) {
+            QImage tile(image.scanLine(top) + left * sizeof(QRgb), std::min(side, image.width() - left),
+                        std::min(side, image.height() - top), image.bytesPerLine(), image.format());
+            ScreenBackend screen(tile, part.topLeft() + QPointF(left, top) / pixelratio, pixelratio, images);
+            drawgraph(g, screen);
+        }
     return image;
 }

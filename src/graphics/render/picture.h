@@ -13,4 +13,6 @@ using SymbolImages = std::function<QImage(int number)>;
 QImage whitepicture(QSize size, double pixelratio = 1);
 
 // bitmapsize large, with `pixelratio` device pixels to each of its pixels; white for an empty viewport.
+// A picture too large for the memory gets fewer.
 QImage drawpicture(grcontext &g, double pixelratio = 1, const SymbolImages &images = {});
+QImage drawpicturepart(grcontext &g, const QRect &part, double pixelratio, const SymbolImages &images);
