@@ -127,7 +127,7 @@ void GraphView::drawAround(const QRect &seen) {
         keepPicture(part, drawpicturepart(g, part, devicePixelRatioF(), services.symbolimages));
 }
 
-void GraphView::resizeEvent(QResizeEvent *event) {
-    space = event->size();
+void GraphView::resizeEvent(QResizeEvent *) {
+    space = size(); // a scroll area may have resized it again while the event was on its way
     fit();
 }
