@@ -1,0 +1,69 @@
+#include "multivariate/clusterform.h"
+
+#include "dialogs/dialogs.h"
+#include "multivariate/filledcolumns.h"
+#include "multivariate/treeplot.h"
+#include "numerics/memory.h"
+#include "windows/shared/indexchoice.h"
+
+#include <QLabel>
+
+TclusterForm::TclusterForm() : TreeWindow("Hierarchical clustering", true) {
+    using enum ClusterAlgorithm;
+    graph->graph().nohorizaxis = true;
+    const Effect fitIndex{[this] {
+        if (algoCombo->value() == Ward) corrCombo->setValue(num::SimilarityIndex::Euclidean);
+    }};
+    algoCombo = choice<ClusterAlgorithm>(
+        "Algorithm",
+        {{"Paired group (UPGMA)", PairedGroup}, {"Single linkage", SingleLinkage}, {"Ward's method", Ward}},
+        fitIndex);
+    corrCombo = choice("Similarity index", indexItems()).enabledWhen([this] {
+        return algoCombo->value() != Ward && data().numcolumns > 1;
+    });
+    twowayCheck = check("Two-way");
+    constrainCheck = check("Constrained");
+    addTreeOptions();
+    bootEdit->setRange(std::numeric_limits<int>::min(), std::numeric_limits<int>::max());
+    cophLabel = value("Cophen. corr.:").visibleWhen([this] { return !cophLabel->text().isEmpty(); });
+}
+
+ClusterOptions TclusterForm::readOptions() {
+    if (const int typed = bootEdit->value(); typed < 0 || typed > 100'000) {
+        dialogs().error("Invalid bootstrap value");
+        bootEdit->setValue(0);
+    }
+
+    const int bootn = bootEdit->value();
+    const bool twoWay = twowayCheck->isChecked(), mixed = corrCombo->value() == num::SimilarityIndex::Mixed;
+    if (twoWay && data().numcolumns < 2) throw Refusal{"At least 2 columns required in two-way mode"};
+    checkBootstrap(bootn);
+    if (twoWay && bootn > 0) refuseBootstrap("Bootstrapping not supported in two-way mode");
+    if (mixed && bootn > 0) refuseBootstrap("Bootstrapping not supported for mixed data");
+    if (twoWay && mixed) {
+        twowayCheck->setChecked(false);
+        throw Refusal{"Mixed data not supported in two-way mode"};
+    }
+    return {algoCombo->value(), askIndex(corrCombo->value(), data().datatypes), constrainCheck->isChecked(),
+            twoWay, bootn};
+}
+
+void TclusterForm::compute() {
+    run(
+        [options = readOptions()](const Tmyarray &array, Task &task) {
+            constexpr double doublesToACell = 50; // as a text in the graph
+            if (options.twoWay && !num::checkMemory(doublesToACell * array.numrows * array.numcolumns, task))
+                return Dendrogram();
+            if (options.algorithm == ClusterAlgorithm::Ward && !filledColumns(array, task))
+                return Dendrogram();
+            return dendrogramOf(array.arr, options, task);
+        },
+        [this](Dendrogram dendrogram) { dendroplot(std::move(dendrogram)); });
+}
+
+void TclusterForm::dendroplot(Dendrogram dendrogram) {
+    const bool twoWay = dendrogram.columns.has_value();
+    cophLabel->setText(twoWay ? QString() : resultNumber(dendrogram.cophenetic, 4, "Undef"));
+    const QSize least = (twoWay ? plotTwoWay : plotDendrogram)(graph->begin(), dendrogram, data());
+    showTree(std::move(dendrogram.rows), least);
+}

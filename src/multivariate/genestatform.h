@@ -1,0 +1,17 @@
+#pragma once
+
+#include "multivariate/genestat.h"
+#include "windows/analysiswindow.h"
+#include "windows/selecteddata.h"
+
+class TgenestatForm : public Analysis<Tmyarray> {
+public:
+    TgenestatForm();
+
+private:
+    std::optional<Tmyarray> read() override { return getarray(); }
+    void compute() override;
+    void fill(const SequenceStatistics &statistics);
+
+    ResultGrid *statGrid;
+};

@@ -1,0 +1,34 @@
+#include "multivariate/kmeansform.h"
+
+#include "multivariate/filledcolumns.h"
+#include "multivariate/kmeans.h"
+#include "windows/question.h"
+
+TkmeansForm::TkmeansForm() : Analysis("K-means clustering") {
+    kmeansGrid = addGrid();
+    kmeansGrid->hideHeaderColumn();
+    showOnlyBusy();
+    resize(420, 560);
+}
+
+std::optional<KmeansInput> TkmeansForm::read() {
+    auto array = getarray();
+    const auto nc = array ? askInteger("K-means clustering", "Number of clusters") : std::nullopt;
+    if (!nc || *nc < 2 || *nc > 100) return std::nullopt;
+    return KmeansInput{std::move(*array), *nc};
+}
+
+void TkmeansForm::compute() {
+    run(
+        [](const KmeansInput &input, Task &task) {
+            const auto filled = filledColumns(input.array, task);
+            return filled ? kmeansClusters(*filled, input.nc, task.clockRandom(), task) : num::TarrayI();
+        },
+        [this](const num::TarrayI &clusters) {
+            kmeansGrid->setTable(
+                clusters.size() + 1, 2, [clusters, names = data().array.rownames](int row, int column) {
+                    if (row == 0) return ResultCell(column == 0 ? "Item" : "Cluster");
+                    return column == 0 ? ResultCell(names[row - 1]) : ResultCell(clusters[row]);
+                });
+        });
+}

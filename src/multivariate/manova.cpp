@@ -1,0 +1,83 @@
+#include "multivariate/manova.h"
+
+#include "multivariate/correlationaxes.h"
+#include "numerics/centring.h"
+#include "numerics/crossproducts.h"
+#include "numerics/distributions.h"
+#include "numerics/eigen.h"
+#include "numerics/linear.h"
+
+#include <cmath>
+
+namespace {
+
+num::PairwiseTests hotellingTests(const GroupSeparation &separation, double p) {
+    const num::TarrayDD &means = separation.means;
+    num::PairwiseTests pairs(means.rows());
+    for (int i = 2; i <= means.rows(); ++i)
+        for (int j = 1; j < i; ++j) {
+            const double ma = separation.sizes[i], mb = separation.sizes[j], df2 = ma + mb - p - 1;
+            if (ma + mb <= separation.variables + 1) continue;
+            double d2 = 0;
+            for (int k = 1; k <= means.columns(); ++k) d2 += std::pow(means[i][k] - means[j][k], 2);
+            const double t2 = ma * mb * d2 / (ma + mb);
+            pairs.set(i, j, d2, num::pFisher(t2 * df2 / ((ma + mb - 2) * p), p, df2));
+        }
+    return pairs;
+}
+
+} // namespace
+
+GroupSeparation groupSeparation(const num::TarrayDD &data, const num::TarrayI &groupnums, int groups,
+                                num::Context &context) {
+    num::TarrayDD standardized = data;
+    standardizeColumns(standardized, num::roundingErrors(data));
+    const auto axes = correlationAxes(standardized, context);
+    if (!axes) return {};
+    const int directions = axes->scores.columns(), errorDf = data.rows() - groups;
+    const num::GroupSquares squares = num::groupSquares(axes->scores, groupnums, groups);
+
+    // All rows together have the sum of squares n - 1 in every direction.
+    num::TarrayD within;
+    num::TarrayDD vectors;
+    if (directions > 0 && !num::eigensym(squares.within, within, vectors, context)) return {};
+    if (directions == 0 || errorDf < directions || std::ranges::min(within) < 1e-12 * data.rows()) {
+        context.fail(errorDf < directions ? tooManyVariables : "Singular covariance matrix");
+        return {};
+    }
+    for (double &value : within) value = std::sqrt(errorDf / value);
+    num::scaleColumns(vectors, within);
+
+    GroupSeparation result{
+        data.rows(), data.columns(), squares.counts, {}, num::product(squares.means, vectors)};
+    num::TarrayDD weighted = result.means;
+    for (int group = 1; group <= groups; ++group)
+        for (double &value : weighted[group]) value *= std::sqrt(1.0 * squares.counts[group] / errorDf);
+    if (!num::eigenleading(num::crossProducts(weighted), 0, result.eval, vectors, context)) return {};
+    result.eval.resize(std::min(directions, groups - 1));
+    for (double &value : result.eval)
+        if (value < 1e-20) value = 0; // equal means, but for rounding
+    if (result.eval[1] == 0) context.notice("MANOVA failed");
+    return result;
+}
+
+ManovaTests manovaTests(const GroupSeparation &separation, int constraints) {
+    const int groups = separation.sizes.size(), errorDf = separation.rows - groups;
+    const int p = separation.variables - constraints, q = groups - 1;
+    ManovaTests tests;
+    auto &pillai = tests.pillai;
+    double logLambda = 0;
+    for (const double value : separation.eval) {
+        logLambda -= std::log1p(value);
+        pillai.trace += value / (1 + value);
+    }
+    tests.wilks = num::raoTest(logLambda, p, q, errorDf);
+
+    const double s = std::min(p, q);
+    pillai.df1 = p * q;
+    pillai.df2 = s * (errorDf - p + s);
+    pillai.f = pillai.trace < s ? pillai.trace / (s - pillai.trace) * pillai.df2 / pillai.df1 : HUGE_VAL;
+    pillai.p = num::pFisher(pillai.f, pillai.df1, pillai.df2);
+    tests.pairs = hotellingTests(separation, p);
+    return tests;
+}

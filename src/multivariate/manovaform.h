@@ -1,0 +1,21 @@
+#pragma once
+
+#include "multivariate/completecases.h"
+#include "multivariate/manova.h"
+#include "windows/analysiswindow.h"
+#include "windows/shared/pairwisetable.h"
+
+class TmanovaForm : public Analysis<CompleteCases> {
+public:
+    TmanovaForm();
+
+private:
+    std::optional<CompleteCases> read() override;
+    void compute() override;
+    void compute_p();
+
+    TextView *summary;
+    QSpinBox *constraintSpin;
+    PairwiseTable *pairGrid;
+    GroupSeparation separation;
+};

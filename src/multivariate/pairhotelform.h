@@ -1,0 +1,19 @@
+#pragma once
+
+#include "windows/analysiswindow.h"
+
+struct PairedRows {
+    num::TarrayDD first, second;
+    int leftOut = 0; // rows with missing values; their partners are left out too
+};
+
+class TpairhotelForm : public Analysis<PairedRows> {
+public:
+    TpairhotelForm();
+
+private:
+    std::optional<PairedRows> read() override;
+    void compute() override;
+
+    TextView *result;
+};

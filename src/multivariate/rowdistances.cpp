@@ -1,0 +1,77 @@
+#include "multivariate/rowdistances.h"
+
+#include "numerics/memory.h"
+#include "numerics/pairs.h"
+#include "numerics/partcontext.h"
+
+#include <cmath>
+
+namespace {
+
+bool isFinite(const num::TarrayDD &matrix) {
+    return std::all_of(matrix.data(), matrix[matrix.rows()].end(), [](double x) { return std::isfinite(x); });
+}
+
+} // namespace
+
+bool isUserSupplied(num::SimilarityIndex id) {
+    return id == num::SimilarityIndex::UserSimilarity || id == num::SimilarityIndex::UserDistance;
+}
+
+num::TarrayI rowsOfGroups(const num::TarrayI &groupnums, std::initializer_list<int> groups) {
+    num::TarrayI rows;
+    for (int row = 1; row <= groupnums.size(); ++row)
+        if (std::ranges::count(groups, groupnums[row]) > 0) rows.push_back(row);
+    return rows;
+}
+
+num::TarrayDD atRows(const num::TarrayDD &data, const num::TarrayI &rows) {
+    num::TarrayDD part(rows.size(), data.columns());
+    for (int i = 1; i <= rows.size(); ++i) std::ranges::copy(data[rows[i]], part[i].begin());
+    return part;
+}
+
+num::TarrayI atRows(const num::TarrayI &values, const num::TarrayI &rows) {
+    num::TarrayI part;
+    for (const int row : rows) part.push_back(values[row]);
+    return part;
+}
+
+std::optional<num::TarrayDD> rowDistances(const num::TarrayDD &data, const num::ChosenIndex &index,
+                                          num::Random &random, num::Context &context,
+                                          std::string_view failure) {
+    constexpr double copies = 3; // that ranking or clustering takes at most
+    if (!num::checkMemory(copies * data.rows() * data.rows(), context)) return std::nullopt;
+
+    num::PartContext part(context);
+    num::TarrayDD distances;
+    if (index.matrix(num::MatrixForm::Distance, data, distances, random, part) && isFinite(distances)) {
+        if (isUserSupplied(index.id)) num::mirror(distances);
+        return distances;
+    }
+    if (context.stopAsked()) return std::nullopt;
+    if (failure.empty()) {
+        context.fail(part.failed() ? part.message() : "Error in distance computation");
+    } else {
+        if (part.failed()) context.notice(part.message());
+        context.fail(failure);
+    }
+    return std::nullopt;
+}
+
+std::optional<num::TarrayDD> subsetDistances(const num::TarrayDD &data, const num::TarrayI &rows,
+                                             const num::ChosenIndex &index, num::Random &random,
+                                             num::Context &context) {
+    if (!isUserSupplied(index.id)) return rowDistances(atRows(data, rows), index, random, context);
+    if (data.columns() < data.rows()) return rowDistances(data, index, random, context); // which refuses it
+
+    num::TarrayDD block(rows.size(), rows.size());
+    for (int i = 1; i <= rows.size(); ++i)
+        for (int j = 1; j <= rows.size(); ++j) block[i][j] = data[rows[i]][rows[j]];
+    return rowDistances(block, index, random, context);
+}
+
+void squareElements(num::TarrayDD &distances) {
+    for (int i = 1; i <= distances.rows(); ++i)
+        for (double &d : distances[i]) d *= d;
+}

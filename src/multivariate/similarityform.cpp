@@ -1,0 +1,49 @@
+#include "multivariate/similarityform.h"
+
+#include "numerics/memory.h"
+#include "numerics/partcontext.h"
+#include "windows/shared/indexchoice.h"
+
+namespace {
+
+// Similarities as such, all other indices as distances. Empty, with a notice, when the index fails.
+num::TarrayDD shownMatrix(const num::TarrayDD &data, const num::ChosenIndex &index, Task &task) {
+    const bool similarity = num::entryOf(index.id).rule == num::SimilarityRule::OneMinus
+                         && index.id != num::SimilarityIndex::Mixed;
+    num::PartContext part(task);
+    num::TarrayDD matrix;
+    if (num::checkMemory(2.0 * data.rows() * data.rows(), part)
+        && index.matrix(similarity ? num::MatrixForm::Similarity : num::MatrixForm::Distance, data, matrix,
+                        task.random(), part))
+        return matrix;
+    task.notice(part.message());
+    return {};
+}
+
+} // namespace
+
+TsimilarityForm::TsimilarityForm() : Analysis("Similarity and distance indices") {
+    simGrid = addGrid();
+    corrCombo = choice("Similarity or distance index", indexItems({}), recomputes());
+    showOnlyBusy();
+}
+
+std::optional<Tmyarray> TsimilarityForm::read() {
+    auto array = getarray();
+    if (array && array->numrows < 2) return refuse("At least 2 rows required");
+    return array;
+}
+
+void TsimilarityForm::compute() {
+    const num::ChosenIndex index = askIndex(corrCombo->value(), data().datatypes);
+    run([index](const Tmyarray &array, Task &task) { return shownMatrix(array.arr, index, task); },
+        [this](num::TarrayDD matrix) { fill(std::move(matrix)); });
+}
+
+void TsimilarityForm::fill(num::TarrayDD matrix) {
+    const QStringList &names = data().rownames;
+    if (!matrix.empty()) return simGrid->setTable(names, names, std::move(matrix), 8);
+    simGrid->setTable(data().numrows + 1, data().numrows + 1, [names](int row, int column) {
+        return row == 0 || column == 0 ? names.value(row + column - 1) : QString();
+    });
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "numerics/chosenindex.h"
+#include "windows/analysiswindow.h"
+#include "windows/selecteddata.h"
+
+class TsimilarityForm : public Analysis<Tmyarray> {
+public:
+    TsimilarityForm();
+
+private:
+    std::optional<Tmyarray> read() override;
+    void compute() override;
+    void fill(num::TarrayDD matrix);
+
+    ResultGrid *simGrid;
+    Choice<num::SimilarityIndex> *corrCombo;
+};

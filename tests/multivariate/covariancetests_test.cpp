@@ -1,0 +1,132 @@
+#include "multivariate/boxm.h"
+#include "multivariate/designs.h"
+#include "multivariate/manova.h"
+#include "multivariate/multinorm.h"
+#include "multivariate/pairhotel.h"
+#include "numerics/centring.h"
+#include "numerics/descriptive.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+num::TarrayDD iris() { return testMatrix("iris.txt", 4); }
+const num::TarrayI species = levelsInTurn(150, 3, 50).of;
+
+num::TarrayDD irisProportions() {
+    num::TarrayDD table = iris();
+    for (int i = 1; i <= table.rows(); ++i)
+        for (const double total = num::total(table[i]); double &value : table[i]) value /= total;
+    return table;
+}
+
+TEST(BoxM, MatchesRInAnyUnits) {
+    num::TarrayDD data = iris();
+    for (int pass = 0; pass < 2; ++pass) {
+        Task task;
+        const BoxM test = boxMTest(data, species, 3, task);
+        EXPECT_NEAR(test.m, 146.6632, 1e-4);
+        EXPECT_NEAR(test.f, 7.0453, 1e-4);
+        EXPECT_EQ(test.df1, 20);
+        EXPECT_EQ(test.monteCarloP, 1 / 2000.0);
+        num::scaleColumns(data, {1e-60, 1e-60, 1e-50, 1e4});
+    }
+}
+
+TEST(BoxM, SingularGroups) {
+    Task proportions, fewRows, shuffled;
+    boxMTest(irisProportions(), species, 3, proportions);
+    EXPECT_EQ(proportions.message(), "Singular covariance matrix");
+    boxMTest(block(iris(), 51, 58, 1, 4), levelsInTurn(8, 2, 4).of, 2, fewRows);
+    EXPECT_EQ(fewRows.message(), "Singular covariance matrix");
+
+    const BoxM test =
+        boxMTest({{0, 0}, {0, 1}, {1, 0}, {0, 2}, {3, 1}, {2, 5}}, levelsInTurn(6, 2, 3).of, 2, shuffled);
+    EXPECT_FALSE(shuffled.failed());
+    EXPECT_FALSE(test.monteCarloP);
+    EXPECT_EQ(shuffled.notices(), std::vector<std::string>{"Singular covariance matrix"});
+}
+
+TEST(MultivariateNormality, MatchesR) {
+    const struct {
+        num::TarrayDD data;
+        int groups;
+        double b1p, b2p;
+    } cases[] = {{block(iris(), 1, 50, 1, 4), 1, 2.89860909, 25.48676498},
+                 {iris(), 3, 1.248613551, 27.344842801},
+                 {block(dune(), 1, 20, 1, 9), 1, 61.4296732, 95.3696628}};
+    Task task;
+    for (const auto &[data, groups, b1p, b2p] : cases) {
+        const MultivariateNormality tests = multivariateNormality(data, species, groups, task);
+        EXPECT_NEAR(tests.b1p, b1p, 1e-7);
+        EXPECT_NEAR(tests.b2p, b2p, 1e-7);
+    }
+    // Doornik and Hansen's own example.
+    EXPECT_NEAR(multivariateNormality(cases[0].data, {}, 1, task).omnibus.statistic, 24.4145, 1e-4);
+}
+
+TEST(MultivariateNormality, TellsWhatItCanNotTest) {
+    Task dependent, constant, few;
+    multivariateNormality(irisProportions(), {}, 1, dependent);
+    EXPECT_EQ(dependent.message(),
+              "Data do not have full rank. Suggest run test on PCA scores, first 3 axes");
+    multivariateNormality({{0.1, 1}, {0.1, 2}, {0.1, 4}, {0.1, 9}}, {}, 1, constant);
+    EXPECT_EQ(constant.message(), "Data contains column with zero variance");
+    EXPECT_TRUE(std::isnan(multivariateNormality(block(iris(), 1, 6, 1, 2), {}, 1, few).omnibus.p));
+    EXPECT_EQ(few.notices(), std::vector<std::string>{"Omnibus test failed"});
+}
+
+TEST(Manova, MatchesRAlsoWithColumnsThatConstraintsFix) {
+    const num::TarrayDD measured = iris();
+    num::TarrayDD wider(150, 6);
+    for (int i = 1; i <= 150; ++i) {
+        std::ranges::copy(measured[i], wider[i].begin());
+        wider[i][5] = num::total(measured[i]) / 3;
+        wider[i][6] = 0.1;
+    }
+    for (const auto &[data, constraints] : {std::pair(measured, 0), std::pair(wider, 2)}) {
+        Task task;
+        const auto [wilks, pillai, pairs] = manovaTests(groupSeparation(data, species, 3, task), constraints);
+        EXPECT_NEAR(wilks.lambda, 0.02343863065, 1e-10);
+        EXPECT_NEAR(wilks.f, 199.1453435, 1e-6);
+        EXPECT_NEAR(wilks.p / 1.365005833e-112, 1, 1e-6);
+        EXPECT_NEAR(pillai.f, 53.46648878, 1e-7);
+        EXPECT_NEAR(pillai.p / 9.742162719e-53, 1, 1e-6);
+        EXPECT_NEAR(pairs.statistic(2, 3), 17.20106643, 1e-7);
+        EXPECT_NEAR(pairs.p(2, 3) / 7.173032987e-34, 1, 1e-6);
+    }
+}
+
+TEST(Manova, DegenerateGroups) {
+    Task singular, tooMany, equal;
+    const num::TarrayI halves{1, 1, 2, 2};
+    groupSeparation({{1, 0}, {2, 0}, {4, 1}, {7, 1}}, halves, 2, singular);
+    EXPECT_EQ(singular.message(), "Singular covariance matrix");
+    groupSeparation(block(iris(), 51, 54, 1, 3), halves, 2, tooMany);
+    EXPECT_EQ(tooMany.message(), "Too many variables compared with cases");
+    const GroupSeparation none =
+        groupSeparation({{0.1, 0.3}, {0.5, 0.3}, {0.3, 0.1}, {0.3, 0.5}}, halves, 2, equal);
+    EXPECT_EQ(equal.notices(), std::vector<std::string>{"MANOVA failed"});
+    EXPECT_EQ(manovaTests(none, 0).wilks.lambda, 1);
+}
+
+TEST(PairedHotelling, MatchesR) {
+    Task task;
+    const PairedHotelling apart =
+        pairedHotelling(block(iris(), 51, 60, 1, 4), block(iris(), 101, 110, 1, 4), task);
+    EXPECT_NEAR(apart.t2, 171.6625882, 1e-6);
+    EXPECT_NEAR(apart.p, 0.00047604, 1e-8);
+    EXPECT_EQ(apart.exactP, 2 / 1024.0);
+    EXPECT_EQ(pairedHotelling(block(iris(), 51, 60, 1, 2), block(iris(), 61, 70, 1, 2), task).exactP,
+              532 / 1024.0);
+    EXPECT_FALSE(pairedHotelling(block(iris(), 1, 17, 1, 2), block(iris(), 61, 77, 1, 2), task).exactP);
+
+    // With the last sign changed the first column is constant: 2 of the 16 arrangements, and 2 as observed.
+    const auto singular = pairedHotelling({{1, 5}, {1, 6}, {1, 8}, {-1, 7}}, num::TarrayDD(4, 2), task);
+    EXPECT_EQ(singular.exactP, 4 / 16.0);
+    EXPECT_FALSE(task.failed());
+    pairedHotelling({{1.1, 5}, {2.1, 6}, {7.1, 8}}, {{1, 0}, {2, 0}, {7, 0}}, task);
+    EXPECT_TRUE(task.failed());
+}
+
+} // namespace

@@ -1,0 +1,153 @@
+#include "harness/darv.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+OpenWindow test(Darv &darv, const char *command) { return darv.choose("Multivariate", "Tests", command); }
+
+void expectLines(const OpenWindow &window, const QStringList &lines) {
+    const QString text = window.text();
+    for (const QString &line : lines)
+        EXPECT_TRUE(text.contains(line)) << line.toStdString() << " in\n" << text.toStdString();
+}
+
+TEST(MultivariateForms, RefuseWhatTheyCanNotTest) {
+    const char *const ungrouped = "g:Group\tx\ty\na\t1\t2\na\t2\t5\n?\t4\t1\nb\t3\t3\nb\t7\t0\n";
+    const char *const single = "g:Group\tx\ty\na\t1\t2\na\t2\t5\na\t4\t1\nb\t3\t3\nb\t7\t?\n";
+    const char *const crossed = "g:Group\th:Group\tx\na\tc\t1\na\td\t2\nb\tc\t4\nb\td\t3\n";
+    const char *const unknown = "Group column can not contain unknown values";
+    const struct {
+        const char *command, *sheet, *message;
+    } cases[] = {
+        {"One-way PERMANOVA", ungrouped, unknown},
+        {"SIMPER", ungrouped, unknown},
+        {"Box's M for equal var-covar", ungrouped, unknown},
+        {"One-way ANOSIM", "g:Group\tx\na\t1\na\t2\nb\t4\n", "Each group must contain at least two rows"},
+        {"One-way PERMANOVA", "g:Group\tx\na\t1\nb\t2\n", "Zero within-group sum of squares"},
+        {"Two-way ANOSIM", single, "Two group columns required"},
+        {"Two-way ANOSIM without replication", crossed, "At least 3 levels required for each factor"},
+        {"Two-way PERMANOVA", crossed, "No replication, not supported"},
+        {"MANOVA", single, "Each group must have more than one row"},
+        {"MANOVA", "g:Group\tx\ty\na\t1\t?\nb\t?\t5\n", "Must have at least 4 rows and 2 columns"},
+        {"Paired Hotelling", single, "Two groups have unequal number of rows"},
+        {"Paired Hotelling", ungrouped, "Need more cases than variables"},
+        {"Mantel test", "g:Group\tx\na\t1\na\t2\nb\t4\nb\t1\nb\t0\nb\t9\n",
+         "The groups must have equal numbers of rows"},
+    };
+    Darv darv;
+    for (const auto &[command, sheet, message] : cases) {
+        darv.type(sheet);
+        EXPECT_FALSE(test(darv, command).isShown()) << command;
+        EXPECT_EQ(darv.messages(), QStringList{message});
+    }
+}
+
+TEST(MultivariateForms, LeaveOutIncompleteRows) {
+    Darv darv;
+    darv.type(testFile("iris.txt").replace("Species", "Species:Group") + "5\t?\t1\t1\tsetosa\n");
+    const QString leftOut = "Rows with unknown values left out: 1";
+    expectLines(test(darv, "Box's M for equal var-covar"),
+                {"Box´s M:\t146.66", "F:\t7.0453", "df1; df2:\t20; 77567", leftOut});
+
+    OpenWindow normality = test(darv, "Multivariate normality");
+    normality.set("Within-groups", true);
+    expectLines(normality,
+                {"Skewness:\t1.249\t31.22\t20\t0.05241", "Kurtosis:\t27.34\t2.956\t0.003112", leftOut});
+
+    OpenWindow manova = test(darv, "MANOVA");
+    expectLines(manova, {"Wilks´ lambda:\t0.02344\tPillai trace:\t1.192", "df2:\t288\tdf2:\t290", leftOut});
+    manova.set("Constraints:", "1");
+    expectLines(manova, {"df1:\t6\tdf1:\t6"});
+    manova.set("Show:", "Squared Mahalanobis distances");
+    EXPECT_EQ(manova.cell("versicolor", "virginica"), "17.201");
+
+    // The differences of the complete pairs are (1, 0), (2, 2) and (3, 1).
+    darv.type("g:Group\tx\ty\na\t2\t1\nb\t1\t1\na\t9\t9\na\t3\t3\na\t4\t2\nb\t?\t1\nb\t1\t1\nb\t1\t1\n");
+    expectLines(test(darv, "Paired Hotelling"), {"T2:\t12", "df2:\t1", leftOut});
+    EXPECT_EQ(darv.messages(), QStringList());
+}
+
+TEST(AnosimForm, AsksOnceForMixedDataAndFillsItsTabs) {
+    Darv darv;
+    darv.type("g:Group\tx\na\t1\na\t2\nb\t5\nb\t8\nc\t20\nc\t24\n");
+    OpenWindow window = test(darv, "One-way ANOSIM");
+    int questions = 0;
+    darv.answerMixed = [&](OpenWindow) { ++questions; };
+    window.set("Similarity index", "Mixed");
+    window.set("Permutation N:", "0");
+    window.press("Recompute");
+    EXPECT_EQ(questions, 1);
+    expectLines(window, {"Permutation N:\t0", "p (same):\t1"});
+    window.set("Show:", "R values");
+    EXPECT_EQ(window.cell("a", "c"), "1");
+    window.tab("Box plot");
+    EXPECT_EQ(window.graph().xlabelstringlist, QStringList({"Between", "Group 1", "Group 2", "Group 3"}));
+}
+
+TEST(TwoWayPermanovaForm, NamesItsFactors) {
+    Darv darv;
+    darv.type(
+        "a<b:Group\th:Group\tx\na\tc\t1\na\tc\t3\na\td\t2\na\td\t4\nb\tc\t5\nb\tc\t7\nb\td\t6\nb\td\t8\n");
+    expectLines(test(darv, "Two-way PERMANOVA"),
+                {"a<b\t32\t1\t32\t16\t", "h\t2\t1\t2\t1\t", "Interaction\t0\t1\t0\t0\t1", "Residual\t8\t4\t2",
+                 "Total\t42\t7"});
+}
+
+TEST(MantelForm, TakesItsBlocksByGroupAndWaits) {
+    Darv darv;
+    darv.type("g:Group\tx\ty\na\t1\t\nb\t3\t4\n?\t9\t9\na\t2\t\nb\t6\t8\nb\t12\t16\na\t4\t\n");
+    OpenWindow window = test(darv, "Mantel test");
+    EXPECT_EQ(window.text(), "");
+    EXPECT_FALSE(window.isEnabled("Similarity index 3"));
+    window.press("Compute");
+    expectLines(window, {"Correlation R:\t1"});
+    window.set("Similarity index 1", "Geographical distance");
+    window.press("Compute");
+    EXPECT_EQ(darv.messages(),
+              QStringList({"Two columns required: latitude and longitude", "Error computing matrix 1"}));
+}
+
+TEST(SimperForm, FillsGapsAndLeavesUndefinedPercentagesEmpty) {
+    Darv darv;
+    darv.type("g:Group\tx\ty\na\t1\t2\na\t1\t?\nb\t1\t2\nc\t5\t2\n");
+    OpenWindow window = test(darv, "SIMPER");
+    EXPECT_EQ(window.value("Overall average dissimilarity:"), "0");
+    EXPECT_EQ(window.cell("x", "Contrib. %"), "");
+    window.set("Group 2", "c");
+    window.press("Recompute");
+    EXPECT_EQ(window.copy(), "Taxon\tAv. dissim\tContrib. %\tCumulative %\tMean a\tMean c\r\n"
+                             "x\t40\t100\t100\t1\t5\r\ny\t0\t0\t100\t2\t2\r\n");
+    window.set("Group 1", "c");
+    window.press("Recompute");
+    EXPECT_EQ(darv.messages(), QStringList{"Please select two different groups"});
+}
+
+TEST(SimilarityForm, ShowsEachIndexInItsOwnForm) {
+    Darv darv;
+    darv.type("@\tx\ty\nA\t1\t2\nB\t4\t6\n");
+    OpenWindow window = darv.choose("Multivariate", "Similarity and distance indices");
+    EXPECT_EQ(window.cell("A", "B"), "5");
+    window.set("Similarity or distance index", "Bray-Curtis");
+    EXPECT_EQ(window.cell("A", "B"), "0.46153846");
+    window.set("Similarity or distance index", "Tamura");
+    EXPECT_EQ(darv.messages(), QStringList{"Matrix contains unknown sequence codes"});
+    EXPECT_EQ(window.copy(), "\tA\tB\r\nA\t\t\r\nB\t\t\r\n");
+}
+
+TEST(SequenceStatisticsForm, LeavesOutGapsPairByPair) {
+    Darv darv;
+    darv.type("1\t2\t3\t4\t5\nA\tC\tG\tT\t?\nG\tC\tG\tU\tA\nA\tC\tG\tA\tA\n");
+    OpenWindow window = darv.choose("Multivariate", "Genetic sequence stats");
+    // The pairs differ at 1 of 4, 1 of 4 and 2 of 5 positions.
+    EXPECT_EQ(window.copy(),
+              "Total length\t5\r\nPolymorphic sites\t3\r\nAverage gap\t0.3333\r\nAverage A\t1.667\r\n"
+              "Average T or U\t0.6667\r\nAverage C\t1\r\nAverage G\t1.333\r\nAverage p dist\t0.3\r\n"
+              "Av. Jukes-Cantor d\t0.3933\r\nMax Jukes-Cantor d\t0.5716\r\nAv. transitions (P)\t0.15\r\n"
+              "Av. transversions (Q)\t0.15\r\nR=P/Q\t1\r\n");
+    darv.type("1\t2\nA\tC\nG\tT\n");
+    darv.choose("Multivariate", "Genetic sequence stats");
+    EXPECT_EQ(window.copy().count("Undefined"), 3);
+}
+
+} // namespace
