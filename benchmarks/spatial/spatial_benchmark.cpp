@@ -1,5 +1,4 @@
 // Uniform points in the unit square; peers.R does the same jobs.
-#include "numerics/semivariogram.h"
 #include "spatial/gridding.h"
 #include "spatial/kerneldensity.h"
 #include "spatial/patternlengths.h"
@@ -39,11 +38,8 @@ void kriging(benchmark::State &state) {
     measure(state, [](auto &points, auto &random, auto &context) {
         num::TarrayD z(static_cast<int>(points.size()));
         for (double &value : z) value = random.gasdev();
-        const num::VariogramModel model{.scale = 1};
         return gridSurface(points, z,
-                           {.method = GriddingMethod::Kriging,
-                            .crossValidate = true,
-                            .semivariance = [model](double distance) { return model.semimodel(distance); }},
+                           {.method = GriddingMethod::Kriging, .crossValidate = true, .model = {.scale = 1}},
                            context);
     });
 }

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Of the 95% interval of the mean of angles that are already multiplied by the factor.
+// Of the 95% interval of the mean. The resultant is that of the angles times the factor.
 double halfWidth(num::Values angles, int factor, const Resultant &resultant) {
     const int n = angles.size();
     const Resultant second = Resultant::of(angles, 2 * factor);

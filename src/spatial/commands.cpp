@@ -4,6 +4,7 @@
 #include "spatial/circtwoform.h"
 #include "spatial/coordtransform.h"
 #include "spatial/googlemapsform.h"
+#include "spatial/griddingform.h"
 #include "spatial/kerneldensityform.h"
 #include "spatial/neighbourform.h"
 #include "spatial/patternlengthsform.h"
@@ -27,6 +28,7 @@ WindowCommands spatialCommands() {
         {"MenuItemPointalign", opens<TpointalignForm>},
         {"MenuItemQuadratcounts", opens<TquadratcountForm>},
         {"MenuItemSpatautocorr", opens<TspatautocorrForm>},
+        {"MenuItemGridding", opens<TgriddingForm>},
         {"MenuItemCoordtrans", opens<TcoordtransForm>},
         {"MenuItemGoogleMaps", opens<TgooglemapsForm>, starts<TgooglemapsForm>},
     };

@@ -18,6 +18,7 @@ TcoordtransForm::TcoordtransForm() : Analysis("Map coordinate transformation") {
     fromListBox = formatList("Convert from");
     toListBox = formatList("Convert to");
     button("Convert", recomputes());
+    resize(1060, 480);
 }
 
 QListWidget *TcoordtransForm::formatList(const QString &label) {

@@ -73,6 +73,7 @@ TgooglemapsForm::TgooglemapsForm() : OptionsWindow("Google Maps", Closing::Hides
     connect(closeButton, &QPushButton::clicked, this, &QWidget::close);
     layout->addWidget(copyButton, 1, 1);
     layout->addWidget(closeButton, 1, 2);
+    resize(900, 560);
 }
 
 void TgooglemapsForm::execute() {

@@ -86,7 +86,7 @@ private:
     bool kriging() const { return options.method == GriddingMethod::Kriging; }
 
     double radial(double distance) const {
-        if (kriging()) return options.semivariance(distance);
+        if (kriging()) return options.model.semimodel(distance);
         const double r = distance / unit;
         return options.method == GriddingMethod::Multiquadric || r == 0 ? r : r * r * std::log(r);
     }
@@ -118,13 +118,14 @@ void radialInterpolation(const RadialBasis &basis, num::Values residuals, Gridde
     if (!num::checkMemory(2 * std::pow(basis.size(), 2), context)) return;
     num::TarrayDD inverse = basis.system(), weights(basis.size(), 1);
     std::copy(residuals.begin(), residuals.end(), weights.data());
-    const double typical = std::abs(std::ranges::max(inverse[1].head(residuals.size()), {},
-                                                     [](double value) { return std::abs(value); }));
+    double kernelSize = 0;
+    for (const double value : inverse[1].head(residuals.size()))
+        kernelSize = std::max(kernelSize, std::abs(value));
     if (!num::Gauss(inverse, weights, context)) return;
 
     for (int k = 1; k <= surface.crossValidated.size(); ++k) {
-        // As when the other points lie on one line.
-        if (std::abs(inverse[k][k]) * typical < 1e-10)
+        // The system without this point is singular, as when the others lie on one line.
+        if (std::abs(inverse[k][k]) * kernelSize < 1e-10)
             return context.fail("Error in Gauss - singular matrix");
         surface.crossValidated[k] = residuals[k] - weights[k][1] / inverse[k][k];
     }
@@ -172,6 +173,14 @@ num::TarrayD TrendPlane::residuals(const PointPattern &points, num::Values z) co
     return rest;
 }
 
+num::VariogramPairs residualPairs(const PointPattern &points, num::Values z, num::Context &context) {
+    // Two numbers for each pair, and as much again while their lists grow.
+    if (!num::checkMemory(2 * std::pow(z.size(), 2), context)) return {};
+    return num::variogramPairs(TrendPlane(points, z).residuals(points, z), [&points](int i, int j) {
+        return distanceBetween(points[i - 1], points[j - 1]);
+    });
+}
+
 GriddedSurface gridSurface(const PointPattern &points, num::Values z, const GriddingOptions &options,
                            num::Context &context) {
     const MapGrid grid{boundgridding(points), options.rows, options.columns};
@@ -188,7 +197,9 @@ GriddedSurface gridSurface(const PointPattern &points, num::Values z, const Grid
 
     for (int i = 1; i <= grid.rows; ++i)
         for (int j = 1; j <= grid.columns; ++j) surface.grd[i][j] += trend({grid.x(j), grid.y(i)});
-    for (int k = 1; k <= surface.crossValidated.size(); ++k)
+    for (int k = 1; k <= surface.crossValidated.size(); ++k) {
         surface.crossValidated[k] += trend(points[k - 1]);
+        surface.meanSquaredError += std::pow(z[k] - surface.crossValidated[k], 2) / z.size();
+    }
     return surface;
 }

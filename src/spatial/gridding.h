@@ -4,9 +4,8 @@
 #pragma once
 
 #include "numerics/context.h"
+#include "numerics/semivariogram.h"
 #include "spatial/mapgrid.h"
-
-#include <functional>
 
 // For points on one line it is level, at the mean of z.
 class TrendPlane {
@@ -23,14 +22,17 @@ private:
     double mean, slopeX = 0, slopeY = 0;
 };
 
+// Of the residuals from the plane. Fails when the pairs are too many to keep.
+num::VariogramPairs residualPairs(const PointPattern &points, num::Values z, num::Context &context);
+
 enum class GriddingMethod { InverseDistance, ThinPlateSpline, Multiquadric, Kriging };
 
 struct GriddingOptions {
     GriddingMethod method = GriddingMethod::InverseDistance;
     int rows = 100, columns = 100;
     bool crossValidate = false;
-    int neighbours = 10;                          // inverse distance: 1 to the number of points
-    std::function<double(double)> semivariance{}; // kriging: at a distance
+    int neighbours = 10;         // inverse distance: 1 to the number of points
+    num::VariogramModel model{}; // kriging
 };
 
 struct GriddedSurface {
@@ -38,6 +40,7 @@ struct GriddedSurface {
     num::TarrayDD grd;
     num::TarrayDD standardErrors; // of kriging, else empty
     num::TarrayD crossValidated;  // each z as the other points estimate it; empty unless asked for
+    double meanSquaredError = 0;  // of these
 };
 
 // At least three points. Fails when a system of equations is singular.

@@ -40,8 +40,6 @@ public:
     QPointF pixelOf(const LatLon &place) const;
     QString note() const; // on tiles that can't be had; else empty
 
-    QSize sizeHint() const override { return {720, 520}; }
-
 protected:
     bool event(QEvent *event) override;
     void paintEvent(QPaintEvent *) override;

@@ -1,6 +1,5 @@
 // Expected values: R with gstat, solve and the formulas of Cliff and Ord, on MASS::topo.
 #include "harness/darv.h"
-#include "numerics/semivariogram.h"
 #include "spatial/gridding.h"
 #include "spatial/moran.h"
 #include "testdata.h"
@@ -53,15 +52,12 @@ TEST_F(Surfaces, InterpolatorsAlsoFarFromTheOrigin) {
     for (const PointPattern &places : {points, inUtm})
         for (const auto &c : cases) {
             SCOPED_TRACE(c.value);
-            const GriddedSurface surface = gridSurface(
-                places, z, {c.method, 7, 9, true, 52, [&c](double d) { return c.model.semimodel(d); }},
-                context);
+            const GriddedSurface surface =
+                gridSurface(places, z, {c.method, 7, 9, true, 52, c.model}, context);
             ASSERT_FALSE(context.failed());
             EXPECT_NEAR(surface.grd[4][3], c.value, 1e-6);
             EXPECT_NEAR(c.method == Kriging ? surface.standardErrors[4][3] : 0, c.error, 1e-6);
-            double squares = 0;
-            for (int k = 1; k <= z.size(); ++k) squares += std::pow(z[k] - surface.crossValidated[k], 2);
-            EXPECT_NEAR(squares / z.size(), c.meanSquare, 0.005);
+            EXPECT_NEAR(surface.meanSquaredError, c.meanSquare, 0.005);
         }
     EXPECT_NEAR(gridSurface(points, z, {.rows = 7, .columns = 9}, context).grd[4][3], 826.9798567, 1e-6);
 }
@@ -74,7 +70,7 @@ TEST_F(Surfaces, DegeneratePoints) {
     const PointPattern twice{{0, 0}, {1, 0}, {0, 1}, {1, 0}}, nearlyLine{{0, 0}, {1, 0}, {3, 0}, {1, 1}};
     const auto fails = [&](const PointPattern &places, GriddingMethod method, bool crossValidate) {
         num::Context own;
-        gridSurface(places, values, {method, 3, 3, crossValidate, 4, [](double d) { return d; }}, own);
+        gridSurface(places, values, {method, 3, 3, crossValidate, 4, {.scale = 1}}, own);
         return own.failed();
     };
     EXPECT_TRUE(fails(line, GriddingMethod::ThinPlateSpline, false));
@@ -104,6 +100,66 @@ TEST(SurfaceWindows, AutocorrelationOfFewOrEqualValues) {
     analyse(darv, "Spatial autocorrelation");
     window.set("Distance counts", true);
     EXPECT_EQ(darv.messages(), QStringList{"No spread in data"});
+}
+
+TEST(SurfaceWindows, KrigingWithTheStartingModel) {
+    Darv darv;
+    darv.load("topo.txt");
+    OpenWindow window = analyse(darv, "Gridding");
+    EXPECT_EQ(window.value("Scale:"), "2743.7");
+    EXPECT_EQ(window.value("Range:"), "6.6207");
+    window.set("Kriging", true);
+    window.set("Rows:", "7");
+    window.set("Columns:", "9");
+    window.set("Cross-validate (jackknife)", true);
+    window.press("Compute");
+    EXPECT_EQ(window.value("Mean squared error:"), "563.46");
+
+    const auto atNode = [&window] {
+        window.tab("Numbers");
+        return window.cell("3.1", "1.6225").toDouble();
+    };
+    EXPECT_NEAR(atNode(), 825.964, 0.001);
+    window.set("Std. error", true);
+    EXPECT_NEAR(atNode(), 18.398, 0.001);
+    window.set("Crop to points", true);
+    window.tab("Numbers");
+    EXPECT_EQ(window.cell("6.355", "6.505"), "0");
+
+    window.set("Multiquadric", true);
+    window.set("Cross-validate (jackknife)", false);
+    window.press("Compute");
+    EXPECT_FALSE(window.isEnabled("Std. error"));
+    EXPECT_NEAR(atNode(), 825.999, 0.001);
+    EXPECT_EQ(window.value("Mean squared error:"), "N/A");
+    EXPECT_EQ(window.cell("1", "Cross val"), "");
+}
+
+TEST(SurfaceWindows, RefusalsKeepTheGridAndNewDataClearIt) {
+    Darv darv;
+    darv.type("@\tx\ty\tz\nA\t0\t0\t1\nB\t5\t5\t\nC\t1\t0\t2\nD\t0\t1\t6\nE\t0\t1\t3\n");
+    OpenWindow window = analyse(darv, "Gridding");
+    window.set("Cross-validate (jackknife)", true);
+    window.press("Compute");
+    const auto refused = [&](const char *field, const char *text, const char *valid) {
+        window.set(field, text);
+        window.press("Compute");
+        window.set(field, valid);
+        return darv.messages();
+    };
+    EXPECT_EQ(refused("Rows:", "1", "5"), QStringList{"Invalid numerical value"});
+    EXPECT_EQ(refused("Columns:", "2000000000", "5"), QStringList{"Invalid numerical value"});
+    EXPECT_EQ(refused("Neighbourhood:", "5", "4"), QStringList{"Invalid neighbourhood value"});
+    window.set("Thin-plate spline", true);
+    window.press("Compute");
+    EXPECT_EQ(darv.messages().size(), 1);
+    window.tab("Cross validation");
+    EXPECT_NEAR(window.cell("D", "Cross val").toDouble(), 3, 1e-12);
+
+    analyse(darv, "Gridding");
+    EXPECT_FALSE(window.copy().contains("D"));
+    window.set("Data points", true);
+    EXPECT_TRUE(window.graph().grobjects.empty());
 }
 
 } // namespace
