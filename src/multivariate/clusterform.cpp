@@ -1,9 +1,9 @@
 #include "multivariate/clusterform.h"
 
 #include "dialogs/dialogs.h"
-#include "multivariate/filledcolumns.h"
 #include "multivariate/treeplot.h"
 #include "numerics/memory.h"
+#include "windows/shared/fillgaps.h"
 #include "windows/shared/indexchoice.h"
 
 #include <QLabel>
@@ -49,12 +49,11 @@ ClusterOptions TclusterForm::readOptions() {
 }
 
 void TclusterForm::compute() {
+    if (algoCombo->value() == ClusterAlgorithm::Ward && !checkvariables(data())) return;
     run(
         [options = readOptions()](const Tmyarray &array, Task &task) {
             constexpr double doublesToACell = 50; // as a text in the graph
             if (options.twoWay && !num::checkMemory(doublesToACell * array.numrows * array.numcolumns, task))
-                return Dendrogram();
-            if (options.algorithm == ClusterAlgorithm::Ward && !filledColumns(array, task))
                 return Dendrogram();
             return dendrogramOf(array.arr, options, task);
         },

@@ -1,8 +1,8 @@
 #include "multivariate/kmeansform.h"
 
-#include "multivariate/filledcolumns.h"
 #include "multivariate/kmeans.h"
 #include "windows/question.h"
+#include "windows/shared/fillgaps.h"
 
 TkmeansForm::TkmeansForm() : Analysis("K-means clustering") {
     kmeansGrid = addGrid();
@@ -13,17 +13,15 @@ TkmeansForm::TkmeansForm() : Analysis("K-means clustering") {
 
 std::optional<KmeansInput> TkmeansForm::read() {
     auto array = getarray();
-    const auto nc = array ? askInteger("K-means clustering", "Number of clusters") : std::nullopt;
+    if (!array || !fillgaps(*array)) return std::nullopt;
+    const auto nc = askInteger("K-means clustering", "Number of clusters");
     if (!nc || *nc < 2 || *nc > 100) return std::nullopt;
     return KmeansInput{std::move(*array), *nc};
 }
 
 void TkmeansForm::compute() {
-    run(
-        [](const KmeansInput &input, Task &task) {
-            const auto filled = filledColumns(input.array, task);
-            return filled ? kmeansClusters(*filled, input.nc, task.clockRandom(), task) : num::TarrayI();
-        },
+    run([](const KmeansInput &input,
+           Task &task) { return kmeansClusters(input.array.arr, input.nc, task.clockRandom(), task); },
         [this](const num::TarrayI &clusters) {
             kmeansGrid->setTable(
                 clusters.size() + 1, 2, [clusters, names = data().array.rownames](int row, int column) {

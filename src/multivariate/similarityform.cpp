@@ -36,6 +36,7 @@ std::optional<Tmyarray> TsimilarityForm::read() {
 
 void TsimilarityForm::compute() {
     const num::ChosenIndex index = askIndex(corrCombo->value(), data().datatypes);
+    fill({}); // a large matrix makes room for the next
     run([index](const Tmyarray &array, Task &task) { return shownMatrix(array.arr, index, task); },
         [this](num::TarrayDD matrix) { fill(std::move(matrix)); });
 }

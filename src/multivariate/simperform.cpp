@@ -1,6 +1,6 @@
 #include "multivariate/simperform.h"
 
-#include "multivariate/filledcolumns.h"
+#include "windows/shared/fillgaps.h"
 
 #include <QLabel>
 
@@ -24,8 +24,9 @@ TsimperForm::TsimperForm() : Analysis("SIMPER") {
 
 std::optional<Tmyarray> TsimperForm::read() {
     const QString tooSmall = "Must have at least 4 rows and 2 columns";
-    return getgrouped(
+    auto array = getgrouped(
         {.rows = {4, tooSmall}, .columns = {2, tooSmall}, .groups = {2, "Must have at least two groups"}});
+    return array && fillgaps(*array) ? array : std::nullopt;
 }
 
 num::TarrayI TsimperForm::chosenGroups() const {
@@ -44,8 +45,7 @@ void TsimperForm::compute() {
     const bool newGroups = hasNewData();
     run(
         [groups, measure = distCombo->value()](const Tmyarray &array, Task &task) {
-            const auto filled = filledColumns(array, task);
-            return filled ? simperContributions(*filled, array.group1nums, groups, measure, task) : Simper();
+            return simperContributions(array.arr, array.group1nums, groups, measure, task);
         },
         [this, groups, newGroups](const Simper &simper) {
             if (newGroups) {

@@ -138,31 +138,32 @@ bool mixeddist(const TarrayDD &data, TarrayDD &dist, const SimilaritySettings &s
         {ColumnType::Ordinal, settings.mixed.ordinal},
         {ColumnType::Nominal, settings.mixed.nominal},
         {ColumnType::Binary, settings.mixed.binary}};
-    TarrayDD sum(n, n), distances;
-    TarrayII weights(n, n);
+    TarrayDD sum(n, n);
+    std::vector<std::pair<RowBits, int>> counted; // the known cells and the weight of each type
     for (const auto &[type, id] : parts) {
         const TarrayDD part = columnsOfType(data, settings.types, type);
         if (part.columns() == 0) continue;
         PartContext partContext(context);
+        TarrayDD distances;
         if (!partDistances(id, part, distances, settings, partContext)) {
             if (context.stopAsked()) return false;
             continue;
         }
         const RowBits known(part, [](double x) { return !isMissing(x); });
         for (int i = 1; i <= n; ++i)
-            for (int j = 1; j <= n; ++j) {
-                if (known.shared(i, known, j) == 0) continue;
-                weights[i][j] += part.columns();
-                sum[i][j] += part.columns() * distances[i][j];
-            }
+            for (int j = 1; j <= n; ++j)
+                if (known.shared(i, known, j) > 0) sum[i][j] += part.columns() * distances[i][j];
+        counted.emplace_back(known, part.columns());
     }
     for (int i = 1; i <= n; ++i)
         for (int j = 1; j <= n; ++j) {
-            if (weights[i][j] == 0) {
+            int weights = 0;
+            for (const auto &[known, weight] : counted) weights += known.shared(i, known, j) > 0 ? weight : 0;
+            if (weights == 0) {
                 context.fail("Matrix contains too many unknowns");
                 return false;
             }
-            sum[i][j] /= weights[i][j];
+            sum[i][j] /= weights;
         }
     dist = std::move(sum);
     return true;
