@@ -15,10 +15,11 @@ template <class Real> struct LinearFit {
 };
 
 // Fits ma coefficients by singular values: func(x, p) writes the basis functions at x into p[1..ma]. Real is
-// double, or long double for extended precision: svdfit<long double>(x, y, 3, func, context).
+// double, or long double for extended precision: svdfit<long double>(x, y, 3, func, context). Singular values
+// below relativeCutoff times the largest are left out.
 template <class Real, class Data, class Basis>
-LinearFit<Real> svdfit(const Data &x, const Data &y, int ma, Basis func, Context &context) {
-    constexpr double relativeCutoff = 1e-5;
+LinearFit<Real> svdfit(const Data &x, const Data &y, int ma, Basis func, Context &context,
+                       double relativeCutoff = 1e-5) {
     const int ndata = x.size();
     Matrix<Real> design(ndata, ma), v;
     Vector<Real> w, b(ndata);

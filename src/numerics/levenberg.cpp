@@ -9,15 +9,7 @@
 
 namespace num {
 
-namespace {
-
-constexpr double machinePrecision = 5.55e-17;
-constexpr double smallestNorm = 9.9e-324;
-
-using Numbers = std::vector<double>;
-using Columns = std::vector<Numbers>;
-
-double curve(CurveModel model, const Numbers &par, double x) {
+double curveValue(CurveModel model, const std::vector<double> &par, double x) {
     constexpr double largestExponent = 70;
     switch (model) {
     case CurveModel::power:
@@ -41,6 +33,14 @@ double curve(CurveModel model, const Numbers &par, double x) {
     }
     return 0;
 }
+
+namespace {
+
+constexpr double machinePrecision = 5.55e-17;
+constexpr double smallestNorm = 9.9e-324;
+
+using Numbers = std::vector<double>;
+using Columns = std::vector<Numbers>;
 
 double euclidnorm(const double *x, std::size_t n) {
     double sum = 0, largest = 0;
@@ -112,7 +112,7 @@ Numbers Fit::residuals() {
     Numbers result(m);
     for (std::size_t i = 0; i < m; ++i) {
         const int point = static_cast<int>(i) + 1;
-        result[i] = ydata[point] - curve(model, par, xdata[point]);
+        result[i] = ydata[point] - curveValue(model, par, xdata[point]);
     }
     return result;
 }

@@ -19,6 +19,8 @@ enum class CurveModel {
     hill             // d + (a - d) / (1 + (b / x)^c)
 };
 
+double curveValue(CurveModel model, const std::vector<double> &par, double x);
+
 struct LevenbergControl {
     double ftol = 1e-14;    // relative change of the sum of squares
     double xtol = 1e-14;    // relative change of the parameters
