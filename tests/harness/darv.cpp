@@ -30,7 +30,10 @@ QList<QWidget *> controlsNamed(const QWidget &window, const QString &caption) {
     for (auto *button : window.findChildren<QAbstractButton *>())
         if (plain(button->text()) == caption) found.append(button);
     for (auto *label : window.findChildren<QLabel *>())
-        if (label->buddy() && plain(label->text()) == caption) found.append(label->buddy());
+        if (label->buddy() && plain(label->text()) == caption)
+            found.append(label->buddy());
+        else if (label->accessibleName() == caption)
+            found.append(label);
     for (auto *group : window.findChildren<QGroupBox *>())
         if (plain(group->title()) == caption) {
             const auto inside = group->findChildren<QWidget *>(Qt::FindDirectChildrenOnly);

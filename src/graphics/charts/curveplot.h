@@ -1,0 +1,24 @@
+// Points with the curve fitted to them, and its confidence band. What is not finite is left out.
+#pragma once
+
+#include "graphics/charts/pointplot.h"
+
+class CurvePlot {
+public:
+    CurvePlot(grcontext &g, const QString &xname, const QString &yname, bool flip = false);
+
+    // `rows` tells each point's symbol, colour and name.
+    template <class Rows>
+    void points(num::Values x, num::Values y, const Rows &rows, bool labels, bool symbols = true) const {
+        const num::TarrayD u = drawable(x), v = drawable(y);
+        if (symbols) addrowpoints(g, u, v, 1, rows.rowsymbols, rows.rowcolors, g.flipaxes);
+        addlabels(g, u, v, blue, rows.rownames, labels, g.flipaxes);
+    }
+    void curve(num::Values x, num::Values y, Argb color = red) const;
+    void band(num::Values x, num::Values lower, num::Values upper) const;
+
+private:
+    static num::TarrayD drawable(num::Values values);
+
+    grcontext &g;
+};
