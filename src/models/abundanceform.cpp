@@ -1,0 +1,116 @@
+#include "models/abundanceform.h"
+
+#include "graphics/charts/charts.h"
+#include "graphics/charts/curveplot.h"
+#include "graphics/charts/flipped.h"
+#include "models/selectedpoints.h"
+
+#include <QLabel>
+
+using namespace models;
+using enum AbundanceModel;
+
+TabundanceForm::TabundanceForm() : Analysis("Abundance distribution models") {
+    showOnlyBusy();
+    addPage("Plot");
+    graph = addGraph();
+    modelCombo = choice<AbundanceModel>("Model",
+                                        {{"Geometric", geometric},
+                                         {"Log series", logSeries},
+                                         {"Broken stick", brokenStick},
+                                         {"Log-normal", logNormal}},
+                                        recomputes());
+    logCheck = check("Log scale plot", redraws(&TabundanceForm::showfit));
+    for (const auto &[name, model] : Items<AbundanceModel>{{"k:", geometric},
+                                                           {"alpha:", logSeries},
+                                                           {"x:", logSeries},
+                                                           {"Mean:", logNormal},
+                                                           {"Variance:", logNormal}})
+        parameterLabels.emplace_back(model, value(name).visibleWhen(modelCombo->is(model)));
+    chi2Label = value("chi^2:");
+    pLabel = value("p(same):");
+    addPage("Numbers");
+    abundGrid = addGrid();
+    abundGrid->hideHeaderColumn();
+}
+
+std::optional<DataRows> TabundanceForm::read() {
+    const auto column = getonecolumn("One column must be selected");
+    if (!column) return std::nullopt;
+    num::TarrayI present;
+    for (int i = 1; i <= column->size(); ++i)
+        if (column->x()[i] > 0) present.push_back(i);
+    if (present.size() < 2) return refuse("More than one positive value must be given");
+    std::stable_sort(present.begin(), present.end(),
+                     [&](int a, int b) { return column->x()[a] > column->x()[b]; });
+    return chosenRows(*column, present);
+}
+
+// The window opens also when this model refuses the data, as another may take them.
+void TabundanceForm::takeNewData() {
+    fit = {};
+    setlabels();
+    keepWithoutResults();
+    compute();
+}
+
+void TabundanceForm::compute() {
+    const AbundanceModel model = modelCombo->value();
+    run(
+        [model](const DataRows &rows, Task &task) {
+            const AbundanceFit result = fitAbundances(rows.x(), model, task);
+            if (result.tooFewBins) task.notice("error in CHI SQUARE - too few bins");
+            return result;
+        },
+        [this, model](const AbundanceFit &result) {
+            fitted = model;
+            fit = result;
+            setlabels();
+            showfit();
+        });
+}
+
+void TabundanceForm::setlabels() {
+    for (std::size_t next = 0; const auto &[model, label] : parameterLabels)
+        label->setText(model == fitted && next < fit.parameters.size()
+                           ? resultNumber(fit.parameters[next++], 4)
+                           : QString());
+    chi2Label->setText(resultNumber(fit.chi2, 4));
+    pLabel->setText(resultNumber(fit.p, 4));
+}
+
+TarrayD TabundanceForm::onScale(const TarrayD &values) const {
+    return logarithmic() ? mapped(values, [](double value) { return std::log10(value); }) : values;
+}
+
+void TabundanceForm::showfit() {
+    const int classes = fit.observed.size();
+    abundGrid->setSize(classes + 1, 3);
+    abundGrid->setColumn(0, byOctave() ? "Octave" : "Rank", evenlySpaced({1, double(classes)}, classes), 9);
+    abundGrid->setColumn(1,
+                         byOctave()      ? "Species"
+                         : logarithmic() ? "Log abund."
+                                         : "Abundance",
+                         onScale(fit.observed), 5);
+    abundGrid->setColumn(2, "Model", onScale(fit.model), 5);
+    columnsplot();
+}
+
+void TabundanceForm::columnsplot() {
+    const int classes = fit.observed.size();
+    grcontext &g = graph->begin();
+    const CurvePlot plot(g, byOctave() ? "Octave" : "Rank",
+                         byOctave()      ? "Species per octave"
+                         : logarithmic() ? "log Abundance"
+                                         : "Abundance");
+    plot.curve(fit.curve.x, onScale(fit.curve.y));
+    if (byOctave())
+        addbars(g, fit.observed, 1, 1, 1, blue);
+    else
+        plot.points(fit.curve.x, onScale(fit.observed), data(), false);
+    g.mintick = classes + 2;
+    while (g.mintick > 16 && !byOctave()) g.mintick /= 2;
+    autoscale(g, true, true);
+    FlippedGraph(g, false).setpositions(0, classes + 1);
+    graph->draw();
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "models/abundance.h"
+#include "windows/analysiswindow.h"
+#include "windows/selecteddata.h"
+
+class TabundanceForm : public Analysis<DataRows> {
+public:
+    TabundanceForm();
+
+private:
+    std::optional<DataRows> read() override; // the species that occur, the commonest first
+    void takeNewData() override;
+    void compute() override;
+    void setlabels();
+    void showfit();
+    void columnsplot();
+
+    bool byOctave() const { return fitted == models::AbundanceModel::logNormal; }
+    bool logarithmic() const { return logCheck->isChecked() && !byOctave(); }
+    num::TarrayD onScale(const num::TarrayD &values) const;
+
+    models::AbundanceModel fitted{};
+    models::AbundanceFit fit;
+
+    GraphView *graph;
+    ResultGrid *abundGrid;
+    Choice<models::AbundanceModel> *modelCombo;
+    QCheckBox *logCheck;
+    std::vector<std::pair<models::AbundanceModel, QLabel *>> parameterLabels;
+    QLabel *chi2Label, *pLabel;
+};

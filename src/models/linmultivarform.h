@@ -1,0 +1,8 @@
+#pragma once
+
+#include "windows/shared/regressionwindow.h"
+
+class TlinmultivarForm : public RegressionWindow {
+public:
+    TlinmultivarForm() : RegressionWindow("Multivariate linear regression (1 independent, n dependent)", 2) {}
+};

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "models/mixture.h"
+#include "windows/analysiswindow.h"
+#include "windows/selecteddata.h"
+#include "windows/shared/bincontrols.h"
+
+class TmixtureForm : public Analysis<DataRows> {
+public:
+    TmixtureForm();
+
+private:
+    std::optional<DataRows> read() override;
+    void compute() override;
+    void fillgroups();
+    void fillassignments();
+    void columnsplot();
+
+    models::MixtureFit fit;
+
+    GraphView *graph;
+    ResultGrid *groupGrid, *assignmentGrid;
+    Choice<models::MixtureModel> *modelCombo;
+    QSpinBox *groupSpin;
+    std::optional<BinControls> bins;
+    QCheckBox *kdeCheck, *flipCheck;
+    QLabel *lhoodLabel, *akaLabel;
+};

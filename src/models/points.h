@@ -1,0 +1,63 @@
+// The points that a model is fitted to, and what all fits share.
+#pragma once
+
+#include "numerics/arrays.h"
+#include "numerics/bootstrap.h"
+
+#include <limits>
+#include <utility>
+#include <vector>
+
+namespace models {
+
+using num::TarrayD;
+using num::TarrayDD;
+using num::Values;
+
+inline constexpr double notAvailable = std::numeric_limits<double>::quiet_NaN();
+
+struct Points { // none missing
+    TarrayD x, y;
+    int size() const { return x.size(); }
+};
+
+// As many points, drawn with replacement.
+template <class Generator> Points resampled(const Points &points, Generator &random) {
+    Points sample = points;
+    for (int i = 1; i <= points.size(); ++i) {
+        const int drawn = random.upTo(points.size());
+        sample.x[i] = points.x[drawn];
+        sample.y[i] = points.y[drawn];
+    }
+    return sample;
+}
+
+template <class Function> TarrayD mapped(Values x, Function function) {
+    TarrayD result(x.size());
+    std::transform(x.begin(), x.end(), result.begin(), function);
+    return result;
+}
+
+TarrayD less(Values x, double subtracted);
+TarrayD differences(Values x); // from each value to the next
+double dot(Values x, Values y);
+double takeOut(TarrayD &from,
+               Values direction); // leaves what is orthogonal to it; returns the multiple taken
+
+num::Interval rangeOf(Values x); // of at least one value
+bool allEqual(Values x);
+bool allFinite(Values x);
+TarrayD evenlySpaced(num::Interval range, int count);
+
+struct Band {
+    TarrayD lower, upper;
+};
+
+// For each position of the replicates, their 2.5% and 97.5% points.
+Band percentileBand(const std::vector<TarrayD> &replicates);
+Band mirrored(Band band, Values estimates); // the basic bootstrap intervals from the percentiles
+
+// What Akaike's criterion, corrected for small samples, adds for k parameters; not available for n <= k + 1.
+double akaikePenalty(int k, int n);
+
+} // namespace models

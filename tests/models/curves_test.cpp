@@ -1,0 +1,106 @@
+// Expected values: R's lm, nls and optimize.
+#include "models/curvefit.h"
+#include "models/data.h"
+#include "models/sinusoids.h"
+#include "models/spiral.h"
+#include "numerics/descriptive.h"
+
+#include <numbers>
+
+using namespace models;
+using enum Equation;
+
+TEST(CurveFit, AgreesWithR) {
+    const Points cars = dataPoints("models/cars"), enzyme = dataPoints("models/puromycin");
+    const Points census = dataPoints("models/uspop"), engines = dataPoints("models/mtcars", 5, 1);
+    const struct {
+        Points points;
+        Equation equation;
+        bool zeroConstant;
+        TarrayD expected;
+    } cases[] = {
+        {cars, linear, false, {3.93240876, -17.5790949}},
+        {cars, linear, true, {2.90913214}},
+        {engines, quadratic, false, {0.000125537283, -0.105273242, 35.8286989}},
+        {engines, quadratic, true, {-0.000426179215, 0.204888201}},
+        {cars, power, true, {0.589673253, 1.54929108}},
+        {rescaled(cars, 1, 1e6), power, false, {261209.613, 1.78748778, 5487552.84}},
+        {census, exponential, false, {3.24774728e-08, 0.0115247806, -31.2864731}},
+        {enzyme, vonBertalanffy, false, {200.942825, 0.760068423, 6.3832467}},
+        {enzyme, michaelis, true, {212.683741, 0.0641212791}},
+        {census, logistic, false, {315.544679, 7.05224528e+20, 0.0246281711}},
+        {rescaled(census, 1, 1e-9), logistic, false, {315.544679e-9, 7.05224528e+20, 0.0246281711}},
+        {census, gompertz, false, {860.880107, -3025594.1, -0.00738154789}},
+        {dataPoints("mites"), gaussian, false, {12.5965453, 216.579389, 244.508121}},
+        {enzyme, hill, false, {226.272951, 0.100835681, 0.912409455, 24.1633573}},
+        {enzyme, hill, true, {237.947496, 0.0858825543, 0.739394817}},
+    };
+    for (const auto &[points, equation, zeroConstant, expected] : cases) {
+        num::Context context;
+        const CurveFit fit = fitCurve(points, equation, zeroConstant, context);
+        EXPECT_TRUE(agree(fit.parameters(), expected, 2e-5)) << int(equation);
+        EXPECT_TRUE(fit.converged && !context.failed()) << int(equation);
+    }
+}
+
+TEST(CurveFit, BootstrapOfALineAgreesWithR) {
+    Task task({num::Random(), num::ClockRandom(1)});
+    const Points cars = dataPoints("models/cars");
+    const CurveFit fit = fitCurve(cars, linear, false, task);
+    const CurveIntervals intervals = bootstrapCurve(fit, cars, TarrayD{15}, task).value();
+    EXPECT_TRUE(
+        agree({intervals.parameters.lower[1], intervals.parameters.upper[1]}, {3.1026, 4.7243}, 0.03));
+    EXPECT_TRUE(agree({intervals.curve.lower[1], intervals.curve.upper[1]}, {37.02, 45.79}, 0.02));
+}
+
+TEST(Polynomial, KeepsEveryTermForSkewedXAndYears) {
+    num::Context context;
+    const PolynomialFit cars = fitPolynomial(dataPoints("models/cars"), 2, false, context);
+    EXPECT_TRUE(agree(cars.a, {2.47014, 0.913288, 0.0999593}, 1e-5));
+    EXPECT_TRUE(agree({cars.F, cars.p}, {47.14075, 5.8519e-12}, 1e-4));
+    EXPECT_TRUE(agree({fitPolynomial(dataPoints("models/mammals"), 5, false, context).chisq}, {1368763.43}));
+    const PolynomialFit census = fitPolynomial(dataPoints("models/uspop"), 5, false, context);
+    EXPECT_TRUE(agree({census.chisq, census(1945)}, {56.0368357, 144.377619}));
+
+    const PolynomialFit tied =
+        fitPolynomial({{1, 1, 2, 2, 7, 7, 7}, {1, 3, 4, 6, 0, 1, 2}}, 5, false, context);
+    EXPECT_TRUE(agree({tied(1), tied(2), tied(7), tied.chisq}, {2, 5, 1, 6}));
+}
+
+TEST(Sinusoids, FitAndFindTheYearOfTemperatures) {
+    num::Context context;
+    const Points months = dataPoints("models/nottem");
+    const SinusoidFit fit = fitSinusoids(months, TarrayD{12}, Phase::free, context);
+    EXPECT_TRUE(agree({fit.offset, fit.components[0].cosine, fit.components[0].sine, fit.chisq},
+                      {49.0395833, -11.4733254, -1.39053989, 1534.35847}));
+    EXPECT_TRUE(
+        agree({fitSinusoids(months, TarrayD{12}, Phase::sines, context).components[0].sine}, {-1.39053989}));
+    const TarrayD periods = searchPeriods(months, 2, Phase::free, context);
+    EXPECT_TRUE(agree({periods[1]}, {12.005701}, 2e-5));
+    EXPECT_NEAR(periods[2], 6, 0.02);
+}
+
+TEST(Sinusoids, ALongPeriodExplainsNoMoreThanTheSpreadOfY) {
+    num::Context context;
+    const Points months = dataPoints("models/nottem");
+    const SinusoidFit fit = fitSinusoids(months, TarrayD{717}, Phase::free, context);
+    EXPECT_NEAR(fit.r2, 1 - fit.chisq / (239 * num::variance(months.y)), 1e-12);
+    EXPECT_GT(fit.p, 0.5);
+}
+
+TEST(Spiral, FindsTheCentreWhereverItIs) {
+    for (const double centre : {500.0, 0.0, 5e6})
+        for (const SpiralType type : {SpiralType::logarithmic, SpiralType::archimedes}) {
+            Points points;
+            for (double angle : evenlySpaced({0, 14}, 40)) {
+                const double r =
+                    type == SpiralType::logarithmic ? 30 * std::exp(0.12 * angle) : 30 + 4 * angle;
+                points.x.push_back(centre + r * std::cos(angle));
+                points.y.push_back(400 + r * std::sin(angle));
+            }
+            const SpiralFit fit = fitSpiral(points, type);
+            EXPECT_NEAR(fit.x, centre, 1e-4);
+            EXPECT_TRUE(agree({fit.y, fit.a, fit.expansion(), fit.angles.upper - fit.angles.lower},
+                              {400, 30, type == SpiralType::logarithmic ? 2.125447 : 4, 14}, 1e-5));
+        }
+}

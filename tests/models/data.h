@@ -1,0 +1,46 @@
+// Data sets of R and its packages, and the comparison with what R computes from them.
+#pragma once
+
+#include "models/points.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <fstream>
+#include <sstream>
+
+// Column `number`, from 1, of a file in tests/data.
+inline num::TarrayD dataColumn(const std::string &name, int number) {
+    std::ifstream file(TEST_DATA "/" + name + ".txt");
+    std::string line, cell;
+    if (!std::isdigit(file.peek())) std::getline(file, line);
+    num::TarrayD values;
+    while (std::getline(file, line)) {
+        std::istringstream cells(line);
+        for (int j = 1; j <= number; ++j) std::getline(cells, cell, '\t');
+        double value = 0;
+        std::istringstream(cell) >> value;
+        values.push_back(value);
+    }
+    return values;
+}
+
+inline models::Points dataPoints(const std::string &name, int x = 1, int y = 2) {
+    return {dataColumn(name, x), dataColumn(name, y)};
+}
+
+inline models::Points rescaled(const models::Points &points, double xFactor, double yFactor) {
+    return {models::mapped(points.x, [&](double x) { return x * xFactor; }),
+            models::mapped(points.y, [&](double y) { return y * yFactor; })};
+}
+
+// Each to within a share of its size.
+inline testing::AssertionResult agree(const num::TarrayD &values, const num::TarrayD &expected,
+                                      double share = 1e-6) {
+    if (values.size() != expected.size()) return testing::AssertionFailure() << values.size() << " values";
+    for (int i = 1; i <= values.size(); ++i)
+        if (!(std::abs(values[i] - expected[i]) <= share * std::abs(expected[i])))
+            return testing::AssertionFailure()
+                << "value " << i << " is " << values[i] << ", not " << expected[i];
+    return testing::AssertionSuccess();
+}

@@ -1,0 +1,110 @@
+// Expected values: R's lm, glm, summary.manova and car::linearHypothesis.
+#include "models/data.h"
+#include "models/glm.h"
+#include "models/multipleregression.h"
+#include "numerics/multivariateregression.h"
+
+using namespace models;
+
+namespace {
+
+TarrayDD matrixOf(const std::vector<TarrayD> &columns) {
+    TarrayDD a(columns[0].size(), static_cast<int>(columns.size()));
+    for (int i = 1; i <= a.rows(); ++i)
+        for (int j = 1; j <= a.columns(); ++j) a[i][j] = columns[std::size_t(j - 1)][i];
+    return a;
+}
+
+TarrayD mtcars(int column) { return dataColumn("models/mtcars", column); }
+
+} // namespace
+
+TEST(MultipleRegression, AgreesWithRAlsoFarFromTheOrigin) {
+    for (const double shift : {0.0, -2459000.0}) {
+        num::Context context;
+        const auto fit =
+            regressMultiple(matrixOf({mtcars(1), mtcars(2), less(mtcars(3), shift), mtcars(4)}), 2, context);
+        ASSERT_FALSE(context.failed());
+        const DependentFit &mpg = fit.dependents[0];
+        const Coefficient &constant = mpg.coefficients[0], &weight = mpg.coefficients[1];
+        EXPECT_TRUE(agree({mpg.r2, mpg.adjustedR2, mpg.F}, {0.826785452, 0.814839621, 69.2112134}));
+        EXPECT_TRUE(
+            agree({weight.value, weight.error, weight.p}, {-3.87783074, 0.632733494, 1.11964714e-06}));
+        EXPECT_TRUE(shift != 0 || agree({constant.value, constant.error}, {37.2272701, 1.59878754}));
+        EXPECT_TRUE(agree({fit.overall.lambda, fit.overall.f, fit.overall.df1, fit.overall.df2},
+                          {0.069717, 39.022, 4, 56}, 1e-4));
+        EXPECT_TRUE(agree({fit.independents[1].lambda, fit.independents[1].f}, {0.3416583, 26.976613}));
+    }
+}
+
+TEST(MultipleRegression, RefusesConstantAndCollinearVariables) {
+    const TarrayD days = less(mtcars(3), -2459000);
+    for (const TarrayD &second : {TarrayD(32, 0.1), mapped(days, [](double x) { return 0.3 * x + 7; })}) {
+        num::Context context;
+        regressMultiple(matrixOf({mtcars(1), days, second}), 1, context);
+        EXPECT_TRUE(context.failed());
+    }
+}
+
+TEST(MultivariateRegression, TestsOtherVariablesWhenItsOwnAreSingular) {
+    std::vector<TarrayD> iris;
+    for (int j = 1; j <= 4; ++j) iris.push_back(dataColumn("iris", j));
+    iris.push_back(mapped(iris[3], [](double width) { return width * 2.54; }));
+    num::Context context;
+    EXPECT_FALSE(num::regressOnFirstColumn(matrixOf(iris), context).test);
+    const auto firstThree = [](const TarrayDD &dependent, num::Context &) {
+        return num::someColumns(dependent, 1, 3);
+    };
+    const auto test = num::regressOnFirstColumn(matrixOf(iris), context, firstThree).test.value();
+    EXPECT_TRUE(agree({test.lambda, test.f, test.df1, test.df2}, {0.14139, 295.5, 3, 146}, 2e-4));
+}
+
+TEST(Glm, AgreesWithR) {
+    using enum Distribution;
+    const struct {
+        const char *data;
+        Distribution distribution;
+        Link link;
+        TarrayD expected;
+    } cases[] = {
+        {"models/infert",
+         binomial,
+         Link::logit,
+         {1.06385293, -1.37392619, 0.19638396, 0.197963024, 1, 32.4094804}},
+        {"models/cars",
+         normal,
+         Link::log,
+         {0.091681814, 2.24118955, 0.0102811373, 0.208145683, 227.179395, 95.2303313}},
+        {"models/cars",
+         Distribution::gamma,
+         Link::reciprocal,
+         {-0.00213148111, 0.0614349261, 0.000277206372, 0.00580425703, 0.195236322, 59.0506102}},
+        {"models/cars",
+         Distribution::gamma,
+         Link::identity,
+         {3.21066474, -7.58446764, 0.255574471, 2.12930877, 0.161755421, 88.9505386}},
+        {"models/cars",
+         poisson,
+         Link::log,
+         {0.0965024164, 2.15096109, 0.00440490411, 0.08177483, 1, 508.404163}},
+    };
+    for (const auto &[data, distribution, link, expected] : cases) {
+        num::Context context;
+        const GlmFit fit = fitGlm(dataPoints(data), distribution, link, context);
+        EXPECT_TRUE(
+            agree({fit.slope, fit.intercept, fit.slopeError, fit.interceptError, fit.dispersion, fit.G},
+                  expected, 5e-4));
+    }
+}
+
+TEST(Glm, ConvergesInAnyUnitOrSaysThatItDidNot) {
+    for (const double unit : {1e-6, 1e6}) {
+        num::Context context;
+        const GlmFit fit =
+            fitGlm(rescaled(dataPoints("models/cars"), 1, unit), Distribution::normal, Link::log, context);
+        EXPECT_TRUE(agree({fit.slope, fit.G}, {0.091681814, 95.2303313}, 1e-5));
+    }
+    num::Context context;
+    fitGlm({{1, 2, 3, 4}, {-1, 2, 3, 5}}, Distribution::normal, Link::log, context);
+    EXPECT_EQ(context.message(), "IRLS did not converge within maximum number of iterations");
+}

@@ -1,0 +1,221 @@
+// The windows of the Model menu as their user sees them; the numbers are R's.
+#include "harness/darv.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class ModelWindows : public testing::Test {
+protected:
+    ModelWindows() { darv.seedClock(1); }
+
+    OpenWindow open(const QString &file, const QStringList &path, const QStringList &columns = {}) {
+        darv.load(file + ".txt");
+        if (!columns.isEmpty()) darv.selectColumns(columns);
+        return darv.choose(QStringList{"Model"} + path);
+    }
+
+    Darv darv;
+};
+
+testing::AssertionResult has(const QString &text, const QString &part) {
+    if (text.contains(part)) return testing::AssertionSuccess();
+    return testing::AssertionFailure() << part.toStdString() << " is not in\n" << text.toStdString();
+}
+
+QString textOf(OpenWindow &window, const QString &tab) {
+    window.tab(tab);
+    return window.copy();
+}
+
+// About where the label of a row stands in the graph.
+QPoint placeOf(const grcontext &g, const QString &name) {
+    for (const grobject &item : g.grobjects)
+        if (item.otyp == otype::Txt && item.detail().text == name) return QPointF(item.x1, item.y1).toPoint();
+    return {-1, -1};
+}
+
+} // namespace
+
+TEST_F(ModelWindows, LinearFitFollowsItsMethod) {
+    OpenWindow window = open("models/cars", {"Linear", "Bivariate"});
+    window.set("95% confidence", true);
+    EXPECT_EQ(window.value("Slope:"), "3.9324");
+    EXPECT_TRUE(has(textOf(window, "Statistics"), "Slope a:\t3.9324\tStd. error a:\t0.41551"));
+    EXPECT_TRUE(has(textOf(window, "Residuals"), "speed\tdist\tRegress.\tResidual\r\n4\t2\t-1.8495\t3.8495"));
+    window.set("Prais-Winsten", true);
+    EXPECT_EQ(window.value("95% confidence"), "0");
+    EXPECT_FALSE(window.isEnabled("95% confidence"));
+    EXPECT_TRUE(has(textOf(window, "Statistics"), "rho:"));
+    EXPECT_EQ(textOf(window, "Compare regressions"), "Only one x-y pair given");
+}
+
+TEST_F(ModelWindows, PairsThatFailShowNothingAndSaySoOnce) {
+    darv.type("a\tb<c\tc\td\te\tf\n10\t100\t1\t0\t1\t-1\n100\t10\t2\t3\t2\t3\n1000\t100\t3\t4\t3\t7\n");
+    OpenWindow window = darv.choose("Model", "Linear", "Bivariate");
+    window.set("Log-log", true);
+    EXPECT_EQ(darv.messages(), QStringList{"Cannot logplot zero or negative values"});
+    EXPECT_TRUE(has(textOf(window, "Statistics"), "a-b<c, log-log"));
+    window.set("x-y pair:", "c-d");
+    EXPECT_TRUE(has(window.copy(), "Slope a:\tNA"));
+    EXPECT_TRUE(has(textOf(window, "Residuals"), "\r\n1\t2\t1.6667\t0.33333\t0\tNA\tNA\tNA"));
+}
+
+TEST_F(ModelWindows, OneColumnIsFittedAgainstItsPositions) {
+    darv.type("level\n\n3\n?\n7\n10\n");
+    OpenWindow window = darv.choose("Model", "Linear", "Bivariate");
+    EXPECT_TRUE(has(textOf(window, "Residuals"), "\r\n3\t7\t7.4286"));
+}
+
+TEST_F(ModelWindows, PointsKeepTheirRowsWhenColumnsStartApart) {
+    darv.type("@\tx\ty\nA\t1\t\nB\t2\t5\nC\t3\t9\nD\t4\t8\nE\t5\t14\nF\t\t3\n");
+    for (const QStringList &path : QList<QStringList>{{"Linear", "Bivariate"},
+                                                      {"Generalized Linear Model"},
+                                                      {"Polynomial"},
+                                                      {"Nonlinear fit"},
+                                                      {"Smoothing spline"},
+                                                      {"LOESS smoothing"},
+                                                      {"Logarithmic spiral"}}) {
+        OpenWindow window = darv.choose(QStringList{"Model"} + path);
+        window.set("Labels", true);
+        EXPECT_EQ(placeOf(window.graph(), "C"), QPoint(3, 9)) << path[0].toStdString();
+    }
+}
+
+TEST_F(ModelWindows, RegressionsOfSeveralVariables) {
+    OpenWindow window =
+        open("models/mtcars", {"Linear", "Multiple (1 dependent, n independent)"}, {"mpg", "wt", "hp"});
+    EXPECT_TRUE(has(window.copy(), "F:\t69.211\r\ndf1, df2:\t2, 29"));
+    window.tab("Numbers");
+    EXPECT_EQ(window.cell("wt", "Std.err."), "0.63273");
+    EXPECT_EQ(window.cell("wt", "R^2"), "0.75283");
+
+    darv.answer("2");
+    window = open("models/mtcars", {"Linear", "Multivariate multiple (m indep., n dep.)"},
+                  {"mpg", "qsec", "wt", "hp"});
+    EXPECT_EQ(window.value("Wilks' lambda:"), "0.06972");
+    EXPECT_TRUE(has(window.copy(), "hp\t0.3417\t26.98\t2\t28\t2.953E-7"));
+    EXPECT_TRUE(has(window.copy(), "mpg\tConstant\t37.227\t1.5988"));
+
+    window = open("iris", {"Linear", "Multivariate (1 independent, n dependent)"},
+                  {"Sepal.Length", "Sepal.Width", "Petal.Length", "Petal.Width"});
+    window.set("Variate", "Petal.Length");
+    EXPECT_EQ(window.value("Slope a:"), "1.8584");
+    EXPECT_TRUE(has(textOf(window, "Statistics"), "lambda:\t0.1414\r\nF:\t295.5\r\ndf1:\t3\r\ndf2:\t146"));
+}
+
+TEST_F(ModelWindows, AFailedManovaLeavesTheRegressions) {
+    darv.type("x\ta\tb\n1\t2\t5\n?\t4\t5\n3\t5\t5\n5\t9\t5\n");
+    OpenWindow window = darv.choose("Model", "Linear", "Multivariate (1 independent, n dependent)");
+    EXPECT_EQ(darv.messages(), QStringList{"Zero stdev on a dependent variable, can not run MANOVA"});
+    EXPECT_TRUE(has(textOf(window, "Statistics"), "FAILED"));
+    window.set("Show:", "Predictions");
+    EXPECT_TRUE(has(window.copy(), "1\t1.5\t5\r\n?\t\t\r\n"));
+}
+
+TEST_F(ModelWindows, BinomialModelsTakeTheLogitLink) {
+    OpenWindow window = open("models/infert", {"Generalized Linear Model"});
+    window.set("Distribution", "Gamma");
+    EXPECT_EQ(darv.messages(), QStringList{"Gamma distribution requires positive, non-zero y values"});
+    window.set("Distribution", "Binomial");
+    EXPECT_EQ(window.graph().title, "y = exp(1.0639x-1.3739) / (1+exp(1.0639x-1.3739))");
+    EXPECT_TRUE(has(textOf(window, "Statistics"), "Binomial distribution, logit link"));
+}
+
+TEST_F(ModelWindows, EquationsAreWrittenOut) {
+    EXPECT_EQ(open("models/cars", {"Polynomial"}).graph().title, "0.09996x2+0.9133x+2.47");
+    OpenWindow window = open("models/puromycin", {"Nonlinear fit"});
+    const std::pair<const char *, const char *> titles[] = {
+        {"von Bertalanffy", "y = 200.94*(1 - 0.76007*exp(-6.3832x))"},
+        {"Hill", "y = 24.163 + (226.27-24.163) / (1+(0.10084/x)^0.91241)"},
+        {"Michaelis", "y = 212.68x / (0.064121 + x)"},
+    };
+    for (const auto &[function, title] : titles) {
+        window.set("Function", function);
+        EXPECT_EQ(window.graph().title, title);
+    }
+    EXPECT_FALSE(window.isVisible("c:"));
+    EXPECT_EQ(window.value("Akaike IC:"), "1200.8");
+    window.set("95% confidence", true);
+    EXPECT_TRUE(has(window.value("Interval of b"), "(0.0"));
+}
+
+TEST_F(ModelWindows, ANonlinearFitSaysWhenItIsNone) {
+    darv.type("x\ty\n0\t1\n1\t2.1\n2\t2.9\n3\t4.4\n4\t5.9\n");
+    OpenWindow window = darv.choose("Model", "Nonlinear fit");
+    window.set("Function", "Michaelis");
+    EXPECT_EQ(darv.messages(), QStringList{"Cannot fit x=0 values"});
+    EXPECT_EQ(window.value("Function"), "Linear");
+
+    darv.type("x\ty\n1\t2\n2\t3\n3\t7\n");
+    darv.choose("Model", "Nonlinear fit").set("Function", "Hill");
+    EXPECT_EQ(darv.messages(), QStringList{"The fit did not converge"});
+}
+
+TEST_F(ModelWindows, SinusoidsOfTypedAndFittedPeriods) {
+    OpenWindow window = open("models/nottem", {"Sum-of-sinusoids"});
+    EXPECT_EQ(window.value("2"), "119.5");
+    window.set("1", "0");
+    window.press("Compute");
+    EXPECT_EQ(darv.messages(), QStringList{"A period must be a number above 0"});
+    window.set("1", "12");
+    window.press("Compute");
+    EXPECT_EQ((QStringList{window.value("Amplitude 1"), window.value("Phase 1"), window.value("R^2:")}),
+              (QStringList{"11.56", "-3.021", "0.91264"}));
+    window.set("Fit periods", true);
+    window.press("Compute");
+    EXPECT_EQ(window.value("1"), "12.01");
+}
+
+TEST_F(ModelWindows, SplineKeepsItsIntervalsUntilTheDataChange) {
+    darv.type("depth\tage\tsd\tat\n1\t10\t1\t1.5\n2\t20\t?\t2.5\n2\t20\t3\t\n4\t40\t2\t\n");
+    OpenWindow window = darv.choose("Model", "Smoothing spline");
+    EXPECT_EQ(textOf(window, "Interpolations"), "x\tys\tDifference\r\n1.5\t15\t10\r\n2.5\t25\t\r\n");
+    window.tab("Given points");
+    EXPECT_EQ(window.cell("2", "s(y)"), "2");
+    window.press("Bootstrap");
+    window.press("Compute");
+    EXPECT_TRUE(has(textOf(window, "Interpolations"), "Diff upper 95%"));
+
+    darv.type("depth\tage\n1\t0.1\n2\t0.1\n4\t0.1\n");
+    darv.choose("Model", "Smoothing spline");
+    EXPECT_FALSE(window.isEnabled("95% confidence"));
+    window.tab("Given points");
+    EXPECT_EQ(window.cell("2", "ys"), "0.1");
+}
+
+TEST_F(ModelWindows, AbundancesThatOneModelRefusesSuitAnother) {
+    darv.type("n\n5\n0\n5\n5\n");
+    OpenWindow window = darv.choose("Model", "Abundance distribution");
+    EXPECT_EQ(darv.messages(), QStringList{"Zero standard deviation on Y"});
+    window.set("Model", "Broken stick");
+    EXPECT_TRUE(has(textOf(window, "Numbers"), "1\t5\t9.1667"));
+
+    darv.type("n\n2\n8\n1\n4\n");
+    darv.choose("Model", "Abundance distribution").set("Model", "Geometric");
+    EXPECT_EQ(window.value("k:"), "0.5");
+}
+
+TEST_F(ModelWindows, SpeciesPackingNamesWhatItCannotFit) {
+    darv.type(
+        "pH\tbell\tabsent\tonce\n4\t1\t0\t0\n5\t8\t0\t3\n6\t16\t0\t0\n7\t8\t?\t0\n8\t1\t0\t0\n?\t9\t0\t0\n");
+    OpenWindow window = darv.choose("Model", "Species packing (Gaussian)");
+    EXPECT_EQ(darv.messages(), QStringList{"The fit did not converge for once"});
+    EXPECT_EQ(window.graph().legendstringlist, (QStringList{"bell", "once"}));
+    EXPECT_TRUE(has(textOf(window, "Numbers"), "Optimum\t6\tNA\t5"));
+}
+
+TEST_F(ModelWindows, AFailedMixtureLeavesNoOldResults) {
+    darv.type("@\tn\nA\t1\nB\t?\nC\t1\nD\t1\nE\t9\nF\t9\nG\t9\n");
+    EXPECT_FALSE(darv.choose("Model", "Mixture analysis").isShown());
+    OpenWindow window = open("models/cars", {"Mixture analysis"}, {"dist"});
+    window.set("Groups:", "1");
+    EXPECT_EQ(textOf(window, "Numbers"), "Prob\tMean\tStdev\r\n1\t42.98\t25.51\r\n");
+
+    darv.type("@\tn\nA\t1\nB\t?\nC\t1\nD\t1\nE\t9\nF\t9\nG\t9\n");
+    darv.choose("Model", "Mixture analysis").tab("Assignments");
+    EXPECT_EQ(window.cell("G", "Group 1"), "0.06049");
+    window.set("Groups:", "2");
+    EXPECT_EQ(window.value("Akaike IC:"), "-");
+    EXPECT_EQ(textOf(window, "Numbers").trimmed(), "");
+}
