@@ -10,3 +10,5 @@ struct ProportionTest {
 
 // 0 <= observed <= 1, 0 < hypothetical < 1, n >= 2.
 ProportionTest testProportion(double observed, int n, double hypothetical);
+
+num::Interval exactProportionInterval(double k, double n); // of k among n, after Clopper and Pearson (1934)

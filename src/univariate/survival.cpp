@@ -16,12 +16,6 @@ struct Exits {
     }
 };
 
-} // namespace
-
-double SurvivalCurve::at(double time) const {
-    return survival[static_cast<int>(std::upper_bound(times.begin(), times.end(), time) - times.begin())];
-}
-
 SurvivalCurve kaplanMeier(const SurvivalTimes &group) {
     std::map<double, Exits> exits{{0, {}}};
     for (int i = 1; i <= group.times.size(); ++i) exits[group.times[i]].add(group.codes[i]);
@@ -63,4 +57,17 @@ std::array<SurvivalTest, 3> compareSurvival(const SurvivalTimes &first, const Su
         return SurvivalTest{chi2, num::pChiSquare(chi2, 1)};
     };
     return {test(0), test(1), test(0.5)};
+}
+
+} // namespace
+
+double SurvivalCurve::at(double time) const {
+    return survival[static_cast<int>(std::upper_bound(times.begin(), times.end(), time) - times.begin())];
+}
+
+SurvivalAnalysis analyseSurvival(const num::Vector<SurvivalTimes> &groups) {
+    SurvivalAnalysis analysis;
+    for (const SurvivalTimes &group : groups) analysis.curves.push_back(kaplanMeier(group));
+    if (groups.size() > 1) analysis.tests = compareSurvival(groups[1], groups[2]);
+    return analysis;
 }

@@ -6,6 +6,7 @@
 
 #include <array>
 #include <cmath>
+#include <optional>
 
 // At least one, none negative. Code 1 is an event; with any other the observation just ends.
 struct SurvivalTimes {
@@ -19,10 +20,15 @@ struct SurvivalCurve {
 
     double at(double time) const;
 };
-SurvivalCurve kaplanMeier(const SurvivalTimes &group);
 
 struct SurvivalTest {
     double chi2 = NAN, p = NAN; // without variance
 };
-// Log rank, Wilcoxon and Tarone-Ware: an event weighs 1, the number at risk, its square root.
-std::array<SurvivalTest, 3> compareSurvival(const SurvivalTimes &first, const SurvivalTimes &second);
+
+struct SurvivalAnalysis {
+    num::Vector<SurvivalCurve> curves;
+    // Of the first two groups. Log rank, Wilcoxon and Tarone-Ware: an event weighs 1, the number at risk, its
+    // square root.
+    std::optional<std::array<SurvivalTest, 3>> tests;
+};
+SurvivalAnalysis analyseSurvival(const num::Vector<SurvivalTimes> &groups);

@@ -10,11 +10,12 @@ const SurvivalTimes others{{5, 5, 8, 8, 12, 16, 23, 27, 30, 33, 43, 45},
                            {1, 1, 1, 1, 1, 0, 1, 1, 1, 1, 1, 1}};
 
 TEST(Survival, CurveAndTests) {
-    const SurvivalCurve curve = kaplanMeier(maintained);
+    const SurvivalAnalysis analysis = analyseSurvival({maintained, others});
+    const SurvivalCurve &curve = analysis.curves[1];
     EXPECT_TRUE(agree({curve.survival.begin(), curve.survival.end()},
                       {1, 0.9090909, 0.8181818, 0.7159091, 0.6136364, 0.4909091, 0.3681818, 0.1840909}));
     EXPECT_TRUE(agree({curve.at(13), curve.at(28), curve.averageHazard}, {0.8181818, 0.6136364, 7.0 / 423}));
-    const auto tests = compareSurvival(maintained, others);
+    const auto tests = analysis.tests.value();
     EXPECT_TRUE(agree({tests[0].chi2, tests[1].chi2, tests[2].chi2}, {3.396389, 2.723312, 2.981604}));
 }
 
@@ -22,9 +23,9 @@ TEST(Survival, EarlyExitsLeaveThoseAtRisk) {
     SurvivalTimes early = maintained;
     for (double time : {0, 0, 1, 1}) early.times.push_back(time);
     for (double code : {1, 0, 0, 2}) early.codes.push_back(code);
-    EXPECT_TRUE(
-        agree({kaplanMeier(early).at(0), kaplanMeier(early).at(9), compareSurvival(early, others)[0].chi2},
-              {14.0 / 15, 14.0 / 15 * 10 / 11, 2.474888}));
+    const auto [curves, tests] = analyseSurvival({early, others});
+    EXPECT_TRUE(agree({curves[1].at(0), curves[1].at(9), tests.value()[0].chi2},
+                      {14.0 / 15, 14.0 / 15 * 10 / 11, 2.474888}));
 }
 
 } // namespace

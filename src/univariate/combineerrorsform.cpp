@@ -1,0 +1,62 @@
+#include "univariate/combineerrorsform.h"
+
+#include "dialogs/dialogs.h"
+#include "graphics/charts/charts.h"
+#include "univariate/combineerrors.h"
+
+#include <QApplication>
+#include <QClipboard>
+
+TcombineerrorsForm::TcombineerrorsForm() : PlotWindow("Combine errors") {
+    graph = addGraph();
+    flipCheck = check("Flip axes", rebuild);
+    bins = std::make_unique<BinControls>(*this, rebuild);
+    meanLabel = value("Weighted mean:");
+    stdLabel = value("Standard error:");
+}
+
+std::optional<Tmyarray> TcombineerrorsForm::read() {
+    const auto selected = getarray();
+    if (!selected) return std::nullopt;
+    if (selected->numcolumns != 2) return refuse("Two columns required");
+    Tmyarray arr = withcompleterows(*selected);
+    if (arr.numrows < 2) return refuse("More than one value must be given");
+    for (double deviation : arr.arr.column(2))
+        if (deviation <= 0) return refuse("Standard deviations must be positive");
+    return arr;
+}
+
+void TcombineerrorsForm::startgraph(grcontext &g) {
+    const num::TarrayD values = data().arr.column(1);
+    const auto [mean, standardError] = combineErrors(values, data().arr.column(2));
+    meanLabel->setText(resultNumber(mean, 5, "N/A"));
+    stdLabel->setText(resultNumber(standardError, 5, "N/A"));
+    bins->fit(values, 4);
+    g.xlabeltext = data().colnames[0];
+    g.ylabeltext = "Frequency";
+    g.doublescale = true;
+}
+
+void TcombineerrorsForm::columnsplot(grcontext &g) {
+    const bool flip = g.flipaxes = flipCheck->isChecked();
+    const double range = bins->end() - bins->start();
+    if (range <= 0) return dialogs().error("No spread in data");
+    const num::TarrayD values = data().arr.column(1), deviations = data().arr.column(2);
+    const double area = bins->addhistogram(g, values, {.flip = flip});
+
+    num::TarrayD x, y;
+    for (int j = 0; j <= 100; ++j) {
+        x.push_back(bins->start() + range * (1.2 * j / 100 - 0.1));
+        y.push_back(area * combinedDensity(values, deviations, x[j + 1]));
+    }
+    addpolyline(g, x, y, 2, red, TStrokeDash::Solid, flip);
+    g.doublescalefact = area > 0 ? 1 / area : 0;
+    autoscale(g, true, true);
+    (flip ? g.xscalestart : g.yscalestart) = 0;
+    setscale(g);
+}
+
+void TcombineerrorsForm::copy() {
+    QApplication::clipboard()->setText("Weighted mean: " + meanLabel->text()
+                                       + "\tStandard error: " + stdLabel->text());
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "windows/plotwindow.h"
+#include "windows/shared/bincontrols.h"
+
+#include <QLabel>
+
+class TcombineerrorsForm : public PlotWindow<Tmyarray> {
+public:
+    TcombineerrorsForm();
+
+private:
+    std::optional<Tmyarray> read() override;
+    void startgraph(grcontext &g) override;
+    void columnsplot(grcontext &g) override;
+    void copy() override;
+
+    QCheckBox *flipCheck;
+    std::unique_ptr<BinControls> bins;
+    QLabel *meanLabel, *stdLabel;
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "univariate/contingency.h"
+#include "univariate/fisherexact.h"
+#include "windows/analysiswindow.h"
+#include "windows/selecteddata.h"
+
+class TcontingencyForm : public Analysis<Tmyarray> {
+public:
+    TcontingencyForm();
+
+private:
+    std::optional<Tmyarray> read() override;
+    void compute() override;
+    QString testsText(const ChiSquareTest &test) const;
+    void filltable();
+
+    TextView *contingency_HTMLText;
+    CountField *permEdit;
+    QCheckBox *expectedCheck;
+    ResultGrid *residualGrid;
+    Choice<ResidualKind> *residCombo;
+    std::optional<FisherExact> exact; // made once for each table
+};

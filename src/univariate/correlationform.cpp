@@ -1,0 +1,137 @@
+#include "univariate/correlationform.h"
+
+#include "dialogs/dialogs.h"
+#include "graphics/colormaps.h"
+
+#include <numbers>
+
+namespace {
+
+double shownp(const num::PairwiseTests &tests, int i, int j, bool bonferroni) {
+    return bonferroni ? tests.bonferroni(i, j) : tests.p(i, j);
+}
+
+} // namespace
+
+TcorrelationForm::TcorrelationForm() : Analysis("Correlation") {
+    using enum CorrelationKind;
+    const Effect redraw = redraws(&TcorrelationForm::columnsplot);
+    addPage("Table");
+    corrGrid = addGrid();
+    corrGroup = radios<CorrelationKind>("Correlation statistic",
+                                        {{"Linear r (Pearson)", pearson},
+                                         {"Spearman's D", spearmanD},
+                                         {"Spearman's rs", spearmanRs},
+                                         {"Kendall's tau", kendall},
+                                         {"Polyserial rho", polyserial},
+                                         {"Partial linear", partial}},
+                                        recomputes());
+    tableGroup = radios<Format>("Table format",
+                                {{"Statistic \\ p(uncorr)", Format::statisticAndp},
+                                 {"Statistic", Format::statistic},
+                                 {"p(uncorr)", Format::p},
+                                 {"Permutation p", Format::permutationp}},
+                                recomputes(&TcorrelationForm::changeFormat));
+    bonfCheck = check("Bonferroni correction", redraws([this] {
+                          filltable();
+                          columnsplot();
+                      }));
+    addPage("Plot");
+    graph = addGraph();
+    sigGroup = radios<Marks>("Significance",
+                             {{"p>0.05 crossed", Marks::crossed},
+                              {"p>0.05 blank", Marks::blank},
+                              {"p<0.05 boxed", Marks::boxed},
+                              {"None", Marks::none}},
+                             redraw)
+                   .initially(Marks::none);
+    diagonalCheck = check("Main diagonal", redraw).checked();
+    lowerCheck = check("Lower triangle", redraw).checked();
+    ellipseCheck = check("Ellipses", redraw);
+}
+
+std::optional<Tmyarray> TcorrelationForm::read() {
+    auto arr = getarray();
+    if (arr && (arr->numrows < 3 || arr->numcolumns < 2))
+        return refuse("At least 3 rows and 2 columns required");
+    return arr;
+}
+
+void TcorrelationForm::compute() {
+    const bool permute = tableGroup->value() == Format::permutationp;
+    run([kind = corrGroup->value(),
+         permute](const Tmyarray &arr, Task &task) { return correlateColumns(arr.arr, kind, permute, task); },
+        [this, permute, newData = hasNewData()](CorrelationTable result) {
+            table = std::make_shared<const CorrelationTable>(std::move(result));
+            haveperm = permute;
+            if (newData) {
+                grcontext &g = graph->newgraph();
+                g.xlabels = g.ylabels = g.colorscale = g.filledpoly = g.grid = true;
+                g.colorscalemin = -1;
+                g.colorscalemax = 1;
+                g.colorscheme = 4; // Correlation
+            }
+            filltable();
+            columnsplot();
+            if (table->complaint) dialogs().error(table->complaint);
+        });
+}
+
+void TcorrelationForm::changeFormat() {
+    if (tableGroup->value() == Format::permutationp && !haveperm)
+        compute();
+    else if (hasResults())
+        filltable();
+}
+
+void TcorrelationForm::filltable() {
+    const auto cellAt = [table = table, names = data().colnames, format = tableGroup->value(),
+                         bonferroni = bonfCheck->isChecked()](int i, int j) -> ResultCell {
+        if (i == j) return {};
+        if (i == 0 || j == 0) return names[i + j - 1];
+        if (table->complaint) return {};
+        if (format == Format::statistic || (format == Format::statisticAndp && i > j))
+            return table->tests.statistic(i, j);
+        return shownp(format == Format::permutationp ? table->permuted : table->tests, i, j, bonferroni);
+    };
+    corrGrid->setTable(data().numcolumns + 1, data().numcolumns + 1, cellAt);
+}
+
+void TcorrelationForm::columnsplot() {
+    grcontext &g = graph->begin();
+    const int n = g.N = data().numcolumns;
+    g.ylabelstringlist = data().colnames;
+    g.xlabeloffset = n - 0.5;
+    for (int column = 1; column <= n; ++column) {
+        addtoplabel(g, 10, black, 2 * column - 1, 2 * n - 1, data().colnames[column - 1]); // in half cells
+        for (int row = 1; row <= (lowerCheck->isChecked() ? n : column) && !table->complaint; ++row)
+            if (row != column || diagonalCheck->isChecked()) addcell(g, column, row);
+    }
+    g.xscalestart = g.yscalestart = 0;
+    g.xscaleend = g.yscaleend = n;
+    setscale(g);
+    graph->draw();
+}
+
+void TcorrelationForm::addcell(grcontext &g, int column, int row) const {
+    constexpr Argb lightGrey = 0xFFD3D3D3;
+    constexpr double radius = 0.45, arm = 0.3;
+    if (row != column && std::isnan(table->tests.statistic(row, column))) return;
+    const double r = row == column ? 1 : table->coefficients[row][column];
+    const double p = row == column ? 0 : shownp(table->tests, row, column, bonfCheck->isChecked());
+    const double x = column - 0.5, y = g.N - row + 0.5;
+
+    const Marks marks = sigGroup->value();
+    if (marks == Marks::blank && p > num::significanceLevel) return;
+    if (marks == Marks::boxed && p < num::significanceLevel)
+        addrect(g, 1, lightGrey, x - radius, y - radius, x + radius, y + radius, false);
+    if (marks == Marks::crossed && p > num::significanceLevel)
+        for (double rise : {arm, -arm}) addline(g, 3, black, x - arm, y - rise, x + arm, y + rise);
+
+    if (ellipseCheck->isChecked())
+        addellipse(g, 1, valuecolor(g, r), x, y, radius,
+                   radius * std::sqrt((1 - std::abs(r)) / (1 + std::abs(r))),
+                   std::copysign(std::numbers::pi / 4, r), TStrokeDash::Solid, 0, false);
+    else
+        addcolcircle(g, 2, false, x, y, radius * std::abs(r), r);
+}

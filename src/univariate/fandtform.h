@@ -1,0 +1,22 @@
+#pragma once
+
+#include "windows/analysiswindow.h"
+
+class TfandtForm : public AnalysisWindow {
+public:
+    TfandtForm();
+    void execute() override { present(); }
+
+private:
+    struct SampleFields {
+        NumberField *mean, *variance;
+        CountField *n;
+    };
+    SampleFields addSample(const QString &caption);
+
+    void compute() override { p_HTMLText->setText(result()); }
+    QString result() const;
+
+    TextView *p_HTMLText;
+    SampleFields sample1, sample2;
+};

@@ -1,0 +1,72 @@
+#include "univariate/fourfoldforms.h"
+
+#include "univariate/counts.h"
+#include "univariate/fourfold.h"
+#include "windows/resulttext.h"
+
+namespace {
+
+FourfoldTable tableAt(const Tmyarray &arr, int row) {
+    return {arr.arr[row][1], arr.arr[row][2], arr.arr[row + 1][1], arr.arr[row + 1][2]};
+}
+
+QString strataText(const Tmyarray &arr, Task &) {
+    num::Vector<FourfoldTable> strata;
+    for (int row = 1; row < arr.numrows; row += 2) strata.push_back(tableAt(arr, row));
+    const MantelHaenszel test = testStrata(strata);
+    return ResultText(150, 5, "N/A")
+        .line("<b>chi<sup>2</sup><sub>MH</sub></b>:", test.chi2)
+        .line("<b><i>p</i> (same)</b>:", test.p)
+        .line("<b>Common odds ratio</b>:", test.oddsRatio);
+}
+
+ResultText estimateText(const QString &name, const WaldEstimate &estimate) {
+    const auto [lower, upper] = estimate.interval;
+    return ResultText(150, 5, "N/A")
+        .line("<b>" + name + ":</b>", estimate.value)
+        .line("<b>95% confidence:</b>", std::isfinite(upper - lower) ? "[" + generalNumber(lower, 4) + " .. "
+                                                                           + generalNumber(upper, 4) + "]"
+                                                                     : QString("N/A"));
+}
+
+QString ratioText(const QString &name, const WaldEstimate &ratio) {
+    return estimateText(name, ratio)
+        .line("<b><i>z:</i></b>", ratio.z)
+        .line("<b><i>p</i> (ratio=1):</b>", ratio.p);
+}
+
+QString riskText(const Tmyarray &arr, Task &) {
+    const RiskAndOdds risks = compareRisks(tableAt(arr, 1));
+    return estimateText("Risk difference", risks.difference)
+               .line("<b><i>z pooled:</i></b>", risks.pooledz)
+               .line("<b><i>p</i> (same):</b>", risks.pooledp)
+               .line("<b><i>z unpooled:</i></b>", risks.difference.z)
+               .line("<b><i>p</i> (same):</b>", risks.difference.p)
+        << "<hr><br>" << ratioText("Risk ratio", risks.riskRatio) << "<hr><br>"
+        << ratioText("Odds ratio", risks.oddsRatio);
+}
+
+} // namespace
+
+TmantelcochranForm::TmantelcochranForm() : BlockWindow("Mantel-Cochran-Haenszel test", strataText) {}
+
+std::optional<Tmyarray> TmantelcochranForm::read() {
+    auto arr = getarray();
+    if (!arr) return std::nullopt;
+    if (arr->numcolumns != 2 || arr->numrows % 2)
+        return refuse("Two columns, and even number of rows required");
+    return ascounts(*arr);
+}
+
+TriskoddsForm::TriskoddsForm() : BlockWindow("Risk/odds", riskText) {}
+
+std::optional<Tmyarray> TriskoddsForm::read() {
+    auto arr = getarray();
+    if (!arr) return std::nullopt;
+    if (arr->numcolumns != 2 || arr->numrows != 2) return refuse("Exactly 2 rows and 2 columns required");
+    if (!ascounts(*arr, "Missing values not allowed for risk/odds analysis")) return std::nullopt;
+    const auto [a, b, c, d] = tableAt(*arr, 1);
+    if (a + b == 0 || c + d == 0) return refuse("All-zero rows not allowed");
+    if (a + c == 0 || b + d == 0) return refuse("All-zero columns not allowed");
+    return arr;
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "windows/analysiswindow.h"
+#include "windows/selecteddata.h"
+
+class TonesampleForm : public Analysis<DataRows> {
+public:
+    TonesampleForm();
+
+private:
+    std::optional<DataRows> read() override;
+    void takeNewData() override;
+
+    using Test = QString (*)(const num::TarrayD &vec, const NumberField &given);
+    NumberField *addTest(const QString &caption, const QString &label, Test test);
+
+    NumberField *binomEdit;
+};

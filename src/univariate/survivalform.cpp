@@ -1,0 +1,125 @@
+#include "univariate/survivalform.h"
+
+#include "graphics/colormaps.h"
+#include "windows/resulttext.h"
+
+#include <QApplication>
+#include <QClipboard>
+
+namespace {
+
+void addsteps(grcontext &g, const SurvivalCurve &curve, Argb color) {
+    std::vector<double> x{0}, y{1};
+    for (int i = 1; i <= curve.times.size(); ++i) {
+        if (curve.survival[i] == y.back()) continue;
+        x.insert(x.end(), {curve.times[i], curve.times[i]});
+        y.insert(y.end(), {y.back(), curve.survival[i]});
+    }
+    x.push_back(curve.end);
+    y.push_back(y.back());
+    addpolyline(g, 2, color, std::move(x), std::move(y));
+}
+
+} // namespace
+
+TsurvivalForm::TsurvivalForm() : Analysis("Survival analysis") {
+    addPage("Kaplan-Meier plot");
+    graph = addGraph();
+    censorCheck = check("Censoring marks", redraws(&TsurvivalForm::columnsplot));
+    addPage("Kaplan-Meier table");
+    table = addGrid();
+    table->hideHeaderColumn();
+    addPage("Tests");
+    survival_HTMLText = addText();
+}
+
+std::optional<TsurvivalForm::Groups> TsurvivalForm::read() {
+    auto columns = getnumbers();
+    if (!columns) return std::nullopt;
+    if (columns->numcolumns % 2) return refuse("Even number of columns must be selected");
+    for (const Tcolumn &column : columns->columnlist)
+        if (column.nall < 2) return refuse("More than one value must be given");
+    if (!alignrows(*columns, 2)) return refuse("Unequal number of time and censor values");
+    Groups groups;
+    for (int first = 0; first < columns->numcolumns; first += 2) {
+        const DataRows group = completerows(*columns, first, 2);
+        if (group.size() == 0 || std::ranges::min(group.x()) < 0)
+            return refuse("Error in input data for group " + QString::number(groups.size() + 1));
+        groups.push_back(group);
+    }
+    return groups;
+}
+
+void TsurvivalForm::compute() {
+    run(
+        [](const Groups &groups, Task &) {
+            num::Vector<SurvivalTimes> observations;
+            for (const DataRows &group : groups) observations.push_back({group.x(), group.y()});
+            return analyseSurvival(observations);
+        },
+        [this](SurvivalAnalysis result) {
+            analysis = std::move(result);
+            grcontext &g = graph->newgraph();
+            g.legend = true;
+            g.xlabeltext = "Time";
+            g.ylabeltext = "Survival probability";
+            columnsplot();
+            fillgrid();
+            filltests();
+        });
+}
+
+void TsurvivalForm::columnsplot() {
+    grcontext &g = graph->begin();
+    for (int k = 1; k <= data().size(); ++k) {
+        const DataRows &group = data()[k];
+        const Argb color = defaultcolor(k - 1);
+        addlegend(g, group.colnames[0], color);
+        addsteps(g, analysis.curves[k], color);
+        for (int i = 1; i <= group.size() && censorCheck->isChecked(); ++i) {
+            const double time = group.x()[i], survival = analysis.curves[k].at(time);
+            if (group.y()[i] == 0) addline(g, 2, color, time, survival - 0.02, time, survival + 0.02);
+        }
+    }
+    autoscale(g, true, false);
+    graph->draw();
+}
+
+void TsurvivalForm::fillgrid() {
+    const auto rowsOf = [](const SurvivalCurve &curve) { return std::max(curve.times.size(), 2); };
+    int rows = 0;
+    for (const SurvivalCurve &curve : analysis.curves) rows = std::max(rows, rowsOf(curve));
+    table->setTable(
+        rows + 1, 2 * analysis.curves.size(),
+        [curves = analysis.curves, rowsOf](int row, int column) -> ResultCell {
+            const SurvivalCurve &curve = curves[column / 2 + 1];
+            if (row == 0) return column % 2 ? "S" : "t";
+            if (row > rowsOf(curve)) return {};
+            return {(column % 2 ? curve.survival : curve.times)[std::min(row, curve.times.size())], 4};
+        });
+}
+
+void TsurvivalForm::filltests() {
+    ResultText text(100, 5, "N/A");
+    for (int k = 1; k <= std::min(data().size(), 2); ++k)
+        text << "<b>" << escaped(data()[k].colnames[0]) << "</b><br><b>Average time:</b>" << ind(100)
+             << analysis.curves[k].averageTime << ind(200) << "<b>Average hazard:</b>" << ind(300)
+             << analysis.curves[k].averageHazard << "<br><br>";
+    const char *names[] = {"Log rank", "Wilcoxon", "Tarone-Ware"};
+    for (std::size_t i = 0; analysis.tests && i < 3; ++i) {
+        const auto [chi2, p] = (*analysis.tests)[i];
+        if (std::isnan(chi2))
+            text << "<b>" << names[i] << " test failed</b><br>";
+        else
+            text << "<b>" << names[i] << " test</b><br><b>chi<sup>2</sup>:</b>" << ind(100) << chi2
+                 << ind(200) << "<b><i>p</i> (same):</b>" << ind(300) << p << "<br><br>";
+    }
+    survival_HTMLText->setText(text);
+}
+
+void TsurvivalForm::copy() {
+    if (visibleView() == survival_HTMLText)
+        QApplication::clipboard()->setText(survival_HTMLText->html());
+    else
+        AnalysisWindow::copy();
+}

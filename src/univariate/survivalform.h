@@ -1,0 +1,26 @@
+#pragma once
+
+#include "univariate/survival.h"
+#include "windows/analysiswindow.h"
+#include "windows/selecteddata.h"
+
+class TsurvivalForm : public Analysis<num::Vector<DataRows>> {
+public:
+    TsurvivalForm();
+
+private:
+    using Groups = num::Vector<DataRows>; // times and codes
+
+    std::optional<Groups> read() override;
+    void compute() override;
+    void columnsplot();
+    void fillgrid();
+    void filltests();
+    void copy() override;
+
+    GraphView *graph;
+    QCheckBox *censorCheck;
+    ResultGrid *table;
+    TextView *survival_HTMLText;
+    SurvivalAnalysis analysis;
+};

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "windows/analysiswindow.h"
+#include "windows/selecteddata.h"
+
+class TtwosamplepairedForm : public Analysis<DataRows> {
+public:
+    TtwosamplepairedForm();
+
+private:
+    std::optional<DataRows> read() override;
+    void compute() override;
+
+    TextView *report;
+};
