@@ -1,0 +1,147 @@
+#include "timeseries/armamodel.h"
+
+#include "numerics/kernels.h"
+
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+// One step of Durbin and Levinson: the coefficients of the next order, from its partial autocorrelation.
+void raiseOrder(num::TarrayD &coefficients, double partial) {
+    const num::TarrayD old = coefficients;
+    for (int k = 1; k <= old.size(); ++k) coefficients[k] -= partial * old[old.size() + 1 - k];
+    coefficients.push_back(partial);
+}
+
+num::TarrayD partar(num::Values parameters) {
+    num::TarrayD coefficients;
+    for (const double parameter : parameters) raiseOrder(coefficients, std::tanh(parameter / 2));
+    return coefficients;
+}
+
+std::optional<num::TarrayD> partialsOf(num::TarrayD phi) {
+    num::TarrayD partials(phi.size());
+    for (int order = phi.size(); order >= 1; --order) {
+        const double partial = partials[order] = phi[order], rest = 1 - partial * partial;
+        if (!(rest > 1e-20)) return std::nullopt;
+        const num::TarrayD old = phi;
+        for (int k = 1; k < order; ++k) phi[k] = (old[k] + partial * old[order - k]) / rest;
+    }
+    return partials;
+}
+
+// Of an autoregression with innovations of variance 1, from lag 0 on.
+std::vector<double> autoregressiveCovariances(num::Values partials, int lastLag) {
+    double unexplained = 1;
+    for (const double partial : partials) unexplained *= 1 - partial * partial;
+    std::vector<double> gamma{1 / unexplained};
+    num::TarrayD phi;
+    for (int lag = 1; lag <= lastLag; ++lag) {
+        if (lag <= partials.size()) raiseOrder(phi, partials[lag]);
+        gamma.push_back(0);
+        for (int j = 1; j <= phi.size(); ++j) gamma[lag] += phi[j] * gamma[lag - j];
+    }
+    return gamma;
+}
+
+// The model's autocovariances at the lags 0..max(p, q): those of its AR part through its MA filter.
+std::optional<std::vector<double>> wilson(const ArmaModel &model) {
+    const int q = model.theta.size(), m = std::max(model.phi.size(), q);
+    const auto partials = partialsOf(model.phi);
+    if (!partials) return std::nullopt;
+    const std::vector<double> inner = autoregressiveCovariances(*partials, m + q);
+    const auto filter = [&](int j) { return j == 0 ? 1 : -model.theta[j]; };
+    std::vector<double> gamma(m + 1);
+    for (int lag = 0; lag <= m; ++lag)
+        for (int i = 0; i <= q; ++i)
+            for (int j = 0; j <= q; ++j) gamma[lag] += filter(i) * filter(j) * inner[std::abs(lag + i - j)];
+    return gamma;
+}
+
+// The weights psi 0..q of the model as a moving average.
+std::vector<double> psiWeights(const ArmaModel &model) {
+    std::vector<double> psi{1};
+    for (int k = 1; k <= model.theta.size(); ++k) {
+        psi.push_back(-model.theta[k]);
+        for (int j = 1; j <= std::min(k, model.phi.size()); ++j) psi[k] += model.phi[j] * psi[k - j];
+    }
+    return psi;
+}
+
+// The Kalman filter in the form of Morf, Sidhu and Kailath (1974), which updates vectors in place of
+// matrices.
+class Predictor {
+public:
+    Predictor(const ArmaModel &model, const std::vector<double> &gamma) : R(gamma[0]), phi(model.phi) {
+        const int p = model.phi.size(), q = model.theta.size(), r = std::max(p, q + 1);
+        const std::vector<double> psi = psiWeights(model);
+        phi.resize(r);
+        vk = vw = num::TarrayD(r + 1);
+        for (int j = 1; j <= r; ++j) {
+            vk[j] = phi[j] * R;
+            for (int i = j + 1; i <= p; ++i) vk[j] += phi[i] * gamma[i - j];
+            for (int i = j; i <= q; ++i) vk[j] -= model.theta[i] * psi[i - j];
+        }
+        vl = vk;
+    }
+
+    // Takes in the next value and gives the error of its prediction, scaled to variance 1.
+    double next(double value) {
+        const double vw1 = vw[1], vl1 = vl[1], error = value - vw1;
+        const double scaled = error / std::sqrt(R), aor = error / R, alf = vl1 / R;
+        R -= alf * vl1;
+        for (int j = 1; j <= phi.size(); ++j) {
+            const double f = vl[j + 1] + phi[j] * vl1;
+            vw[j] = vw[j + 1] + phi[j] * vw1 + aor * vk[j];
+            vl[j] = f - alf * vk[j];
+            vk[j] -= alf * f;
+        }
+        return scaled;
+    }
+
+    double R; // the variance of the next error; it falls to 1
+
+private:
+    num::TarrayD phi, vw, vl, vk;
+};
+
+// The errors from `first` on, where the start of the series no longer matters.
+void fastRecursions(const ArmaModel &model, num::Values w, int first, num::TarrayD &e) {
+    const int count = w.size() - first + 1;
+    if (count == 0) return;
+    std::copy_n(&w[first], count, &e[first]);
+    for (int j = 1; j <= model.phi.size(); ++j)
+        num::addScaled(&e[first], -model.phi[j], &w[first - j], count);
+    for (int t = first; t <= w.size(); ++t) {
+        double error = e[t];
+        for (int j = model.theta.size(); j >= 1; --j) error += model.theta[j] * e[t - j];
+        e[t] = std::abs(error) < 1e-300 ? 0 : error; // numbers that have lost digits are very slow
+    }
+}
+
+} // namespace
+
+ArmaModel armaModelOf(num::Values parameters, int p) {
+    return {partar(parameters.head(p)), partar({parameters.begin() + p, parameters.size() - p})};
+}
+
+std::optional<ArmaLikelihood> lkhood(const ArmaModel &model, num::Values w) {
+    const auto gamma = wilson(model);
+    if (!gamma) return std::nullopt;
+    const int n = w.size(), m = std::max(model.phi.size(), model.theta.size());
+    Predictor predictor(model, *gamma);
+    const auto isSettled = [&] { return model.theta.empty() || std::abs(predictor.R - 1) < 0.0001; };
+
+    num::TarrayD e(n);
+    double logDeterminant = 0;
+    int i = 1;
+    for (; i <= n && !(i > m && isSettled()); ++i) {
+        if (!(predictor.R > 1e-10)) return std::nullopt;
+        logDeterminant += std::log(predictor.R);
+        e[i] = predictor.next(w[i]);
+    }
+    fastRecursions(model, w, i, e);
+    const double variance = num::dot(e.begin(), e.begin(), n) / n;
+    return ArmaLikelihood{std::move(e), n * (std::log(2 * std::numbers::pi * variance) + 1) + logDeterminant};
+}

@@ -1,0 +1,84 @@
+#include "timeseries/markov.h"
+
+#include "numerics/descriptive.h"
+#include "numerics/distributions.h"
+#include "numerics/memory.h"
+
+#include <cmath>
+#include <set>
+
+namespace {
+
+num::TarrayD statesOf(const std::vector<num::TarrayD> &sequences, num::Context &context) {
+    std::set<double> followed;
+    for (const num::TarrayD &sequence : sequences) followed.insert(sequence.begin(), sequence.end() - 1);
+    for (const num::TarrayD &sequence : sequences)
+        if (!followed.contains(sequence[sequence.size()]))
+            context.fail("Found states without successors - exiting");
+    num::TarrayD states;
+    for (const double state : followed) states.push_back(state);
+    return states;
+}
+
+num::TarrayDD transitions(const std::vector<num::TarrayD> &sequences, const num::TarrayD &states) {
+    const auto numberOf = [&](double state) {
+        return static_cast<int>(std::ranges::lower_bound(states, state) - states.begin()) + 1;
+    };
+    num::TarrayDD counts(states.size(), states.size());
+    for (const num::TarrayD &sequence : sequences)
+        for (int i = 2; i <= sequence.size(); ++i) ++counts[numberOf(sequence[i - 1])][numberOf(sequence[i])];
+    return counts;
+}
+
+num::TarrayD rowTotals(const num::TarrayDD &counts) {
+    num::TarrayD totals;
+    for (int i = 1; i <= counts.rows(); ++i) totals.push_back(num::total(counts[i]));
+    return totals;
+}
+
+// With the diagonal that independent states would have.
+num::TarrayD embeddedTotals(const num::TarrayDD &counts) {
+    num::TarrayD changes = rowTotals(counts), totals(counts.rows());
+    for (int i = 1; i <= counts.rows(); ++i) {
+        changes[i] -= counts[i][i];
+        totals[i] = changes[i] + 1000;
+    }
+    for (int pass = 2; pass <= 30; ++pass) {
+        const double all = num::total(totals);
+        for (int i = 1; i <= counts.rows(); ++i) totals[i] = changes[i] + totals[i] * totals[i] / all;
+    }
+    return totals;
+}
+
+num::TarrayDD rowShares(num::TarrayDD counts) {
+    for (int i = 1; i <= counts.rows(); ++i) {
+        const double total = num::total(counts[i]);
+        for (double &count : counts[i]) count /= total;
+    }
+    return counts;
+}
+
+} // namespace
+
+MarkovChain markovChain(const std::vector<num::TarrayD> &sequences, bool embedded, num::Context &context) {
+    MarkovChain chain;
+    chain.states = statesOf(sequences, context);
+    const int nsyms = chain.states.size();
+    if (context.failed() || !num::checkMemory(4.0 * nsyms * nsyms, context)) return {};
+    chain.obsfreq = transitions(sequences, chain.states);
+
+    const num::TarrayD totals = embedded ? embeddedTotals(chain.obsfreq) : rowTotals(chain.obsfreq);
+    const double all = num::total(totals);
+    chain.expfreq = num::TarrayDD(nsyms, nsyms);
+    for (int i = 1; i <= nsyms; ++i)
+        for (int j = 1; j <= nsyms; ++j) {
+            if (embedded && i == j) continue;
+            const double expected = chain.expfreq[i][j] = totals[i] * totals[j] / all;
+            if (expected > 0 || chain.obsfreq[i][j] > 0)
+                chain.chi2 += std::pow(chain.obsfreq[i][j] - expected, 2) / expected;
+        }
+    chain.obsprob = rowShares(chain.obsfreq);
+    chain.expprob = rowShares(chain.expfreq);
+    chain.p = num::pChiSquare(chain.chi2, std::pow(nsyms - 1, 2) - (embedded ? nsyms : 0));
+    return chain;
+}

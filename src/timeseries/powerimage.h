@@ -1,0 +1,19 @@
+// The values behind the colours of a plot of time against frequency, scale or distance.
+#pragma once
+
+#include "numerics/arrays.h"
+#include "numerics/context.h"
+
+struct PowerImage {
+    num::TarrayDD cells; // row 1 at the top
+    double lowest = 0, highest = 0;
+};
+
+PowerImage linearImage(num::TarrayDD values);
+
+struct Log2Scale {
+    double depth;          // values further below the largest are raised
+    bool relative = false; // the largest becomes 0
+    bool upwards = true;   // row 1 of the powers stands at the bottom
+};
+PowerImage log2Image(const num::TarrayDD &power, const Log2Scale &scale, num::Context &context);

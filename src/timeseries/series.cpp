@@ -1,0 +1,51 @@
+#include "timeseries/series.h"
+
+#include "numerics/fourier.h"
+#include "numerics/multitaper.h"
+#include "numerics/repetition.h"
+
+num::TarrayD evenSteps(double first, int count, double step) {
+    num::TarrayD values(count);
+    for (int i = 0; i < count; ++i) values[i + 1] = first + i * step;
+    return values;
+}
+
+TimeSeries evenSeries(num::Values x) { return {evenSteps(1, x.size()), num::TarrayD(x)}; }
+
+bool isConstantSeries(num::Values x) {
+    const double *first = std::find_if_not(x.begin(), x.end(), num::isMissing);
+    return std::all_of(first, x.end(),
+                       [first](double value) { return num::isMissing(value) || value == *first; });
+}
+
+num::TarrayD detrendedValues(const TimeSeries &series, num::Context &context) {
+    const auto &[t, x] = series;
+    const int n = t.size();
+    if (t[n] == t[1]) {
+        context.fail(noSpreadInTimes);
+        return {};
+    }
+    num::TarrayD residuals = x;
+    num::detrend(t, residuals);
+    num::detrend(t, residuals); // the line that the rounding of long sums has left
+
+    const double slope = std::abs((x[n] - x[1]) / (t[n] - t[1]));
+    const double rounding = num::roundingError(x) + slope * num::roundingError(t);
+    const auto within = [&](double limit) {
+        return std::ranges::all_of(residuals, [limit](double value) { return std::abs(value) <= limit; });
+    };
+    constexpr double largest = 1e100; // whose powers can still be summed
+    if (!within(largest) || t[n] - t[1] > largest) context.fail(tooLargeValuesInSeries);
+    if (within(std::max(rounding, 1 / largest))) context.fail(zeroVarianceInColumn);
+    return residuals;
+}
+
+num::TarrayD squaredTransform(const std::vector<double> &values, int nfft) {
+    const std::vector<double> packed = num::taperedspectra(values, nfft);
+    num::TarrayD squares(nfft / 2 + 1);
+    squares[1] = packed[0] * packed[0];
+    for (int k = 1; k < nfft / 2; ++k)
+        squares[k + 1] = packed[2 * k] * packed[2 * k] + packed[2 * k + 1] * packed[2 * k + 1];
+    squares[nfft / 2 + 1] = packed[1] * packed[1];
+    return squares;
+}

@@ -1,0 +1,15 @@
+// Foster's (1996) weighted wavelet Z-transform of a detrended, unevenly spaced series, at 401 times and 1001
+// frequencies from 1 to 100 cycles in its span. The window is that of a Morlet wavelet of wavenumber 6.
+#pragma once
+
+#include "timeseries/powerimage.h"
+#include "timeseries/series.h"
+
+struct WeightedWavelet {
+    num::TarrayD tau, freq;
+    num::TarrayD coi; // for each time the lowest frequency that the ends hardly disturb
+    num::TarrayDD Z;  // a row for each frequency, a column for each time
+    PowerImage image;
+};
+
+WeightedWavelet wwt(const TimeSeries &series, num::Context &context);

@@ -1,0 +1,52 @@
+#include "timeseries/arma.h"
+#include "timeseries/fixtures.h"
+
+namespace {
+
+// Expected: arima(method = "ML") of the centred series, whose AR coefficients have the other sign.
+TEST(Arma, FitsAgreeWithR) {
+    const struct {
+        num::TarrayD ar, ma;
+        double logLikelihood;
+        double first, second, last; // residuals
+    } cases[] = {{{0.83738}, {}, -106.63253, 0.7521, 1.7037, 0.2141},
+                 {{1.07319, -0.37063, 0.11439}, {}, -103.03351, 0.7284, 1.6417, 0.0344},
+                 {{}, {1.01746, 0.50080}, -111.46644, 0.9100, 1.7214, 0.2151},
+                 {{0.78428, -0.03571}, {0.28488}, -103.24836, 0.7302, 1.6455, 0.0310},
+                 {{0.83046}, {0.22426, -0.10181, -0.12499}, -102.96678, 0.7276, 1.6441, 0.1187}};
+    for (const auto &[ar, ma, logLikelihood, first, second, last] : cases) {
+        SCOPED_TRACE(logLikelihood);
+        num::Context context;
+        const ArmaAnalysis fit =
+            armaAnalysis(testColumn("huron.txt", 1), {ar.size(), ma.size(), 1, 98}, context);
+        ASSERT_EQ(context.message(), "");
+        EXPECT_NEAR(fit.logLikelihood, logLikelihood, 0.002);
+        for (int i = 1; i <= ar.size(); ++i) EXPECT_NEAR(fit.alpha[i], -ar[i], 0.02);
+        for (int i = 1; i <= ma.size(); ++i) EXPECT_NEAR(fit.beta[i], ma[i], 0.02);
+        EXPECT_NEAR(fit.e[1], first, 0.005);
+        EXPECT_NEAR(fit.e[2], second, 0.005);
+        EXPECT_NEAR(fit.e[98], last, 0.005);
+    }
+}
+
+TEST(Arma, InterventionsAgreeWithRegressionsInR) {
+    const num::TarrayD nile = testColumn("nile.txt", 1);
+    num::Context context;
+    const Intervention step = armaAnalysis(nile, {1, 0, 1, 28}, context).intervention;
+    EXPECT_EQ(step.delta, 0);
+    EXPECT_NEAR(step.magnitude, -248.137, 0.05);
+    EXPECT_NEAR(step.standardError, 16.6015, 0.02);
+    EXPECT_NEAR(step.sevec[501], 127.035, 0.02);
+    EXPECT_EQ(step.effect[28], 0);
+    EXPECT_EQ(step.effect[29], step.magnitude);
+
+    const Intervention pulse =
+        armaAnalysis(nile, {1, 0, 1, 28, InterventionShape::Pulse}, context).intervention;
+    EXPECT_DOUBLE_EQ(pulse.delta, 0.997);
+    EXPECT_NEAR(pulse.magnitude, -275.425, 0.05);
+
+    EXPECT_NEAR(armaAnalysis(nile, {1, 0, 29, 100}, context).intervention.magnitude, -248, 2);
+    EXPECT_EQ(armaAnalysis(nile, {1, 0, 1, 97}, context).intervention.standardError, num::missing);
+}
+
+} // namespace

@@ -1,0 +1,79 @@
+#include "timeseries/filter.h"
+#include "timeseries/fixtures.h"
+#include "timeseries/smoothers.h"
+
+namespace {
+
+using enum FilterType;
+
+constexpr double gap = num::missing;
+
+// Expected: scipy.signal.remez, whose grid differs a little.
+TEST(Filter, DesignsAgreeWithSciPy) {
+    const struct {
+        FilterDesign design;
+        double first, middle;
+    } cases[] = {{{Lowpass, 67, 0, 0.1, 0.02}, 0.0010805, 0.2168576},
+                 {{Lowpass, 40, 0, 0.2, 0.05}, 0.0039297, 0.4084528},
+                 {{Highpass, 101, 0.2, 0.5, 0.02}, 0.0156738, 0.5882770},
+                 {{Bandpass, 67, 0.1, 0.2, 0.02}, -0.0107430, 0.2320266},
+                 {{Bandstop, 51, 0.15, 0.3, 0.05}, -0.0015318, 0.5886704}};
+    for (const auto &[design, first, middle] : cases) {
+        const FirFilter filter = computeFilter(design);
+        EXPECT_FALSE(filter.filterfailed) << design.tapn;
+        EXPECT_NEAR(filter.h[1], first, 1e-4) << design.tapn;
+        EXPECT_NEAR(filter.h[design.tapn / 2 + 1], middle, 1e-4) << design.tapn;
+    }
+}
+
+TEST(Filter, ResponseHasEqualRipples) {
+    const num::TarrayD gain = filterResponse(computeFilter({}).h);
+    ASSERT_EQ(gain.size(), 2048);
+    EXPECT_NEAR(std::ranges::max(gain), 1.0707, 0.0002);
+    EXPECT_NEAR(*std::max_element(gain.begin() + 492, gain.end()), 0.01414, 0.0001);
+}
+
+TEST(Filter, BadDesignsAreKnownAsSuch) {
+    EXPECT_TRUE(computeFilter({Highpass, 66, 0.2, 0.5, 0.02}).filterfailed);
+
+    for (const FilterType type : {Lowpass, Highpass, Bandpass, Bandstop})
+        for (const double edge : {0.0, 0.5})
+            for (const int tapn : {5, 6, 67}) {
+                const FilterDesign design = withFittingEdges({type, tapn, edge, edge, 0.2});
+                EXPECT_LT(design.startfreq, design.endfreq);
+                const FirFilter filter = computeFilter(design);
+                EXPECT_TRUE(filter.filterfailed || std::isfinite(filter.h[1]));
+            }
+}
+
+TEST(Filter, IsAppliedWithoutDelayAndNotAcrossGaps) {
+    const num::TarrayD x{1, 2, 3, 4, gap, 6, 7};
+    EXPECT_EQ(filterData(x, num::TarrayD{1, 10, 100}), (num::TarrayD{12, 123, 234, gap, gap, gap, 670}));
+}
+
+TEST(Smoothers, LeaveOutGapsAndEnds) {
+    using enum SimpleSmoother;
+    const num::TarrayD x{1, 2, 9, 4, 8, gap, 3};
+    const double near = std::exp(-3.125);
+    const struct {
+        SimpleSmoothing options;
+        int at;
+        double expected;
+    } cases[] = {{{Average, 3}, 1, 1.5},
+                 {{Average, 4}, 5, 6},
+                 {{Average, 3}, 6, gap},
+                 {{Gaussian, 3}, 5, (8 + 4 * near) / (1 + near)},
+                 {{Median, 4}, 3, 3},
+                 {{Median, 5}, 5, 6},
+                 {{Exponential, 3, 0.25}, 7, 0.75 * 3 + 0.25 * 7.19921875},
+                 {{SavitzkyGolay2, 5}, 3, (-3 + 24 + 153 + 48 - 24) / 35.0},
+                 {{SavitzkyGolay2, 5}, 1, (17 + 24 - 27) / 26.0},
+                 {{SavitzkyGolay4, 3}, 3, 9},
+                 {{SavitzkyGolay4, 7}, 4, (5 - 60 + 675 + 524 + 600 + 15) / 261.0}};
+    num::Context context;
+    for (const auto &[options, at, expected] : cases)
+        EXPECT_NEAR(smoothSeries(x, options, context)[at], expected, 1e-10)
+            << static_cast<int>(options.smoother);
+}
+
+} // namespace

@@ -1,0 +1,80 @@
+#include "timeseries/fixtures.h"
+#include "timeseries/mannkendall.h"
+#include "timeseries/markov.h"
+#include "timeseries/pointevents.h"
+#include "timeseries/runs.h"
+
+namespace {
+
+TEST(Runs, ShufflingKeepsTheNumbersOfBothKinds) {
+    num::TarrayD x(100);
+    for (const int i : {10, 11, 12, 30, 31, 50, 51, 70, 80, 90}) x[i] = 1;
+    Task task;
+    const RunsTest test = runsTest(x, RunsOf::Signs, task);
+    EXPECT_EQ(test.runs, 13);
+    EXPECT_EQ(test.expected, 19);
+    EXPECT_NEAR(test.pShuffled, 0.005, 0.002);
+}
+
+TEST(Runs, AreUndefinedOnlyWhereTheirNumberCanNotVary) {
+    Task task;
+    const num::TarrayD rising{1, 2, 3, 4, 5, 6, 7, 8, 9, 10};
+    EXPECT_EQ(runsTest(rising, RunsOf::Signs, task).p, num::missing);
+    EXPECT_EQ(runsTest(num::TarrayD(10, 0.1), RunsOf::Differences, task).p, num::missing);
+    EXPECT_DIGITS(runsTest(rising, RunsOf::Differences, task).Z, -4.420637, 6);
+}
+
+TEST(MannKendall, ShortSeriesReadTheRoundedExactDistribution) {
+    num::Context context;
+    const struct {
+        num::TarrayD x;
+        int S;
+        double p;
+    } cases[] = {{{1, 2, 3, 4}, 6, 0.042},
+                 {{5, 4, 3, 2, 1}, -10, 0.0083},
+                 {{1, 1, 2, 3}, 5, 0.042},
+                 {{2, 4, 1, 3}, 0, 0.625},
+                 {{3, 1, 2, 6, 4, 5, 10, 7, 9, 8}, 29, 0.0046},
+                 {{1, 2, 3, 4, 5, 6, 7, 8, 9, 10}, 45, 0}};
+    for (const auto &[x, S, p] : cases) {
+        EXPECT_EQ(mannKendall(x, context).S, S);
+        EXPECT_EQ(mannKendall(x, context).p, p) << S;
+    }
+}
+
+TEST(MannKendall, LongSeriesAllowForTiesAndLargeCounts) {
+    num::Context context;
+    EXPECT_DIGITS(mannKendall(testColumn("nile.txt", 1), context).p, 3.658262922e-05, 6);
+    const MannKendall rising = mannKendall(evenSteps(1, 100'000), context);
+    EXPECT_EQ(rising.S, 4'999'950'000);
+    EXPECT_DIGITS(rising.Z, 474.3333, 6);
+}
+
+TEST(PointEvents, SimulatedPOfTheTrendIsNearTheNormalOneOrAbove) {
+    Task task;
+    const PointEventTests tests = pointEventTests(testColumn("coal.txt", 1).head(100), task);
+    EXPECT_NEAR(tests.pPoissonSimulated, tests.pPoisson, 0.15);
+    EXPECT_NEAR(tests.pTrendSimulated, tests.pTrend, 0.05);
+}
+
+TEST(Markov, EmbeddedChainAgreesWithR) {
+    num::TarrayD classes;
+    for (const double flow : testColumn("nile.txt", 1)) {
+        const double state = (flow > 780) + (flow > 900) + (flow > 1030);
+        if (classes.empty() || state != classes[classes.size()]) classes.push_back(state);
+    }
+    num::Context context;
+    const MarkovChain chain = markovChain({classes}, true, context);
+    EXPECT_DIGITS(chain.chi2, 13.19177971, 8);
+    EXPECT_DIGITS(chain.p, 0.02164635806, 6);
+    EXPECT_DIGITS(chain.expfreq[1][2], 6.501295297, 8);
+}
+
+TEST(Markov, TransitionsStayWithinTheirSequences) {
+    num::Context context;
+    const MarkovChain chain = markovChain({{1, 2, 1, 2}, {2, 1}}, true, context);
+    EXPECT_EQ(chain.obsfreq, (num::TarrayDD{{0, 2}, {2, 0}}));
+    EXPECT_TRUE(std::isnan(chain.p));
+}
+
+} // namespace
