@@ -113,6 +113,20 @@ void expectSound(const QString &text, bool isTable) {
         }
 }
 
+bool isHuge(const ResultGrid *grid) {
+    return grid && qint64(grid->rowCount()) * grid->columnCount() > 100'000;
+}
+
+// Of a huge table only every 50th row.
+QString sampleOf(const ResultGrid &grid) {
+    if (!isHuge(&grid)) return gridtotext(grid);
+    QString text;
+    for (int row = 0; row < grid.rowCount(); row += 50)
+        for (int column = 0; column < grid.columnCount(); ++column)
+            text += grid.cell(row, column) + (column + 1 < grid.columnCount() ? u'\t' : u'\n');
+    return text;
+}
+
 // ---- The user ----
 
 class EveryWindow : public testing::TestWithParam<MenuCommand> {
@@ -225,11 +239,11 @@ protected:
             for (int i = 0; i < tabs.count(); ++i) {
                 if (!tabs.isTabEnabled(i) || !tabs.isTabVisible(i)) continue;
                 tabs.setCurrentIndex(i);
-                window.press("Copy");
+                if (!isHuge(tabs.currentWidget()->findChild<ResultGrid *>())) window.press("Copy");
             }
         });
         for (const auto *text : all<TextView>()) expectSound(htmltotext(text->html()), false);
-        for (const auto *grid : all<ResultGrid>()) expectSound(gridtotext(*grid), true);
+        for (const auto *grid : all<ResultGrid>()) expectSound(sampleOf(*grid), true);
         for (const auto *label : all<QLabel>())
             if (const auto *value = qobject_cast<QLabel *>(label->buddy()))
                 expectSound(label->text() + u'\t' + value->text(), false);

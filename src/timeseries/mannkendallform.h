@@ -1,0 +1,17 @@
+#pragma once
+
+#include "windows/analysiswindow.h"
+#include "windows/selecteddata.h"
+
+class TmannkendallForm : public Analysis<DataRows> {
+public:
+    TmannkendallForm();
+
+private:
+    std::optional<DataRows> read() override {
+        return getonecolumn("One column not selected", {4, "At least 4 values required"});
+    }
+    void compute() override;
+
+    TextView *text;
+};

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "timeseries/markov.h"
+#include "timeseries/seriestab.h"
+#include "windows/selecteddata.h"
+
+class TmarkovForm : public Analysis<Samples> {
+public:
+    TmarkovForm();
+
+private:
+    using Table = num::TarrayDD MarkovChain::*;
+
+    std::optional<Samples> read() override;
+    void compute() override;
+    void fillgrid();
+
+    ResultGrid *grid;
+    Choice<Table> *matrixCombo;
+    QCheckBox *embedCheck;
+    QLabel *chi2Label, *pLabel;
+    MarkovChain chain;
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "timeseries/runs.h"
+#include "windows/analysiswindow.h"
+#include "windows/selecteddata.h"
+
+class TrunsForm : public Analysis<DataRows> {
+public:
+    TrunsForm();
+
+private:
+    std::optional<DataRows> read() override {
+        return getonecolumn("One column not selected", {10, "At least 10 values required"});
+    }
+    void compute() override;
+
+    TextView *text;
+    Radios<RunsOf> *termRadios;
+};

@@ -1,0 +1,99 @@
+#include "timeseries/seriestab.h"
+
+#include "timeseries/series.h"
+
+GraphView *addPlotTab(AnalysisWindow &window, const QString &xTitle, const QString &yTitle,
+                      const QString &caption, AnalysisWindow::Detach detach) {
+    window.addPage(caption, detach);
+    GraphView *view = window.addGraph();
+    view->graph().xlabeltext = xTitle;
+    view->graph().ylabeltext = yTitle;
+    return view;
+}
+
+ResultGrid *addNumbersTab(AnalysisWindow &window, const QString &caption) {
+    window.addPage(caption);
+    ResultGrid *grid = window.addGrid();
+    grid->hideHeaderColumn();
+    return grid;
+}
+
+Option<QLabel> addResultLabel(AnalysisWindow &window, const QString &label) {
+    const Option<QLabel> value = window.value(label);
+    value->setText("-");
+    return value;
+}
+
+void showResult(QLabel *label, double value, int digits) { label->setText(resultNumber(value, digits, "-")); }
+
+SeriesColumn countingColumn(const QString &heading, int first, int count) {
+    return {heading, evenSteps(first, count), allDigits};
+}
+
+void showColumns(ResultGrid *grid, std::vector<SeriesColumn> columns) {
+    int rows = 0;
+    for (const SeriesColumn &column : columns) rows = std::max(rows, column.values.size());
+    const int count = static_cast<int>(columns.size());
+    grid->setTable(rows + 1, count, [columns = std::move(columns)](int row, int column) -> ResultCell {
+        const auto &[heading, values, digits] = columns[column];
+        if (row == 0) return heading;
+        return row <= values.size() ? ResultCell(values[row], digits) : ResultCell();
+    });
+}
+
+void addbrokenline(grcontext &g, num::Values y, Argb color, bool flip) {
+    for (const double *first = y.begin(); first != y.end();) {
+        const double *end = std::find(first, y.end(), num::missing);
+        const int count = static_cast<int>(end - first);
+        const num::TarrayD index = evenSteps(double(first - y.begin() + 1), count);
+        if (count > 1) addpolyline(g, index, {first, count}, 1, color, TStrokeDash::Solid, flip);
+        if (count == 1) addxypoints(g, index, {first, count}, color, flip);
+        first = std::find_if_not(end, y.end(), num::isMissing);
+    }
+}
+
+void addpowerimage(grcontext &g, const PowerImage &image, const ImageArea &area) {
+    addmatrix(g, image.cells, 0, area.x1, area.y1, area.x2, area.y2, 0, area.smooth);
+    g.colorscale = true;
+    g.colorscalemin = image.lowest;
+    g.colorscalemax = image.highest;
+    g.xscalestart = area.x1;
+    g.xscaleend = area.x2;
+    g.yscalestart = area.y1;
+    g.yscaleend = area.y2;
+    setscale(g);
+}
+
+void scaleSpectrum(grcontext &g) {
+    autoscale(g, false, true);
+    if (!g.logx) g.xscalestart = 0;
+    setscale(g);
+}
+
+void scaleCorrelations(grcontext &g) {
+    autoscale(g, false, true);
+    g.yscalestart = std::max(g.yscalestart, -1.0);
+    g.yscaleend = std::min(g.yscaleend, 1.0);
+    setscale(g);
+}
+
+Choice<CorrelogramStyle> *addPlotStyle(AnalysisWindow &window, const Effect &effect) {
+    using enum CorrelogramStyle;
+    return window.choice<CorrelogramStyle>("Plot style", {{"Line", Line}, {"Bars", Bars}, {"Points", Points}},
+                                           effect);
+}
+
+void addcorrelogram(grcontext &g, num::Values y, const CorrelogramLook &look) {
+    switch (look.style) {
+    case CorrelogramStyle::Line:
+        return addlagline(g, y, look.firstLag, look.color);
+    case CorrelogramStyle::Bars:
+        return addbars(g, y, look.series, look.firstLag, look.nseries, look.color);
+    case CorrelogramStyle::Points:
+        return addindexpoints(g, y, look.firstLag, look.color);
+    }
+}
+
+void addlagline(grcontext &g, num::Values y, int firstLag, Argb color, TStrokeDash style) {
+    addpolyline(g, evenSteps(firstLag, y.size()), y, 1, color, style);
+}

@@ -1,0 +1,41 @@
+#include "timeseries/spectralform.h"
+
+TspectralForm::TspectralForm() : Analysis("Lomb periodogram") {
+    graph = addPlotTab(*this, "Frequency", "Power", "Plot", Detach::Yes);
+    fLabel = addResultLabel(*this, "Peak freq:");
+    powLabel = addResultLabel(*this, "Peak power:");
+    pLabel = addResultLabel(*this, "p(random):");
+    Label001 = addResultLabel(*this, "p<0.01 level:");
+    Label005 = addResultLabel(*this, "p<0.05 level:");
+    grid = addNumbersTab(*this);
+}
+
+void TspectralForm::compute() {
+    run(lombPeriodogram, [this](const LombPeriodogram &result) {
+        showResult(fLabel, result.frequency[result.jmax]);
+        showResult(powLabel, result.power[result.jmax]);
+        showResult(pLabel, result.prob);
+        showResult(Label001, result.sig001);
+        showResult(Label005, result.sig005);
+        columnsplot(result);
+        fillgrid(result);
+    });
+}
+
+void TspectralForm::columnsplot(const LombPeriodogram &result) {
+    grcontext &g = graph->begin();
+    const double nyquist = result.frequency[result.frequency.size() / 2];
+    addpolyline(g, result.frequency, result.power, 2, blue);
+    for (const double level : {result.sig001, result.sig005})
+        addline(g, 1, red, 0, level, nyquist, level, TStrokeDash::Dash);
+    scaleSpectrum(g);
+    g.xscaleend = g.logx ? safelog10(nyquist) : nyquist;
+    setscale(g);
+    graph->draw();
+}
+
+void TspectralForm::fillgrid(const LombPeriodogram &result) {
+    const int rows = result.power.size() / 2 + 1;
+    showColumns(grid, {{"Frequency", num::TarrayD(result.frequency.head(rows))},
+                       {"Power", num::TarrayD(result.power.head(rows))}});
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "timeseries/seriestab.h"
+#include "windows/selecteddata.h"
+
+class TwalshForm : public Analysis<DataRows> {
+public:
+    TwalshForm();
+
+private:
+    std::optional<DataRows> read() override {
+        return getonecolumn("One column must be selected", {4, "At least four values must be given"});
+    }
+    void compute() override;
+
+    GraphView *graph;
+    ResultGrid *grid;
+    QLabel *fLabel, *powLabel;
+};

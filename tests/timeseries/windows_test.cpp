@@ -1,0 +1,292 @@
+#include "harness/darv.h"
+
+#include <QTemporaryFile>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class Timeseries : public testing::Test {
+protected:
+    OpenWindow spectral(const char *command) {
+        return darv.choose("Timeseries", "Spectral analysis", command);
+    }
+    OpenWindow correlation(const char *command) { return darv.choose("Timeseries", "Correlation", command); }
+    OpenWindow other(const char *command) { return darv.choose("Timeseries", command); }
+
+    void loadSunspots() {
+        darv.load("sunspots.txt");
+        darv.selectColumns({"Sunspots"});
+    }
+    // Rows separated by blanks, cells by commas.
+    void type(QString table) { darv.type(table.replace(' ', '\n').replace(',', '\t')); }
+
+    // Of the table on the tab: row 0 holds the headings.
+    static QStringList row(OpenWindow window, int number, const QString &tab = "Numbers") {
+        window.tab(tab);
+        return window.copy().split("\r\n").value(number).split('\t');
+    }
+
+    Darv darv;
+};
+
+TEST_F(Timeseries, RefusesWhatCanNotBeAnalysed) {
+    const QString line = "a 1 2 3 4 5 6 7 8 9 10";
+    const struct {
+        QStringList command;
+        QString sheet, message;
+    } cases[] = {
+        {{"Spectral analysis", "Simple periodogram"}, "a,b,c 1,2,3", "One or two columns must be selected"},
+        {{"Spectral analysis", "Simple periodogram"},
+         "a,b 1,2 2,4 3,",
+         "Equal number of values in the two columns required"},
+        {{"Spectral analysis", "Simple periodogram"}, "a,b 1,2 1,4 1,3", "No spread in data"},
+        {{"Spectral analysis", "Simple periodogram"}, line, "Zero variance in column"},
+        {{"Spectral analysis", "REDFIT"}, "a,b 1,2 2,4 1,3", "Duplicate time values not supported"},
+        {{"Spectral analysis", "Multitaper"}, "a 1 5 2 3", "Too few values"},
+        {{"Spectral analysis", "Wavelet transform"}, line, "At least 32 values must be given"},
+        {{"Spectral analysis", "Point events spectrum"}, "a 2 2 2 2", "No spread in data"},
+        {{"Correlation", "Autocorrelation"}, "a,b 1,2 3,2 2,2", "Zero variance in column"},
+        {{"Correlation", "Autoassociation"}, "a 2 2 ? 2", "All states equal"},
+        {{"Correlation", "Cross correlation"}, "a,b 1,2 3,2 2,5 4,1 6,?", "Need at least five values"},
+        {{"Markov chain"}, "a 1 2 1 3", "Found states without successors - exiting"},
+        {{"ARMA"}, "a 1 5 ? 3 2", "Missing values not supported"},
+        {{"Date/time conversion"}, "a,b,c 1,2,3", "One or two columns required"},
+    };
+    for (const auto &[command, sheet, message] : cases) {
+        type(sheet);
+        EXPECT_FALSE(darv.choose(QStringList{"Timeseries"} + command).isShown());
+        EXPECT_EQ(darv.messages(), QStringList{message});
+    }
+}
+
+TEST_F(Timeseries, SpectraOfSunspots) {
+    loadSunspots();
+    OpenWindow lomb = spectral("Simple periodogram");
+    EXPECT_EQ(lomb.value("Peak freq:"), "0.09071");
+    EXPECT_EQ(lomb.value("Peak power:"), "42.97");
+    EXPECT_DOUBLE_EQ(lomb.graph().xscaleend, 289 / 576.0);
+
+    OpenWindow multitaper = spectral("Multitaper");
+    multitaper.set("F values", true);
+    EXPECT_EQ(multitaper.value("Multitaper spectrum"), "0");
+    EXPECT_EQ(multitaper.graph().ylabeltext, "F");
+    multitaper.tab("Numbers");
+    EXPECT_EQ(multitaper.cell("0.091797", "F values"), "1.9891");
+
+    OpenWindow stft = spectral("Short-time Fourier");
+    stft.set("Window size", "512");
+    EXPECT_EQ(darv.messages(), QStringList{"Window size must be <= N"});
+    stft.tab("Numbers");
+    EXPECT_EQ(stft.cell("145", "13"), "7.6854");
+}
+
+TEST_F(Timeseries, RedfitWaitsForComputeAndForgetsResultsWithTheirData) {
+    loadSunspots();
+    OpenWindow window = spectral("REDFIT");
+    EXPECT_EQ(window.value("tau:"), "-");
+    window.press("Compute");
+    EXPECT_EQ(window.value("tau:"), "5.4834");
+    EXPECT_FALSE(window.isEnabled("95% Monte Carlo"));
+    EXPECT_EQ(row(window, 193).first(), "0.5");
+    EXPECT_EQ(window.cell("0.091146", "Power"), "95044");
+
+    window.set("Monte Carlo", true);
+    window.set("Oversample:", "1");
+    window.set("Segments:", "1");
+    window.press("Compute");
+    EXPECT_EQ(window.value("5% interval:"), "61-85");
+    EXPECT_EQ(row(window, 0).size(), 12);
+
+    type("a 1 5 2 3 4");
+    spectral("REDFIT");
+    EXPECT_EQ(window.value("tau:"), "-");
+    window.set("Segments:", "2");
+    window.press("Compute");
+    EXPECT_EQ(darv.messages(), QStringList{"Too few values"});
+}
+
+TEST_F(Timeseries, WaveletsTakeTheirFieldsOnRecompute) {
+    loadSunspots();
+    OpenWindow window = spectral("Wavelet transform");
+    window.tab("Numbers");
+    EXPECT_EQ(window.cell("3.3125", "256"), "44675");
+    EXPECT_NEAR(window.cell("3.3125", "p=0.05 level").toDouble(), 4455, 0.5);
+
+    window.set("p=0.05 signif. level", true);
+    window.set("Lag:", "1");
+    window.set("Sample interval:", "2");
+    window.press("Recompute");
+    EXPECT_EQ(darv.messages(), QStringList{"Lag must be between 0 and 1"});
+    window.set("Lag:", "0.7");
+    window.press("Recompute");
+    window.set("Linear scale units", true);
+    window.set("Power", false);
+    EXPECT_EQ(row(window, 0).first(3), (QStringList{"Scale", "2", "4"}));
+    EXPECT_EQ(row(window, 1).first(), "4");
+
+    spectral("Wavelet transform");
+    EXPECT_EQ(window.value("Sample interval:"), "1");
+}
+
+TEST_F(Timeseries, UnequalWaveletsSortTheirTimes) {
+    QStringList lines = testFile("sunspots.txt").split('\n', Qt::SkipEmptyParts);
+    std::reverse(lines.begin() + 1, lines.end());
+    darv.type(lines.join('\n'));
+    OpenWindow window = spectral("Wavelets for unequal spacing");
+    window.tab("Numbers");
+    EXPECT_EQ(window.cell("0.0894097", "1844"), "39.447");
+}
+
+TEST_F(Timeseries, StatesOfAGeyser) {
+    darv.load("geyser.txt");
+    OpenWindow walsh = spectral("Walsh transform");
+    EXPECT_EQ(walsh.value("Peak sequency:"), "0.4941");
+    EXPECT_EQ(walsh.value("Peak power:"), "0.03956");
+
+    OpenWindow association = correlation("Autoassociation");
+    EXPECT_EQ(association.value("Expected:"), "0.5389");
+    EXPECT_FALSE(association.isEnabled("No repetitions"));
+    EXPECT_EQ(row(association, 2).first(2), (QStringList{"1", "0.28523"}));
+
+    OpenWindow markov = other("Markov chain");
+    EXPECT_EQ(markov.value("chi2:"), "92.57");
+    markov.set("Embedded (no repeats)", true);
+    EXPECT_EQ(markov.value("p:"), "-");
+}
+
+TEST_F(Timeseries, TooManyArrangementsClearTheBox) {
+    type("a" + QString(" 1 2 3 4").repeated(10));
+    OpenWindow window = correlation("Autoassociation");
+    const QStringList before = row(window, 5);
+    window.set("No repetitions", true);
+    EXPECT_EQ(darv.messages(), QStringList{"Too many arrangements for the exact test"});
+    EXPECT_EQ(window.value("No repetitions"), "0");
+    EXPECT_EQ(row(window, 5), before);
+}
+
+TEST_F(Timeseries, TestsOfTrendAndRandomness) {
+    const auto expectParts = [](const QString &text, const QStringList &parts) {
+        for (const QString &part : parts)
+            EXPECT_TRUE(text.contains(part)) << part.toStdString() << text.toStdString();
+    };
+    darv.load("coal.txt");
+    expectParts(other("Point events").text(),
+                {"U:\t-7.5817", "M statistic:\t0.4419", "Z:\t4.2605", "p Monte Carlo:\t0.0001"});
+
+    darv.load("nile.txt");
+    expectParts(other("Mann-Kendall trend test").text(),
+                {"S :\t-1387", "Z :\t4.1281", "significant decreasing trend"});
+    OpenWindow runs = other("Runs test");
+    expectParts(runs.text(), {"Z\tUndefined"});
+    runs.set("Runs about the mean", true);
+    expectParts(runs.text(), {"Runs:\t30", "Z\t-4.1057"});
+    runs.set("Runs up and down (on differences)", true);
+    expectParts(runs.text(), {"Runs:\t67", "Z\t0.15957"});
+}
+
+TEST_F(Timeseries, Correlograms) {
+    darv.load("lungdeaths.txt");
+    OpenWindow cross = correlation("Cross correlation");
+    EXPECT_EQ(cross.value("Positive lags:"), "Women leads");
+    EXPECT_EQ(row(cross, 38).first(2), (QStringList{"1", "0.74735"}));
+    EXPECT_NEAR(cross.cell("1", "p").toDouble(), 7.109e-14, 1e-17);
+
+    OpenWindow mantel = correlation("Mantel correlogram");
+    mantel.set("Similarity index", "Tamura");
+    EXPECT_EQ(darv.messages().size(), 1);
+    EXPECT_EQ(row(mantel, 7), (QStringList{"6", "-761.29"}));
+
+    darv.load("hormone.txt");
+    EXPECT_EQ(row(correlation("Autocorrelation"), 2), (QStringList{"1", "0.58073", "0.2859"}));
+}
+
+TEST_F(Timeseries, CorrelogramsOfColumnsThatBeginInDifferentRows) {
+    type("a,b 3, 1, 4,4 1,1 5,5 9,9 2,2 6,6");
+    EXPECT_EQ(row(correlation("Cross correlation"), 5).first(2), (QStringList{"0", "1"}));
+    EXPECT_EQ(row(correlation("Autocorrelation"), 4).last(2), (QStringList{"", ""}));
+}
+
+TEST_F(Timeseries, ArmaKeepsItsResultsWhenOptionsAreRefused) {
+    darv.load("hormone.txt");
+    OpenWindow window = other("ARMA");
+    window.set("AR coeffs", "1");
+    window.set("AR coeffs", "0");
+    EXPECT_EQ(window.value("AR coeffs"), "1");
+    EXPECT_EQ(window.value("Log l.hood:"), "-29.38");
+    EXPECT_EQ(window.value("Akaike IC:"), "60.77");
+    EXPECT_EQ(window.value("Magnitude:"), "-");
+    EXPECT_NEAR(row(window, 1, "Coefficients").first().toDouble(), -0.574, 0.001);
+
+    window.set("Last N", "20");
+    window.set("First N", "30");
+    EXPECT_NE(window.value("Magnitude:"), "-");
+    window.set("Last N", "3");
+    EXPECT_EQ(window.value("Last N"), "48");
+    EXPECT_EQ(darv.messages(), (QStringList{"p and q can not both be zero",
+                                            "Analyzed range must include one end point", "Invalid value"}));
+}
+
+TEST_F(Timeseries, FilterCorrectsItsEdgesAndWaitsToBeApplied) {
+    loadSunspots();
+    OpenWindow window = other("FIR filter");
+    window.set("To (0-0.5)", "0.49");
+    EXPECT_EQ(window.value("To (0-0.5)"), "0.475");
+    window.set("Filter type", "Highpass");
+    EXPECT_EQ(window.value("From (0-0.5)"), "0.010");
+
+    window.set("Plot", "Filtered data");
+    window.set("Order", "66");
+    EXPECT_EQ(row(window, 1), (QStringList{"1", "5"}));
+    window.press("Apply filter");
+    EXPECT_EQ(darv.messages(), QStringList{"The filter does not seem optimal - another order suggested"});
+}
+
+TEST_F(Timeseries, SmoothersShowGaps) {
+    type("a 1 2 ? 4 8");
+    OpenWindow window = other("Simple smoothers");
+    EXPECT_EQ(window.graph().grobjects.size(), 2u);
+    EXPECT_FALSE(window.isVisible("Alpha:"));
+    window.tab("Numbers");
+    EXPECT_EQ(window.copy(), "1.5\r\n1.5\r\n?\r\n6\r\n6\r\n");
+}
+
+TEST_F(Timeseries, InsolationReadsItsFileOnceAndKeepsItsTableAfterAFailure) {
+    QTemporaryFile file;
+    ASSERT_TRUE(file.open());
+    file.write(testFile("windows/MenuItemInsolation.file").toLatin1());
+    file.close();
+    darv.answer(file.fileName());
+    OpenWindow window = other("Insolation");
+    window.set("Earth latitude (degrees):", "65");
+    window.set("21. June - 20. July", true);
+    window.press("Compute");
+    EXPECT_EQ(row(window, 1, "Output").first(), "-2000");
+    EXPECT_NEAR(window.cell("0", "W/m2").toDouble(), 465.79, 0.005);
+
+    file.remove();
+    darv.messages();
+    window.set("Start time (myr):", "-3");
+    window.press("Compute");
+    window.set("Earth latitude (degrees):", "91");
+    window.press("Compute");
+    EXPECT_EQ(darv.messages(), (QStringList{"Time outside the rows of the orbital file",
+                                            "Invalid numerical value for latitude"}));
+    EXPECT_EQ(row(window, 1, "Output").first(), "-2000");
+}
+
+TEST_F(Timeseries, TimeConversionReadsTheSelectedColumnsAsTheyAreNow) {
+    type("date,depth,time 2014/8/14,3,6:00:00 2014/8/16,4,18:00:00");
+    darv.selectColumns({"date", "time"});
+    OpenWindow window = other("Date/time conversion");
+    window.set("Output unit:", "Days");
+    window.press("Convert");
+    EXPECT_EQ(window.copy(), "0\r\n2.5\r\n");
+
+    darv.document().commit(Sheet(1, 1));
+    window.press("Convert");
+    EXPECT_EQ(darv.messages(), QStringList{"Illegal date"});
+    EXPECT_EQ(window.copy(), "0\r\n2.5\r\n");
+}
+
+} // namespace
