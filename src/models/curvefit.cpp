@@ -106,6 +106,16 @@ Parameters startValues(const CurveFit &fit, const Points &points) {
     }
 }
 
+// The first start can't reach a curve that levels off from below, nor get past a pole of Michaelis' equation.
+std::optional<Parameters> secondStart(const CurveFit &fit, const Points &points) {
+    const double top = 1.01 * rangeOf(points.y).upper;
+    if (fit.equation == michaelis) return Parameters{top, num::median(points.x), 0, 0};
+    if (fit.zeroConstant || (fit.equation != power && fit.equation != exponential)) return {};
+    const Parameters shortfall =
+        startValues(fit, {points.x, mapped(points.y, [&](double y) { return top - y; })});
+    return Parameters{-shortfall[0], shortfall[1], top, 0};
+}
+
 // From the parameters that the fit has.
 void refine(CurveFit &fit, const Points &scaled) {
     const auto status = num::levenbergfit(fit.parameterCount(), fit.scaled, scaled.x, scaled.y,
@@ -122,6 +132,22 @@ double sumOfSquares(const CurveFit &fit, const Points &points) {
     double sum = 0;
     for (int i = 1; i <= points.size(); ++i) sum += std::pow(points.y[i] - fit(points.x[i]), 2);
     return sum;
+}
+
+void fitIteratively(CurveFit &fit, const Points &points) {
+    const Points scaled = scaledFor(fit, points);
+    const auto from = [&](const Parameters &start) {
+        CurveFit trial = fit;
+        trial.scaled = start;
+        if (std::isfinite(sumOfSquares(trial, points))) refine(trial, scaled);
+        return trial;
+    };
+    fit = from(startValues(fit, scaled));
+    if (const auto start = secondStart(fit, scaled)) {
+        const CurveFit other = from(*start);
+        const double first = sumOfSquares(fit, points);
+        if (std::isnan(first) || sumOfSquares(other, points) < (1 - 1e-9) * first) fit = other;
+    }
 }
 
 } // namespace
@@ -158,9 +184,7 @@ CurveFit fitCurve(const Points &points, Equation equation, bool zeroConstant, nu
     if (isPolynomial(equation)) {
         fitDirectly(fit, points, context);
     } else {
-        const Points scaled = scaledFor(fit, points);
-        fit.scaled = startValues(fit, scaled);
-        if (std::isfinite(sumOfSquares(fit, points))) refine(fit, scaled);
+        fitIteratively(fit, points);
     }
     if (!allFinite(fit.parameters()) || !std::isfinite(sumOfSquares(fit, points)))
         context.fail("Error in regression");

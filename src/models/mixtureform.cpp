@@ -41,7 +41,8 @@ void TmixtureForm::compute() {
         [=, groups = groupSpin->value()](const DataRows &rows, Task &task) {
             constexpr auto failure = "Mixture analysis failed - distribution is too far from model";
             const MixtureFit result = fitMixture(rows.x(), model, groups, task);
-            if (result.groups.empty()) isNew ? task.fail(failure) : task.notice(failure);
+            // Counts often fail as normal groups, and the window must open for another model to be chosen.
+            if (result.groups.empty()) isNew &&allEqual(rows.x()) ? task.fail(failure) : task.notice(failure);
             return result;
         },
         [this, isNew](const MixtureFit &result) {

@@ -26,6 +26,7 @@ TEST(CurveFit, AgreesWithR) {
         {cars, power, true, {0.589673253, 1.54929108}},
         {rescaled(cars, 1, 1e6), power, false, {261209.613, 1.78748778, 5487552.84}},
         {census, exponential, false, {3.24774728e-08, 0.0115247806, -31.2864731}},
+        {enzyme, exponential, false, {-152.730296, -6.3832467, 200.942825}},
         {enzyme, vonBertalanffy, false, {200.942825, 0.760068423, 6.3832467}},
         {enzyme, michaelis, true, {212.683741, 0.0641212791}},
         {census, logistic, false, {315.544679, 7.05224528e+20, 0.0246281711}},

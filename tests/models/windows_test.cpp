@@ -206,7 +206,7 @@ TEST_F(ModelWindows, SpeciesPackingNamesWhatItCannotFit) {
 }
 
 TEST_F(ModelWindows, AFailedMixtureLeavesNoOldResults) {
-    darv.type("@\tn\nA\t1\nB\t?\nC\t1\nD\t1\nE\t9\nF\t9\nG\t9\n");
+    darv.type("n\n3\n3\n3\n3\n3\n");
     EXPECT_FALSE(darv.choose("Model", "Mixture analysis").isShown());
     OpenWindow window = open("models/cars", {"Mixture analysis"}, {"dist"});
     window.set("Groups:", "1");
@@ -218,4 +218,9 @@ TEST_F(ModelWindows, AFailedMixtureLeavesNoOldResults) {
     window.set("Groups:", "2");
     EXPECT_EQ(window.value("Akaike IC:"), "-");
     EXPECT_EQ(textOf(window, "Numbers").trimmed(), "");
+
+    window.close();
+    window = darv.choose("Model", "Mixture analysis");
+    window.set("Distributions", "Poisson");
+    EXPECT_TRUE(has(textOf(window, "Numbers"), "Prob\tMean\r\n0."));
 }
