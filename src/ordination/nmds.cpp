@@ -146,14 +146,17 @@ double Misfit::measure(const Configuration &points) {
     forPairs(static_cast<int>(points.size()),
              [&](int pair, int i, int j) { distances[pair] = std::sqrt((points[j] - points[i]).square()); });
     order.sort(distances);
+    const int pairs = static_cast<int>(targets.size());
+    for (int rank = 1; rank <= pairs; ++rank) differences[order[rank - 1]] = rank;
     double squares = 0;
-    for (int rank = 1; rank <= std::ssize(targets); ++rank) {
-        const int pair = order[rank - 1];
-        const int difference = std::min(std::max(rank, targets[pair].lowest), targets[pair].highest) - rank;
+    for (int pair = 0; pair < pairs; ++pair) {
+        const int rank = differences[pair];
+        const int difference =
+            std::max(targets[pair].lowest - rank, 0) + std::min(targets[pair].highest - rank, 0);
         differences[pair] = difference;
         squares += double(difference) * difference;
     }
-    const double n = static_cast<double>(targets.size());
+    const double n = pairs;
     return std::sqrt(squares / (n * (n + 1) * (2 * n + 1) / 6));
 }
 
