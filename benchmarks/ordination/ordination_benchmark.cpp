@@ -1,9 +1,9 @@
 // The same jobs in R: peers.R.
 #include "numerics/similarity.h"
-#include "ordination/axes.h"
 #include "ordination/cabfac.h"
 #include "ordination/cca.h"
 #include "ordination/discrim.h"
+#include "ordination/matrices.h"
 #include "ordination/nmds.h"
 #include "ordination/pco.h"
 #include "ordination/pls.h"

@@ -9,8 +9,8 @@
 namespace {
 
 void principalComponents(benchmark::State &state) {
-    static int argc = 0;
-    static const QApplication application(argc, nullptr);
+    int argc = 0;
+    const QApplication application(argc, nullptr);
     const auto rows = static_cast<int>(state.range(0)), columns = static_cast<int>(state.range(1));
     Sheet sheet(rows, columns);
     num::Random random;

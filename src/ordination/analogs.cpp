@@ -4,7 +4,7 @@
 #include "numerics/memory.h"
 #include "numerics/parallel.h"
 #include "numerics/sorting.h"
-#include "ordination/axes.h"
+#include "ordination/matrices.h"
 
 #include <atomic>
 #include <cmath>

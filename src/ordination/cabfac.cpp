@@ -7,7 +7,7 @@
 #include "numerics/parallel.h"
 #include "numerics/rotation.h"
 #include "numerics/svd.h"
-#include "ordination/axes.h"
+#include "ordination/matrices.h"
 
 #include <cmath>
 

@@ -2,8 +2,8 @@
 
 #include "dialogs/dialogs.h"
 #include "document/savefiles.h"
-#include "ordination/axes.h"
 #include "ordination/cabfacfile.h"
+#include "ordination/matrices.h"
 #include "ordination/reconstructionviews.h"
 #include "windows/selecteddata.h"
 #include "windows/shared/fillgaps.h"

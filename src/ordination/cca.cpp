@@ -8,6 +8,7 @@
 #include "ordination/axes.h"
 #include "ordination/axistest.h"
 #include "ordination/correspond.h"
+#include "ordination/matrices.h"
 
 using num::TarrayD;
 using num::TarrayDD;

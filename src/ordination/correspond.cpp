@@ -3,6 +3,7 @@
 #include "numerics/linear.h"
 #include "numerics/svd.h"
 #include "ordination/axes.h"
+#include "ordination/matrices.h"
 
 using num::TarrayD;
 using num::TarrayDD;

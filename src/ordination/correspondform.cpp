@@ -2,6 +2,7 @@
 
 #include "numerics/componentanalysis.h"
 #include "ordination/axes.h"
+#include "ordination/matrices.h"
 #include "ordination/selectedtable.h"
 
 TcorrespondForm::TcorrespondForm() : Analysis("Correspondence analysis") {

@@ -1,8 +1,8 @@
 #include "ordination/detrend.h"
 
 #include "numerics/kernels.h"
-#include "ordination/axes.h"
 #include "ordination/detrendrescaling.h"
+#include "ordination/matrices.h"
 
 #include <array>
 #include <cmath>

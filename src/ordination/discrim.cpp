@@ -5,6 +5,7 @@
 #include "numerics/eigen.h"
 #include "numerics/linear.h"
 #include "ordination/axes.h"
+#include "ordination/matrices.h"
 
 #include <cmath>
 #include <limits>

@@ -2,7 +2,7 @@
 
 #include "graphics/charts/histogram.h"
 #include "numerics/descriptive.h"
-#include "ordination/axes.h"
+#include "ordination/matrices.h"
 #include "ordination/reconstructionviews.h"
 #include "windows/selecteddata.h"
 

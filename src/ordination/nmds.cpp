@@ -3,7 +3,6 @@
 #include "numerics/pearson.h"
 #include "numerics/repetition.h"
 #include "numerics/rotation.h"
-#include "ordination/axes.h"
 #include "ordination/pco.h"
 
 #include <array>
@@ -247,7 +246,7 @@ double axisR2(const TarrayD &axis, const std::vector<double> &dissimilarities) {
 
 double scalingMemory(int rows) { return 2.0 * runs * rows * rows; }
 
-Scaling scaleNonMetrically(const TarrayDD &dissimilarities, int dimensions, Task &task) {
+NonMetricScaling scaleNonMetrically(const TarrayDD &dissimilarities, int dimensions, Task &task) {
     const int n = dissimilarities.rows();
     const Configuration first = metricStart(dissimilarities, dimensions, task);
     if (task.failed()) return {};
@@ -269,7 +268,7 @@ Scaling scaleNonMetrically(const TarrayDD &dissimilarities, int dimensions, Task
     if (std::ranges::any_of(results, &Run::collapsed)) task.notice("All points coincide");
 
     const Run &best = *std::ranges::min_element(results, {}, &Run::stress);
-    Scaling scaling;
+    NonMetricScaling scaling;
     scaling.scores = onPrincipalAxes(best.points, dimensions);
     Misfit misfit(targets);
     scaling.stress = misfit.measure(best.measured);

@@ -5,7 +5,7 @@
 #include "numerics/arrays.h"
 #include "windows/task.h"
 
-struct Scaling {
+struct NonMetricScaling {
     num::TarrayDD scores; // on their principal axes; the first row is nowhere beyond the last
     double stress = 0;
     num::TarrayD targetRanks; // of the pairs in the order of their distances; of tied ones the lowest
@@ -13,6 +13,6 @@ struct Scaling {
 };
 
 // In 2 or 3 dimensions. The first run starts from principal coordinates, the others at random.
-Scaling scaleNonMetrically(const num::TarrayDD &dissimilarities, int dimensions, Task &task);
+NonMetricScaling scaleNonMetrically(const num::TarrayDD &dissimilarities, int dimensions, Task &task);
 
 double scalingMemory(int rows); // in doubles, at most

@@ -3,12 +3,13 @@
 #include "graphics/charts/charts.h"
 #include "numerics/memory.h"
 #include "ordination/axes.h"
+#include "ordination/matrices.h"
 #include "ordination/selectedtable.h"
 #include "windows/shared/indexchoice.h"
 
 #include <QLabel>
 
-TnmdsForm::TnmdsForm() : Analysis("Non-metric Multidimensional Scaling") {
+TnmdsForm::TnmdsForm() : Analysis("Non-metric Multidimensional NonMetricScaling") {
     const Effect redraw = redraws(&TnmdsForm::plotplot);
     addPage("Scatter plot", Detach::Yes);
     scatter.addTo(*this, redraw, {.axisText = "Coordinate ", .centred = false});

@@ -9,7 +9,7 @@ public:
     TnmdsForm();
 
 private:
-    struct Result : Scaling {
+    struct Result : NonMetricScaling {
         num::TarrayDD envcorr; // a row for each environmental variable
     };
 

@@ -4,6 +4,7 @@
 #include "numerics/descriptive.h"
 #include "numerics/eigen.h"
 #include "ordination/axes.h"
+#include "ordination/matrices.h"
 
 namespace {
 

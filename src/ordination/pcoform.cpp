@@ -2,6 +2,7 @@
 
 #include "numerics/memory.h"
 #include "ordination/axes.h"
+#include "ordination/matrices.h"
 #include "ordination/selectedtable.h"
 #include "windows/shared/indexchoice.h"
 

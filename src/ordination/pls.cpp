@@ -6,8 +6,8 @@
 #include "numerics/eigen.h"
 #include "numerics/linear.h"
 #include "numerics/svd.h"
-#include "ordination/axes.h"
 #include "ordination/axistest.h"
+#include "ordination/matrices.h"
 
 using num::TarrayD;
 using num::TarrayDD;

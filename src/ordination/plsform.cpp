@@ -1,7 +1,7 @@
 #include "ordination/plsform.h"
 
 #include "numerics/linear.h"
-#include "ordination/axes.h"
+#include "ordination/matrices.h"
 #include "windows/shared/loadingschart.h"
 
 #include <QLabel>

@@ -4,7 +4,7 @@
 #include "numerics/distributions.h"
 #include "numerics/linear.h"
 #include "numerics/sorting.h"
-#include "ordination/axes.h"
+#include "ordination/matrices.h"
 
 using num::TarrayD;
 using num::TarrayDD;

@@ -3,6 +3,7 @@
 #include "numerics/matrix_matchers.h"
 #include "numerics/similarity.h"
 #include "ordination/axes.h"
+#include "ordination/matrices.h"
 #include "testdata.h"
 
 #include <cmath>

@@ -31,14 +31,14 @@ TEST(PrincipalCoordinates, SmallUnitsKeepTheirAxesAndNoiseIsNone) {
     EXPECT_EQ(pco.d[150], 0);
 }
 
-Scaling scaled(const TarrayDD &distances, int dimensions,
-               Task &&task = Task({num::Random(), num::ClockRandom(1)})) {
+NonMetricScaling scaled(const TarrayDD &distances, int dimensions,
+                        Task &&task = Task({num::Random(), num::ClockRandom(1)})) {
     return scaleNonMetrically(distances, dimensions, task);
 }
 
 TEST(NonMetricScaling, Dune) {
     const TarrayDD distances = distancesOf(dune(), num::SimilarityIndex::BrayCurtis);
-    const Scaling plane = scaled(distances, 2), space = scaled(distances, 3);
+    const NonMetricScaling plane = scaled(distances, 2), space = scaled(distances, 3);
     EXPECT_NEAR(plane.stress, 0.143, 0.002);
     EXPECT_LT(space.stress, 0.8 * plane.stress);
     EXPECT_EQ(plane.targetRanks.size(), 190);
@@ -61,7 +61,7 @@ TEST(NonMetricScaling, WhatFitsHasNoStress) {
     EXPECT_EQ(scaled(distancesOf(lattice), 2).stress, 0);
     EXPECT_EQ(scaled(distancesOf({{0, 0}, {1, 2}}), 3).stress, 0);
 
-    const Scaling line = scaled(distancesOf({{0, 0}, {1, 0}, {3, 0}, {7, 0}, {15, 0}}), 2);
+    const NonMetricScaling line = scaled(distancesOf({{0, 0}, {1, 0}, {3, 0}, {7, 0}, {15, 0}}), 2);
     EXPECT_NEAR(line.r2[1], 1, 1e-12);
     EXPECT_EQ(line.targetRanks, (TarrayD{1, 2, 3, 4, 5, 6, 7, 8, 9, 10}));
 }

@@ -1,0 +1,60 @@
+#include "ordination/matrices.h"
+
+#include "numerics/centring.h"
+#include "numerics/kernels.h"
+
+#include <cmath>
+#include <numeric>
+
+using num::TarrayD;
+using num::TarrayDD;
+
+TarrayD squareRoots(TarrayD values) {
+    for (double &value : values) value = value > 0 ? std::sqrt(value) : 0;
+    return values;
+}
+
+TarrayD reciprocals(TarrayD values) {
+    for (double &value : values) value = value != 0 ? 1 / value : 0;
+    return values;
+}
+
+TarrayDD scaledColumns(TarrayDD a, const TarrayD &factors) {
+    num::scaleColumns(a, factors);
+    return a;
+}
+
+TarrayDD scaledRows(TarrayDD a, const TarrayD &factors) {
+    for (int i = 1; i <= a.rows(); ++i)
+        for (double &value : a[i]) value *= factors[i];
+    return a;
+}
+
+TarrayDD columnsFrom(const TarrayDD &a, int first, int count) {
+    TarrayDD result(a.rows(), count);
+    for (int i = 1; i <= a.rows(); ++i) std::copy_n(a[i].begin() + first - 1, count, result[i].begin());
+    return result;
+}
+
+TarrayDD rowsInOrder(const TarrayDD &a, const num::TarrayI &rows) {
+    TarrayDD result(rows.size(), a.columns());
+    for (int i = 1; i <= rows.size(); ++i) std::ranges::copy(a[rows[i]], result[i].begin());
+    return result;
+}
+
+TarrayDD stacked(const TarrayDD &upper, const TarrayDD &lower) {
+    TarrayDD result(upper.rows() + lower.rows(), upper.columns());
+    for (int i = 1; i <= result.rows(); ++i)
+        std::ranges::copy(i <= upper.rows() ? upper[i] : lower[i - upper.rows()], result[i].begin());
+    return result;
+}
+
+num::TarrayI sheetOrder(int count) {
+    num::TarrayI order(count);
+    std::iota(order.begin(), order.end(), 1);
+    return order;
+}
+
+double dotProduct(num::Values x, num::Values y) {
+    return num::dot(x.begin(), y.begin(), static_cast<std::size_t>(x.size()));
+}

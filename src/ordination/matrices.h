@@ -1,0 +1,18 @@
+// Small steps on vectors and matrices, as values, so that formulas can be written with them.
+#pragma once
+
+#include "numerics/arrays.h"
+
+num::TarrayD squareRoots(num::TarrayD values); // 0 for a negative one
+num::TarrayD reciprocals(num::TarrayD values); // 0 for 0
+double dotProduct(num::Values x, num::Values y);
+
+// With each column, or each row, multiplied by its factor.
+num::TarrayDD scaledColumns(num::TarrayDD a, const num::TarrayD &factors);
+num::TarrayDD scaledRows(num::TarrayDD a, const num::TarrayD &factors);
+
+num::TarrayDD columnsFrom(const num::TarrayDD &a, int first, int count);
+num::TarrayDD stacked(const num::TarrayDD &upper, const num::TarrayDD &lower);
+
+num::TarrayI sheetOrder(int count);                                          // 1, 2, ...
+num::TarrayDD rowsInOrder(const num::TarrayDD &a, const num::TarrayI &rows); // only these
