@@ -54,10 +54,10 @@ void append(grcontext &g, grobject item, grdetail detail) {
 }
 
 void addanchored(grcontext &g, otype kind, int tag, Argb color, double x, double y, const QString &text,
-                 bool visible) {
+                 bool visible, double span = 0) {
     grobject item = makeItem(kind, tag, color, x, y, x, y);
     item.visible = visible;
-    append(g, std::move(item), {.x1r = x, .y1r = y, .text = text});
+    append(g, std::move(item), {.x1r = x, .y1r = y, .text = text, .span = span});
 }
 
 struct Bounds {
@@ -150,8 +150,8 @@ void addlegend(grcontext &g, const QString &text, Argb color) {
 }
 
 void setscale(grcontext &g) {
-    g.width = std::max(1.0, g.bitmapsize.width() - 2 * sideMargin);
-    g.height = std::max(1.0, g.bitmapsize.height() - 2 * topMargin);
+    g.width = std::max(1.0, g.bitmapsize.width() - g.margins.left() - g.margins.right());
+    g.height = std::max(1.0, g.bitmapsize.height() - g.margins.top() - g.margins.bottom());
     if (g.xscaleend != g.xscalestart) g.scalex = g.width / (g.xscaleend - g.xscalestart);
     if (g.yscaleend != g.yscalestart) g.scaley = g.height / (g.yscaleend - g.yscalestart);
 }
@@ -305,6 +305,14 @@ void addtextcenter(grcontext &g, int tag, Argb color, double x, double y, const 
 
 void addtextrot(grcontext &g, int tag, Argb color, double x, double y, const QString &text) {
     append(g, makeItem(otype::TxtRot, tag, color, x, y, x, y), {.text = text});
+}
+
+void addtopspan(grcontext &g, Argb color, double x, double y, double span, const QString &text) {
+    addanchored(g, otype::Txt, 1, color, x, y, text, true, span);
+}
+
+void addleftspan(grcontext &g, int tag, Argb color, double x, double y, double span, const QString &text) {
+    append(g, makeItem(otype::TxtRot, tag, color, x, y, x, y), {.text = text, .span = span});
 }
 
 void addtoplabel(grcontext &g, int tag, Argb color, int position, int count, const QString &text) {

@@ -3,10 +3,19 @@
 
 #include "graphics/grobject.h"
 
+#include <QMarginsF>
 #include <QSize>
 #include <QStringList>
 
 #include <vector>
+
+// Around the plot area, where the texts fit.
+inline constexpr double sideMargin = 60, topMargin = 70;
+inline constexpr QMarginsF usualMargins{sideMargin, topMargin, sideMargin, topMargin};
+
+struct TurnedSpans {
+    bool left = false, top = false;
+};
 
 struct grcontext {
     QString name;               // in the graphics basket
@@ -14,6 +23,8 @@ struct grcontext {
     QImage thumbnail;           // 80 by 80 pixels, made when the graph goes into the basket
     std::vector<grobject> grobjects;
 
+    QMarginsF margins = usualMargins; // these two follow the texts when the graph is drawn
+    TurnedSpans spansturned;
     double height = 0, width = 0; // the plot area in pixels, set by setscale
     double xscalestart = 0, xscaleend = 1, yscalestart = 0, yscaleend = 1; // the viewport; log10 on log axes
     double scalex = 0, scaley = 0; // pixels per data unit, set by setscale
@@ -127,4 +138,7 @@ void addtextright(grcontext &g, int tag, Argb color, double x, double y, const Q
 void addtextcenter(grcontext &g, int tag, Argb color, double x, double y, const QString &text,
                    bool visible = true);
 void addtextrot(grcontext &g, int tag, Argb color, double x, double y, const QString &text);
+// The name of a stretch of this length, above it from x on or upright beside it from y on. See spanlabels.h.
+void addtopspan(grcontext &g, Argb color, double x, double y, double span, const QString &text);
+void addleftspan(grcontext &g, int tag, Argb color, double x, double y, double span, const QString &text);
 void addtoplabel(grcontext &g, int tag, Argb color, int position, int count, const QString &text);

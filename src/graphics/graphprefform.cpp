@@ -127,6 +127,12 @@ void TgraphprefForm::number(const QString &label, double grcontext::*field) {
         const auto value = readNumber(text);
         if (!value || isSeparator(text.front()) || isSeparator(text.back()))
             return edit->setText(generalNumber(g.*field));
+        const bool alongX = field == &grcontext::xscalestart || field == &grcontext::xscaleend;
+        const bool alongY = field == &grcontext::yscalestart || field == &grcontext::yscaleend;
+        if (((alongX && g.logx) || (alongY && g.logy)) && !std::isfinite(std::pow(10, *value))) {
+            edit->setText(generalNumber(g.*field));
+            return dialogs().error("On a logarithmic axis this field holds an exponent: 4 stands for 10000");
+        }
         g.*field = *value;
         setscale(g);
         view.draw();

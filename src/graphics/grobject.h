@@ -41,6 +41,7 @@ struct grdetail {
     QImage bitmap{};
 
     bool operator==(const grdetail &) const = default;
+    double span = 0; // of a text: the length of what it names, in data units
 };
 
 struct grobject {

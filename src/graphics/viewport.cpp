@@ -7,8 +7,8 @@ QPointF axisPoint(const grcontext &g, double x, double y) {
 }
 
 QPointF toscreen(const grcontext &g, double x, double y) {
-    return {(x - g.xscalestart) * g.scalex + sideMargin,
-            g.height - (y - g.yscalestart) * g.scaley + topMargin};
+    return {(x - g.xscalestart) * g.scalex + g.margins.left(),
+            g.height - (y - g.yscalestart) * g.scaley + g.margins.top()};
 }
 
 bool emptyviewport(const grcontext &g) {

@@ -5,8 +5,6 @@
 
 #include <QPointF>
 
-inline constexpr double sideMargin = 60, topMargin = 70; // around the plot area; the bottom has 70 too
-
 // Coordinates on a logarithmic axis become log10 of themselves; the routines below take such coordinates.
 QPointF axisPoint(const grcontext &g, double x, double y);
 

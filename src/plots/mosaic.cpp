@@ -12,6 +12,8 @@ double total(const num::TarrayDD &counts) {
     return sum;
 }
 
+constexpr double thinnest = 1e-6; // an empty tile has a name too
+
 double share(double part, double whole) { return whole > 0 ? part / whole : 0; }
 
 class MosaicPlot {
@@ -24,13 +26,15 @@ public:
     // Returns the height at which the next block starts.
     double addblock(const Mosaic::Block &block, double top) const {
         const double blocksum = total(block.counts), height = 100 * share(blocksum, sum);
-        if (!block.name.isEmpty()) addtextrot(g, 1, black, -14, top - height + 1, block.name);
+        if (!block.name.isEmpty())
+            addleftspan(g, 1, black, -14, top - height + 1, height + options.spacing, block.name);
         double x = 0, bottom = top;
         for (int j = 1; j <= block.counts.columns(); ++j) {
             const num::TarrayD counts = block.counts.column(j);
             const double width = 100 * share(num::total(counts), blocksum);
             if (&block == &mosaic.blocks.front())
-                addtext(g, 1, black, x, top + (mosaic.blocks.size() > 1 ? 10 : 7), mosaic.stripnames[j - 1]);
+                addtopspan(g, black, x, top + (mosaic.blocks.size() > 1 ? 10 : 7),
+                           std::max(width + options.spacing, thinnest), mosaic.stripnames[j - 1]);
             bottom = addstrip(counts, x, top, width, height, j == 1);
             x += width + options.spacing;
         }
@@ -44,19 +48,22 @@ private:
             const double h = height * share(counts[i], num::total(counts));
             if (h > 0 || !options.hidezero) {
                 addrect(g, 1, chartcolor(i - 1), x, y, x + width, y - h, false);
-                annotate(counts[i], x + width / 2 - 3, y - h / 2 + 1);
-                if (named) addtextrot(g, 2, black, -8, y - h + 1, mosaic.tilenames[i - 1]);
+                const bool onDark = qGray(chartcolor(i - 1)) < 100 && h >= 5 && width >= 12;
+                annotate(counts[i], onDark && g.colors ? white : black, x + width / 2 - 3, y - h / 2 + 1);
+                if (named)
+                    addleftspan(g, 2, black, -8, y - h + 1, std::max(h + options.spacing, thinnest),
+                                mosaic.tilenames[i - 1]);
             }
             y -= h + options.spacing;
         }
         return y;
     }
 
-    void annotate(double count, double x, double y) const {
+    void annotate(double count, Argb color, double x, double y) const {
         if (options.annotation == MosaicOptions::GivenValues)
-            addtext(g, 2, black, x, y, generalNumber(count));
+            addtext(g, 2, color, x, y, generalNumber(count));
         else if (options.annotation == MosaicOptions::Percentages)
-            addtext(g, 2, black, x, y, generalNumber(100 * share(count, sum), 3));
+            addtext(g, 2, color, x, y, generalNumber(100 * share(count, sum), 3));
     }
 
     grcontext &g;

@@ -64,14 +64,15 @@ AnalysisWindow::Page AnalysisWindow::makePage() {
     auto *layout = new QHBoxLayout(page.widget);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->addWidget(page.views, 1);
-    layout->addWidget(page.panel);
+    layout->addWidget(page.panel, 0, Qt::AlignLeft);
+    page.views->hide(); // a tab may hold options only
     return page;
 }
 
 Option<QWidget> AnalysisWindow::addPage(const QString &caption, Detach detach) {
     if (!tabs) {
         tabs = new QTabWidget;
-        pages.last().views->addWidget(tabs);
+        placeView(tabs);
     }
     pages.append(makePage());
     pages.last().widget->setContentsMargins(6, 6, 6, 6);
@@ -116,7 +117,10 @@ void AnalysisWindow::addDetachButton(const Page &page, const QString &caption) {
     });
 }
 
-void AnalysisWindow::placeView(QWidget *view) { pages.last().views->addWidget(view); }
+void AnalysisWindow::placeView(QWidget *view) {
+    pages.last().views->addWidget(view);
+    pages.last().views->show();
+}
 
 TextView *AnalysisWindow::addText() { return addView(new TextView); }
 ResultGrid *AnalysisWindow::addGrid() { return addView(new ResultGrid); }

@@ -206,6 +206,16 @@ QString textOf(const ResultGrid &grid, int top, int left, int bottom, int right)
 ResultGrid::ResultGrid(QWidget *parent)
     : QTableView(parent), cells(new ResultGridModel(this)), corner(new QLabel) {
     setModel(cells);
+    // Once it is filled, so that no number loses its end.
+    connect(
+        cells, &QAbstractItemModel::modelReset, this,
+        [this] {
+            for (int section = 0; section < std::min(cells->columnCount(), 100) && !turned; ++section)
+                widenColumn(section, sizeHintForColumn(section));
+        },
+        Qt::QueuedConnection);
+    verticalHeader()->setResizeContentsPrecision(20);
+    horizontalHeader()->setResizeContentsPrecision(20);
     setEditTriggers(NoEditTriggers);
     setWordWrap(false);
     setSelectionMode(ContiguousSelection);

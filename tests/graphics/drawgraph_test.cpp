@@ -1,5 +1,6 @@
 #include "graphics/render/drawgraph.h"
 
+#include "graphics/render/picture.h"
 #include "graphics/viewport.h"
 
 #include <QFontMetricsF>
@@ -22,6 +23,7 @@ struct Recorder : GraphBackend {
     std::vector<MatrixMark> matrices;
     std::vector<RotatedTextMark> rotated;
     QStringList texts;
+    QList<QRectF> boxes; // of the texts
 
     void begin(const PageMark &) override { calls << "begin"; }
     void end() override { calls << "end"; }
@@ -58,10 +60,14 @@ struct Recorder : GraphBackend {
         calls << "matrix";
         matrices.push_back(mark);
     }
-    void text(const TextMark &mark) override { texts << mark.text; }
+    void text(const TextMark &mark) override {
+        texts << mark.text;
+        boxes << mark.box;
+    }
     void rotatedText(const RotatedTextMark &mark) override {
         texts << mark.text;
         rotated.push_back(mark);
+        boxes << mark.box();
     }
     void colorBar(const ColorBarMark &) override { calls << "colorBar"; }
     void legendSample(const LineMark &mark) override { lines.push_back(mark); }
@@ -259,6 +265,71 @@ TEST_F(DrawGraph, NumbersAndNamesThatWouldCollideAreLeftOut) {
     g.yscaleend = 0;
     setscale(g);
     EXPECT_EQ(draw().texts, QStringList({"a", "c", "e", "g"}));
+}
+
+TEST_F(DrawGraph, LongTextsStayWholeApartAndInThePicture) {
+    QStringList names;
+    for (int i = 1; i <= 30; ++i) names << "Barro Colorado plot " + QString::number(i);
+    const auto categories = [&](grcontext &graph) {
+        graph.xlabels = true;
+        graph.xlabelstringlist = names;
+        graph.M = 30;
+    };
+    const auto legend = [&](grcontext &graph) {
+        graph.legend = true;
+        for (const QString &name : names) addlegend(graph, name, black);
+    };
+    const std::function<void(grcontext &)> cases[] = {
+        categories,
+        [&](grcontext &graph) { categories(graph), graph.flipaxes = true; },
+        legend,
+        [&](grcontext &graph) { legend(graph), graph.fontsize = 18; },
+        [&](grcontext &graph) { legend(graph), graph.fontsize = 40; },
+        [&](grcontext &graph) {
+            for (int i = 1; i <= 30; ++i) addtoplabel(graph, 10, black, i, 30, names[i - 1]);
+        },
+        [&](grcontext &graph) {
+            graph.axes = graph.frame = false;
+            for (int i = 0; i < 15; ++i) addleftspan(graph, 2, black, 0, 5 + i / 10.0, 0.1, names[i]);
+            for (int i = 15; i < 30; ++i) addtopspan(graph, black, i / 2.0, 30, 0.5, names[i]);
+        },
+    };
+    for (const auto &fill : cases) {
+        SCOPED_TRACE(&fill - cases);
+        grcontext graph;
+        graph.bitmapsize = {800, 640};
+        graph.xscaleend = graph.yscaleend = 31;
+        fill(graph);
+        Recorder seen;
+        drawgraph(graph, seen);
+        QList<QRectF> boxes;
+        for (const QString &name : names) {
+            ASSERT_TRUE(seen.texts.contains(name)) << name.toStdString();
+            const QRectF box = seen.boxes[seen.texts.indexOf(name)].adjusted(1.5, 1.5, -1.5, -1.5);
+            EXPECT_TRUE(QRectF(0, 0, 800, 640).contains(box)) << name.toStdString();
+            for (const QRectF &other : boxes) EXPECT_FALSE(box.intersects(other)) << name.toStdString();
+            boxes << box;
+        }
+    }
+}
+
+TEST_F(DrawGraph, TernaryCornersKeepTheirNames) {
+    g.axes = g.ternary = true;
+    g.ternarylabel2 = g.ternarylabel3 = "Rock fragments, total";
+    Recorder seen;
+    drawgraph(g, seen);
+    EXPECT_EQ(seen.texts.count(g.ternarylabel3), 2);
+    for (const QRectF &box : seen.boxes) EXPECT_TRUE(box.left() >= 0 && box.right() <= 520);
+}
+
+TEST_F(DrawGraph, TextOnAFilledShapeHasNoPaleEdge) {
+    addrect(g, 1, grey, 0, 0, 1, 1, false);
+    addtext(g, 2, black, 0.5, 0.5, "1234");
+    const QImage picture = drawpicture(g, 1, {});
+    int lightest = 0;
+    for (int y = 200; y < 250; ++y)
+        for (int x = 240; x < 320; ++x) lightest = std::max(lightest, qGray(picture.pixel(x, y)));
+    EXPECT_EQ(lightest, qGray(grey));
 }
 
 TEST_F(DrawGraph, LegendTextsStayApart) {

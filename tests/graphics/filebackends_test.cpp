@@ -147,11 +147,8 @@ TEST(FileBackends, ThePageHoldsLongNames) {
     g.axes = g.xlabels = true;
     g.M = 1;
     g.xlabelstringlist = {"Globigerinoides rubescens"};
-    const auto [svg, pdf] = pages();
-    const int height = QByteArray::fromStdString(svg).split(' ').last().toInt();
-    EXPECT_GT(height, 320);
-    EXPECT_EQ(svg, "0 0 400 " + std::to_string(height));
-    EXPECT_EQ(pdf, "0 " + std::to_string(300 - height) + " 400 300");
+    EXPECT_EQ(pages(), std::pair(std::string("0 0 400 300"), std::string("0 0 400 300")));
+    EXPECT_EQ(g.margins.bottom(), 100); // a third of the picture
 }
 
 } // namespace

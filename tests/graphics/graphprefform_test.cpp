@@ -92,6 +92,11 @@ TEST_F(Preferences, TakeOnlyCompleteNumbersForTheViewport) {
     type("X start:", "1.5");
     EXPECT_EQ(g().xscalestart, 1.5);
     EXPECT_EQ(g().scalex, 400 / 2.5);
+
+    g().logx = true;
+    type("X end:", "10000");
+    EXPECT_EQ(g().xscaleend, 4);
+    EXPECT_EQ(dialogs.messages.size(), 1);
 }
 
 TEST_F(Preferences, EqualAxesWidenTheShorterRange) {

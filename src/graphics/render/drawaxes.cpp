@@ -1,6 +1,8 @@
 // Everything around the plot area, and the grid.
 #include "graphics/colormaps.h"
 #include "graphics/render/drawing.h"
+#include "graphics/render/legend.h"
+#include "graphics/render/margins.h"
 #include "graphics/ticks.h"
 #include "graphics/viewport.h"
 
@@ -15,6 +17,8 @@ namespace {
 
 using Anchor = TextMark::Anchor;
 using Form = TextMark::Form;
+
+QRectF plotarea(const Drawing &drawing) { return QRectF(0, 0, drawing.W, drawing.H) - drawing.g.margins; }
 
 // The values from one power of ten to the next that get a grid line, between 2 and about 20.
 std::vector<double> gridvalues(double start, double end, bool skipTop) {
@@ -39,18 +43,18 @@ std::vector<double> gridvalues(double start, double end, bool skipTop) {
 
 void drawcolorscale(const Drawing &drawing) {
     const grcontext &g = drawing.g;
-    const double h = (drawing.H - 2 * topMargin) / 3, c = (h + drawing.H) / 2;
+    const double h = g.height / 3, c = plotarea(drawing).center().y() + h / 2;
     const double low = g.colorscalemin, high = g.colorscalemax;
-    const double labels[]{low, (2 * low + high) / 3, (low + 2 * high) / 3, high};
+    const double left = plotarea(drawing).right() + 5;
+    const QStringList numbers = colorscalenumbers(g);
     for (int i = 0; i < 4; ++i) {
-        const bool nothing = std::fabs(labels[i]) < 1e-9 * (high - low); // a density far from all points
-        const QString text = generalNumber(nothing ? 0 : labels[i], 3, 1, Separator::Point);
+        const QString &text = numbers[i];
         const QSizeF size = drawing.textsize(text);
-        const QPointF at(drawing.W - 42, c - i * h / 3);
+        const QPointF at(left + 13, c - i * h / 3);
         drawing.text(text, black, {at - QPointF(0, size.height() / 2), size}, at + QPointF(0, 3),
                      Anchor::Leading, Form::Coloured);
     }
-    ColorBarMark bar{drawing.W - 55, drawing.W - 45, c, {}};
+    ColorBarMark bar{left, left + 10, c, {}};
     for (int i = 1; i <= std::trunc(h); ++i)
         bar.colors.push_back(valuecolor(g, low + (high - low) * (i - 1) / h));
     drawing.out.colorBar(bar);
@@ -59,14 +63,23 @@ void drawcolorscale(const Drawing &drawing) {
 void drawternarylabels(const Drawing &drawing) {
     const grcontext &g = drawing.g;
     const double W = drawing.W, H = drawing.H, top = 74 + 0.1 * g.scaley;
-    const QSizeF size1 = drawing.textsize(g.ternarylabel1), size2 = drawing.textsize(g.ternarylabel2),
-                 size3 = drawing.textsize(g.ternarylabel3);
+    const QSizeF size1 = drawing.textsize(g.ternarylabel1);
     drawing.text(g.ternarylabel1, black, {{W / 2 - size1.width() / 2, top - size1.height()}, size1},
                  {W / 2, top}, Anchor::Middle, Form::Coloured);
-    drawing.text(g.ternarylabel2, black, {{sideMargin - size2.width(), H - topMargin}, size2},
-                 {sideMargin, H - topMargin + 3}, Anchor::End, Form::Coloured);
-    drawing.text(g.ternarylabel3, black, {{W - sideMargin, H - topMargin}, size3},
-                 {W - sideMargin, H - topMargin + 3}, Anchor::None, Form::Coloured);
+
+    // Beside the lower corners; one that has no room there stands below the scale.
+    const auto corner = [&](const QString &name, bool left) {
+        const QString text = fittedname(name, drawing.font, W / 2 - 4);
+        const QSizeF size = drawing.textsize(text);
+        const double shift = std::max(0.0, size.width() + 1 - sideMargin);
+        const double x = left ? sideMargin + shift : W - sideMargin - shift;
+        const double y = H - topMargin + (shift > 0 ? size.height() + 5 : 0);
+        drawing.text(text, black, {{left ? x - size.width() : x, y}, size},
+                     {x, y + (shift > 0 ? drawing.font.ascent() : 3)}, left ? Anchor::End : Anchor::None,
+                     Form::Coloured);
+    };
+    corner(g.ternarylabel2, true);
+    corner(g.ternarylabel3, false);
 
     // The scale of the bottom edge stands below it, at equal distances.
     const double distance = g.scalex / static_cast<double>(g.xlabelstringlist.size() + 1);
@@ -81,14 +94,14 @@ void drawternarylabels(const Drawing &drawing) {
 
 void drawaxislines(const Drawing &drawing) {
     const grcontext &g = drawing.g;
-    const double W = drawing.W, H = drawing.H;
+    const QRectF area = plotarea(drawing);
     if (g.centerAx) {
         const QPointF origin = toscreen(g, 0, 0);
-        drawing.out.axis({{origin.x(), topMargin, origin.x(), H - topMargin},
-                          {sideMargin, origin.y(), W - sideMargin, origin.y()}});
+        drawing.out.axis({{origin.x(), area.top(), origin.x(), area.bottom()},
+                          {area.left(), origin.y(), area.right(), origin.y()}});
     } else if (!g.frame) {
-        drawing.out.axis({{sideMargin, topMargin, sideMargin, H - topMargin}});
-        if (!g.nohorizaxis) drawing.out.axis({{sideMargin, H - topMargin, W - sideMargin, H - topMargin}});
+        drawing.out.axis({{area.topLeft(), area.bottomLeft()}});
+        if (!g.nohorizaxis) drawing.out.axis({{area.bottomLeft(), area.bottomRight()}});
     }
 }
 
@@ -100,14 +113,19 @@ int everyfitting(double needed, double room) {
 // Lines of text may come this close to each other.
 double lineheight(const Drawing &drawing) { return 0.8 * drawing.font.height(); }
 
+// Below the top of a text, in the files.
+double baseline(const Drawing &drawing) { return std::max(10.0, std::round(0.9 * drawing.g.fontsize)); }
+
 // Right-aligned beside the left axis.
-void drawleftlabel(const Drawing &drawing, const QString &text, double row) {
+void drawleftlabel(const Drawing &drawing, const QString &name, double row) {
+    const double end = drawing.g.margins.left() - 3;
+    const QString text = fittedname(name, drawing.font, end);
     const QSizeF size = drawing.textsize(text);
-    const QRectF box({57 - size.width(), row - 7}, size);
+    const QRectF box({end - size.width(), row - 7}, size);
     drawing.out.text({text,
                       black,
                       box,
-                      {57, row + 3},
+                      {end, row + 3},
                       {box.left(), row - 9 + size.height()},
                       Anchor::End,
                       Form::Coloured});
@@ -116,38 +134,37 @@ void drawleftlabel(const Drawing &drawing, const QString &text, double row) {
 bool steepnames(const grcontext &g) { return g.vertfontrotation > 30; }
 
 // Steep names end below their tick, others are centred under it.
-void drawbottomlabel(const Drawing &drawing, const QString &text, double column) {
+void drawbottomlabel(const Drawing &drawing, const QString &name, double column) {
     const double angle = qDegreesToRadians(1.0 * drawing.g.vertfontrotation);
+    const double room = drawing.g.margins.bottom() - 3 - drawing.font.ascent() * std::cos(angle);
+    const QString text = fittedname(name, drawing.font, room / std::sin(angle));
     const QSizeF size = drawing.textsize(text);
     const double width = size.width();
     const double before = steepnames(drawing.g) ? 5 + width * std::cos(angle) : width / 2 * std::cos(angle);
     drawing.out.rotatedText({text,
                              black,
-                             {column - before, drawing.H - topMargin + 3 + width * std::sin(angle)},
+                             {column - before, plotarea(drawing).bottom() + 3 + width * std::sin(angle)},
                              -static_cast<double>(drawing.g.vertfontrotation),
                              size});
 }
 
 // Between the starts of two names along the horizontal axis.
-double categorywidth(const Drawing &drawing) {
+double categorywidth(const Drawing &drawing, const QStringList &names) {
     if (steepnames(drawing.g))
         return lineheight(drawing) / std::sin(qDegreesToRadians(1.0 * drawing.g.vertfontrotation));
     double widest = 0;
-    for (const QString &text : drawing.g.xlabelstringlist)
-        widest = std::max(widest, drawing.textsize(text.left(20)).width() + 4);
+    for (const QString &text : names) widest = std::max(widest, drawing.textsize(text).width() + 4);
     return widest;
 }
 
 void drawcategorylabels(const Drawing &drawing) {
     const grcontext &g = drawing.g;
-    const auto count = [](int wanted, const QStringList &texts) {
-        return std::min(wanted, static_cast<int>(texts.size()));
-    };
     const int everyrow = everyfitting(lineheight(drawing), g.scaley);
     if (g.xlabels) {
-        const int every = g.flipaxes ? everyrow : everyfitting(categorywidth(drawing), g.scalex);
-        for (int i = 1; i <= count(g.M, g.xlabelstringlist); i += every) {
-            const QString text = g.xlabelstringlist[i - 1].left(20);
+        const QStringList names = categorynames(g.xlabelstringlist, g.M);
+        const int every = g.flipaxes ? everyrow : everyfitting(categorywidth(drawing, names), g.scalex);
+        for (int i = 1; i <= names.size(); i += every) {
+            const QString &text = names[i - 1];
             const QPointF at = toscreen(g, i + g.xlabeloffset, i + g.xlabeloffset);
             if (g.flipaxes)
                 drawleftlabel(drawing, text, at.y());
@@ -155,9 +172,9 @@ void drawcategorylabels(const Drawing &drawing) {
                 drawbottomlabel(drawing, text, at.x());
         }
     }
-    for (int i = 1; g.ylabels && i <= count(g.N, g.ylabelstringlist); i += everyrow)
-        drawleftlabel(drawing, g.ylabelstringlist[i - 1].left(20),
-                      toscreen(g, 0, 1 - i + g.xlabeloffset).y());
+    const QStringList rows = g.ylabels ? categorynames(g.ylabelstringlist, g.N) : QStringList();
+    for (int i = 1; i <= rows.size(); i += everyrow)
+        drawleftlabel(drawing, rows[i - 1], toscreen(g, 0, 1 - i + g.xlabeloffset).y());
 }
 
 struct Tick {
@@ -191,8 +208,8 @@ std::vector<Tick> axisticks(const Drawing &drawing, bool vertical, const Number 
 
 void drawxaxis(const Drawing &drawing) {
     const grcontext &g = drawing.g;
-    const double W = drawing.W, H = drawing.H;
-    const double row = g.centerAx ? toscreen(g, 0, 0).y() : H - topMargin;
+    const QRectF area = plotarea(drawing);
+    const double row = g.centerAx ? toscreen(g, 0, 0).y() : area.bottom();
     const auto number = [&](double t, int decimals) {
         return g.logx ? powernumber(std::pow(10, t), decimals) : ticknumber(t, decimals);
     };
@@ -201,25 +218,22 @@ void drawxaxis(const Drawing &drawing) {
         drawing.out.axis({{x, row, x, row + 5}});
         if (tick.number.isEmpty()) continue;
         const QPointF corner(x - tick.size.width() / 2, row + (g.centerAx ? 7 : 5));
-        drawing.text(tick.number, black, {corner, tick.size}, {x, row + 16}, Anchor::Middle, Form::Black);
+        drawing.text(tick.number, black, {corner, tick.size}, {x, row + 6 + baseline(drawing)},
+                     Anchor::Middle, Form::Black);
     }
 
     const QString &title = g.flipaxes ? g.ylabeltext : g.xlabeltext;
     const QSizeF size = drawing.textsize(title);
+    const QPointF top(area.center().x(), area.bottom() + xtitledistance(drawing.font));
     if (!title.isEmpty())
-        drawing.text(title, black, {{W / 2 - size.width() / 2, H - 45}, size}, {W / 2, H - 35},
-                     Anchor::Middle, Form::Black);
+        drawing.text(title, black, {top - QPointF(size.width() / 2, 0), size},
+                     top + QPointF(0, baseline(drawing)), Anchor::Middle, Form::Black);
 }
 
 void drawyaxis(const Drawing &drawing) {
     const grcontext &g = drawing.g;
-    const double column = g.centerAx ? toscreen(g, 0, 0).x() : sideMargin;
-    const auto number = [&](double t, int decimals) {
-        const double shown = g.absolutey ? -t : t;
-        return g.linearizey ? powernumber(std::pow(2, shown), decimals)
-             : g.logy       ? powernumber(std::pow(10, shown), decimals)
-                            : ticknumber(shown, decimals);
-    };
+    const double column = g.centerAx ? toscreen(g, 0, 0).x() : g.margins.left();
+    const auto number = [&](double t, int decimals) { return ynumber(g, t, decimals); };
     double free = column; // of numbers, up to here
     for (const Tick &tick : axisticks(drawing, true, number)) {
         const double y = toscreen(g, 0, tick.at).y();
@@ -237,45 +251,41 @@ void drawyaxis(const Drawing &drawing) {
         drawing.out.rotatedText(
             {title,
              black,
-             {std::clamp(free - size.height(), 0.0, 10.0), (drawing.H + size.width()) / 2},
+             {std::clamp(free - size.height(), 0.0, 10.0), plotarea(drawing).center().y() + size.width() / 2},
              -90,
              size});
 }
 
-// In columns of three. Four of them span the plot area; more stand closer, and long texts push them on.
-void drawlegend(const Drawing &drawing) {
-    const grcontext &g = drawing.g;
-    const int count = static_cast<int>(g.legendstringlist.size());
-    const double distance = (drawing.W - 2 * sideMargin) / std::max(4, (count + 2) / 3);
-    double left = 0, end = 0; // of the column, and of all texts so far
-    for (int i = 0; i < count; ++i) {
-        if (i % 3 == 0) left = std::max(sideMargin + i / 3 * distance, end + 10);
-        const QPointF corner(left, 10 + 12 * (i % 3));
-        const Argb color = i < g.legendcolors.size() ? g.legendcolors[i + 1] : black;
-        const QPointF sample = corner + QPointF(0, 6);
-        drawing.out.legendSample(
-            {sample, sample + QPointF(20, 0), color, static_cast<double>(g.penwidth), TStrokeDash::Solid});
+} // namespace
 
-        const QString &text = g.legendstringlist[i];
-        const QSizeF size = drawing.textsize(text);
-        drawing.text(text, black, {corner + QPointF(24, 6 - size.height() / 2), size},
-                     corner + QPointF(24, 10), Anchor::Leading, Form::Black);
-        end = std::max(end, left + 24 + size.width());
-    }
+QString ynumber(const grcontext &g, double tick, int decimals) {
+    const double shown = g.absolutey ? -tick : tick;
+    return g.linearizey ? powernumber(std::pow(2, shown), decimals)
+         : g.logy       ? powernumber(std::pow(10, shown), decimals)
+                        : ticknumber(shown, decimals);
 }
 
-} // namespace
+QStringList colorscalenumbers(const grcontext &g) {
+    const double low = g.colorscalemin, high = g.colorscalemax;
+    QStringList numbers;
+    for (const double value : {low, (2 * low + high) / 3, (low + 2 * high) / 3, high}) {
+        const bool nothing = std::fabs(value) < 1e-9 * (high - low); // a density far from all points
+        numbers.append(generalNumber(nothing ? 0 : value, 3, 1, Separator::Point));
+    }
+    return numbers;
+}
 
 void drawgrid(const Drawing &drawing) {
     const grcontext &g = drawing.g;
+    const QRectF area = plotarea(drawing);
     std::vector<QLineF> lines;
     for (const double value : gridvalues(g.xscalestart, g.xscaleend, false)) {
         const double x = toscreen(g, value, 0).x();
-        lines.emplace_back(x, topMargin, x, drawing.H - topMargin);
+        lines.emplace_back(x, area.top(), x, area.bottom());
     }
     for (const double value : gridvalues(g.yscalestart, g.yscaleend, true)) {
         const double y = toscreen(g, 0, value).y();
-        lines.emplace_back(sideMargin, y, drawing.W - sideMargin, y);
+        lines.emplace_back(area.left(), y, area.right(), y);
     }
     drawing.out.grid(lines);
 }
@@ -291,5 +301,5 @@ void drawaxes(const Drawing &drawing) {
     drawcategorylabels(drawing);
     if (!(g.xlabels && !g.flipaxes) && !g.nohorizaxis) drawxaxis(drawing);
     if (!(g.xlabels && g.flipaxes) && !g.ylabels) drawyaxis(drawing);
-    if (g.legend) drawlegend(drawing);
+    if (g.legend) Legend(g).draw(drawing);
 }

@@ -1,7 +1,9 @@
 #include "graphics/render/drawgraph.h"
 
 #include "graphics/render/drawing.h"
+#include "graphics/render/margins.h"
 #include "graphics/render/placelabels.h"
+#include "graphics/render/spanlabels.h"
 #include "graphics/viewport.h"
 #include "numerics/rounding.h"
 
@@ -38,6 +40,7 @@ bool drawgraph(grcontext &g, GraphBackend &out) {
     if (emptyviewport(g)) return false;
     const double W = g.bitmapsize.width(), H = g.bitmapsize.height();
     const QFontMetricsF font(graphfont(g.font, g.fontsize));
+    fitmargins(g, font);
     placelabels(g, font);
 
     const auto matrix = std::find_if(g.grobjects.begin(), g.grobjects.end(),
@@ -46,8 +49,12 @@ bool drawgraph(grcontext &g, GraphBackend &out) {
     const Drawing drawing{
         g, out, font, W, H, firstmatrix, firstmatrix ? matrixmark(g, *firstmatrix) : nullptr};
 
-    const QRectF plotArea(sideMargin, topMargin, W - 2 * sideMargin, H - 2 * topMargin);
-    out.begin({{W, H}, g.font, g.fontsize, drawing.firstmark});
+    const QRectF plotArea = QRectF(0, 0, W, H) - g.margins;
+    out.begin({.size = {W, H},
+               .font = g.font,
+               .fontsize = g.fontsize,
+               .image = drawing.firstmark,
+               .margins = g.margins});
     if (g.frame) out.frame({plotArea, g.blue ? std::optional(g.framecol) : std::nullopt});
 
     out.beginClip(plotArea, g.frame);
@@ -57,8 +64,8 @@ bool drawgraph(grcontext &g, GraphBackend &out) {
     out.endClip();
 
     if (g.axes) drawaxes(drawing);
-    for (const grobject &item : g.grobjects)
-        if (item.tag == 10 && item.otyp == otype::Toplabel) drawtoplabel(drawing, item);
+    drawtoplabels(drawing);
+    drawturnedspans(drawing);
     drawtitle(drawing);
     out.end();
     return true;

@@ -23,7 +23,7 @@ struct Drawing {
 
 void drawitem(const Drawing &drawing, const grobject &item);
 void drawtext(const Drawing &drawing, const grobject &item); // every kind of text in the plot area
-void drawtoplabel(const Drawing &drawing, const grobject &label);
+void drawtoplabels(const Drawing &drawing);
 
 void drawpolygon(const Drawing &drawing, const grobject &item);
 void drawrect(const Drawing &drawing, const grobject &item);
@@ -35,6 +35,8 @@ void drawbubble(const Drawing &drawing, const grobject &item);
 
 void drawgrid(const Drawing &drawing);
 void drawaxes(const Drawing &drawing);
+QString ynumber(const grcontext &g, double tick, int decimals);
+QStringList colorscalenumbers(const grcontext &g); // from the bottom up
 
 // The vertices in pixels, to single precision.
 std::vector<QPointF> vertices(const grcontext &g, const grobject &item);

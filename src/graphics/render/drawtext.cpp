@@ -1,4 +1,6 @@
 #include "graphics/render/drawing.h"
+#include "graphics/render/margins.h"
+#include "graphics/render/spanlabels.h"
 #include "graphics/viewport.h"
 
 #include <QtMath>
@@ -30,6 +32,7 @@ void drawrotated(const Drawing &drawing, const grobject &item) {
 } // namespace
 
 void drawtext(const Drawing &drawing, const grobject &item) {
+    if (isturnedspan(drawing.g, item)) return;
     if (item.otyp == otype::TxtRot) return drawrotated(drawing, item);
 
     const grcontext &g = drawing.g;
@@ -58,14 +61,22 @@ void drawtext(const Drawing &drawing, const grobject &item) {
         put(0, 0, 10, Anchor::None);
 }
 
-void drawtoplabel(const Drawing &drawing, const grobject &label) {
-    const double x = (drawing.W - 2 * sideMargin) / (1 + label.x2) * label.x1 + 54;
-    const double angle = qDegreesToRadians(1.0 * drawing.g.vertfontrotation);
-    const QString text = label.detail().text.left(18);
-    if (!mayShow(drawing, {x, topMargin}, text)) return;
-    drawing.out.rotatedText({text,
-                             textcolor(drawing.g, label),
-                             {x, 62 - drawing.font.height() * std::cos(angle)},
-                             -static_cast<double>(drawing.g.vertfontrotation),
-                             drawing.textsize(text)});
+void drawtoplabels(const Drawing &drawing) {
+    const grcontext &g = drawing.g;
+    const QStringList names = toplabelnames(g);
+    const double angle = qDegreesToRadians(1.0 * g.vertfontrotation);
+    const double start = g.margins.top() - 8;
+    auto name = names.begin();
+    for (const grobject &label : g.grobjects) {
+        if (label.otyp != otype::Toplabel) continue;
+        const QString &whole = *name++;
+        const double x = g.width / (1 + label.x2) * label.x1 + g.margins.left() - 6;
+        if (label.tag != 10 || !mayShow(drawing, {x, start}, whole)) continue;
+        const QString text = fittedname(whole, drawing.font, start / std::sin(angle));
+        drawing.out.rotatedText({text,
+                                 textcolor(g, label),
+                                 {x, start - drawing.font.height() * std::cos(angle)},
+                                 -static_cast<double>(g.vertfontrotation),
+                                 drawing.textsize(text)});
+    }
 }

@@ -3,7 +3,7 @@
 // the graph's settings already.
 #pragma once
 
-#include "graphics/grobject.h"
+#include "graphics/graphmodel.h"
 
 #include <QLineF>
 #include <QPointF>
@@ -40,6 +40,7 @@ struct PageMark {
     QString font; // on the screen only
     double fontsize;
     std::shared_ptr<const MatrixMark> image; // the graph's first matrix, if any
+    QMarginsF margins = usualMargins;
 };
 
 struct FrameMark {
@@ -166,6 +167,7 @@ struct TextMark {
     QPointF pdf; // start of the baseline in the PDF, counted from the top like all rows
     Anchor anchor = Anchor::None;
     Form form = Form::Coloured;
+    std::optional<double> fontsize{}; // else the page's
 };
 
 struct RotatedTextMark {

@@ -52,9 +52,9 @@ std::shared_ptr<const MatrixMark> matrixmark(const grcontext &g, const grobject 
     mark.source = {topLeft, bottomRight};
 
     const auto gap = [](double pixels) { return std::max(0.0, std::trunc(pixels)); };
-    const double right = g.width + sideMargin, bottom = g.height + topMargin;
-    const QPointF corner(sideMargin + gap((item.x1 - g.xscalestart) * g.scalex),
-                         topMargin + gap((g.yscaleend - item.y2) * g.scaley));
+    const double right = g.width + g.margins.left(), bottom = g.height + g.margins.top();
+    const QPointF corner(g.margins.left() + gap((item.x1 - g.xscalestart) * g.scalex),
+                         g.margins.top() + gap((g.yscaleend - item.y2) * g.scaley));
     mark.documentTarget = {corner, QPointF(right, bottom)};
     mark.target = {corner, QPointF(right - gap((g.xscaleend - item.x2) * g.scalex),
                                    bottom - gap((item.y1 - g.yscalestart) * g.scaley))};

@@ -53,6 +53,7 @@ void PdfBackend::solid() {
 
 void PdfBackend::begin(const PageMark &mark) {
     page = mark.size;
+    margins = mark.margins;
     fontsize = mark.fontsize;
     if (!mark.image) return;
     const QImage picture = mark.image->documentImage();
@@ -209,14 +210,14 @@ void PdfBackend::ellipse(const EllipseMark &mark) {
          fill,
          mark.width / scalex,
          translucent,
-         tokens(c * scalex, s * scaley, -s * scalex, c * scaley, mark.centre.x() * scalex + sideMargin,
-                mark.centre.y() * scaley + topMargin, "cm")}));
+         tokens(c * scalex, s * scaley, -s * scalex, c * scaley, mark.centre.x() * scalex + margins.left(),
+                mark.centre.y() * scaley + margins.bottom(), "cm")}));
 }
 
 void PdfBackend::colcircle(const EllipseMark &mark) {
     solid();
-    const QPointF centre(mark.centre.x() * mark.scalex + sideMargin,
-                         mark.centre.y() * mark.scaley + topMargin);
+    const QPointF centre(mark.centre.x() * mark.scalex + margins.left(),
+                         mark.centre.y() * mark.scaley + margins.bottom());
     pdf.pdfcontent(pdfellipsepath({{},
                                    mark.a * mark.scalex,
                                    mark.a * mark.scaley,
@@ -249,7 +250,7 @@ void PdfBackend::matrix(const MatrixMark &mark) {
 void PdfBackend::text(const TextMark &mark) {
     area |= mark.box;
     const QPointF start = up(mark.pdf);
-    pdf.pdftext(mark.text, mark.color, start.x(), start.y(), fontsize);
+    pdf.pdftext(mark.text, mark.color, start.x(), start.y(), mark.fontsize.value_or(fontsize));
 }
 
 void PdfBackend::rotatedText(const RotatedTextMark &mark) {

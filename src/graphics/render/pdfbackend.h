@@ -44,6 +44,7 @@ private:
 
     PdfDocument pdf;
     QSizeF page;
+    QMarginsF margins;
     QRectF area; // as in SVG
     double fontsize = 0;
     bool dashed = false; // the dash pattern in force

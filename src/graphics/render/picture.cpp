@@ -159,8 +159,9 @@ public:
 
     // A text that begins outside the picture loses its end instead.
     void text(const TextMark &mark) override {
-        // On points and areas a pale edge keeps a text readable; thousands of texts are not.
-        if (mark.form == TextMark::Form::Coloured && ++edgedtexts <= 1000) {
+        if (mark.fontsize) return smallText(mark);
+        // On points and lines a pale edge keeps a text readable; thousands of texts are not.
+        if (mark.form == TextMark::Form::Coloured && !isOnFilledShape(mark.box) && ++edgedtexts <= 1000) {
             painter.setPen(QColor(255, 255, 255, 160));
             for (const QPointF edge : {QPointF(-1, 0), QPointF(1, 0), QPointF(0, -1), QPointF(0, 1)})
                 drawshortened(mark.text, mark.box.topLeft() + edge, -mark.box.left());
@@ -191,6 +192,25 @@ public:
     }
 
 private:
+    // Most of the box has one colour, and not the paper's.
+    bool isOnFilledShape(const QRectF &box) const {
+        const QImage &canvas = *static_cast<const QImage *>(painter.device());
+        QVarLengthArray<QRgb, 5> colors;
+        for (const QPointF at :
+             {box.center(), box.topLeft(), box.topRight(), box.bottomLeft(), box.bottomRight()})
+            if (const QPointF pixel = painter.transform().map(at);
+                QRectF(canvas.rect()).adjusted(0, 0, -1, -1).contains(pixel))
+                colors.append(canvas.pixel(pixel.toPoint()));
+        return std::ranges::any_of(
+            colors, [&](QRgb color) { return color != white && std::ranges::count(colors, color) >= 3; });
+    }
+    void smallText(const TextMark &mark) {
+        const QFont usual = painter.font();
+        painter.setFont(graphfont(usual.families().first(), *mark.fontsize));
+        painter.setPen(toColor(mark.color));
+        painter.drawText(mark.box.topLeft() + QPointF(0, painter.fontMetrics().ascent()), mark.text);
+        painter.setFont(usual);
+    }
     void stroke(Argb color, double width, TStrokeDash style = TStrokeDash::Solid,
                 Qt::PenJoinStyle join = Qt::MiterJoin) {
         painter.setPen(QPen(toColor(color), width, penstyle(style), Qt::FlatCap, join));

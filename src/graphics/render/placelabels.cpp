@@ -1,5 +1,6 @@
 #include "graphics/render/placelabels.h"
 
+#include "graphics/render/spanlabels.h"
 #include "graphics/viewport.h"
 
 #include <algorithm>
@@ -95,13 +96,13 @@ private:
 
 void placelabels(grcontext &g, const QFontMetricsF &font) {
     constexpr std::size_t most = 200;
-    const QRect area = QRectF(sideMargin, topMargin, g.width, g.height).toRect();
+    const QRect area = QRectF(g.margins.left(), g.margins.top(), g.width, g.height).toRect();
     const int h = static_cast<int>(font.height());
     const int rightEdge = area.x() + area.width();
     const int lowest = area.y() + std::max(0, area.height() - h);
     std::vector<Label> labels;
     for (grobject &item : g.grobjects) {
-        if (item.otyp != otype::Txt || !item.visible) continue;
+        if (item.otyp != otype::Txt || !item.visible || isturnedspan(g, item)) continue;
         const grdetail &detail = item.detail();
         const QPointF anchor = axisPoint(g, detail.x1r, detail.y1r);
         if (outsideview(g, anchor)) continue;
@@ -123,8 +124,8 @@ void placelabels(grcontext &g, const QFontMetricsF &font) {
         if (!placed && label.ax + label.w <= rightEdge && label.ay <= lowest) continue; // over its point
         const int column = placed ? label.x : std::min(label.ax, rightEdge - label.w);
         const int row = placed ? label.y : std::min(label.ay, lowest);
-        const double x = (column - sideMargin) / g.scalex + g.xscalestart;
-        const double y = (g.height + topMargin - row) / g.scaley + g.yscalestart;
+        const double x = (column - g.margins.left()) / g.scalex + g.xscalestart;
+        const double y = (g.height + g.margins.top() - row) / g.scaley + g.yscalestart;
         item.x1 = g.logx ? std::pow(10, x) : x;
         item.y1 = g.logy ? std::pow(10, y) : y;
     }

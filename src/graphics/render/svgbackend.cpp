@@ -64,15 +64,16 @@ QImage enlarged(const QImage &image, QSizeF least) {
 
 void SvgBackend::begin(const PageMark &mark) {
     page = mark.size;
+    margins = mark.margins;
     fontsize = mark.fontsize;
     svg.line("<defs>");
     svg.line("  " + SvgElement("clipPath").set("id", "cliprect").start());
     svg.line("    "
              + SvgElement("rect")
-                   .set("x", sideMargin)
-                   .set("y", topMargin)
-                   .set("width", page.width() - 2 * sideMargin)
-                   .set("height", page.height() - 2 * topMargin)
+                   .set("x", margins.left())
+                   .set("y", margins.top())
+                   .set("width", page.width() - margins.left() - margins.right())
+                   .set("height", page.height() - margins.top() - margins.bottom())
                    .empty(" />"));
     svg.line("  </clipPath>");
     svg.line("</defs>");
@@ -264,8 +265,8 @@ void SvgBackend::ellipse(const EllipseMark &mark) {
               .set("cy", "0")
               .set("rx", mark.a)
               .set("ry", std::fabs(mark.b))
-              .set("transform", "translate(" + pair(sideMargin, page.height() - topMargin) + "),scale("
-                                    + pair(mark.scalex, -mark.scaley) + "),translate("
+              .set("transform", "translate(" + pair(margins.left(), page.height() - margins.bottom())
+                                    + "),scale(" + pair(mark.scalex, -mark.scaley) + "),translate("
                                     + pair(mark.centre.x(), mark.centre.y()) + "),rotate("
                                     + filenumber(mark.angle) + ",0,0)"));
 }
@@ -311,7 +312,7 @@ void SvgBackend::matrix(const MatrixMark &mark) {
 void SvgBackend::text(const TextMark &mark) {
     area |= mark.box;
     SvgElement element("text");
-    element.set("x", mark.svg.x()).set("y", mark.svg.y()).set("font-size", fontsize);
+    element.set("x", mark.svg.x()).set("y", mark.svg.y()).set("font-size", mark.fontsize.value_or(fontsize));
     const auto anchor = [&] {
         constexpr const char *names[] = {nullptr, "leading", "middle", "end"};
         if (const char *name = names[static_cast<int>(mark.anchor)]) element.set("text-anchor", name);

@@ -36,6 +36,7 @@ public:
 private:
     SvgDocument svg;
     QSizeF page;
+    QMarginsF margins;
     QRectF area; // the page, and the texts around the plot area that reach beyond it
     double fontsize = 0;
 };

@@ -1,0 +1,59 @@
+#include "graphics/render/legend.h"
+
+#include "graphics/render/drawgraph.h"
+#include "graphics/viewport.h"
+
+Legend::Legend(const grcontext &g) : g(g) {
+    constexpr double smallestFont = 8;
+    const int count = static_cast<int>(g.legendstringlist.size());
+    const double W = g.bitmapsize.width(), H = g.bitmapsize.height();
+
+    for (double size = g.fontsize;; size = std::max(smallestFont, std::floor(0.9 * size))) {
+        setFontsize(size);
+        const bool last = size <= smallestFont;
+        const double room = std::max(topMargin, last ? H - g.margins.bottom() - 50 : H / 3);
+        rows = std::min(3, count);
+        // Four columns span the plot area; more stand closer, and long texts push them on.
+        if (bottom() <= room && arrange(sideMargin, (W - 2 * sideMargin) / std::max(4, (count + 2) / 3)))
+            return;
+        for (rows = 1; rows <= count && bottom() <= room; ++rows)
+            if (arrange(10, 0)) return;
+        if (last) break;
+    }
+    rows = std::max(1, rows - 1); // more than any picture of this size can hold
+    arrange(10, 0);
+}
+
+void Legend::setFontsize(double size) {
+    const QFontMetricsF font(graphfont(g.font, size));
+    fontsize = size;
+    lineheight =
+        size < g.fontsize ? std::ceil(0.9 * font.height()) : std::max(12.0, std::ceil(0.9 * font.height()));
+    widths.clear();
+    for (const QString &text : g.legendstringlist) widths.push_back(font.horizontalAdvance(text));
+}
+
+bool Legend::arrange(double left, double leastDistance) {
+    columns.clear();
+    double end = 0;
+    for (std::size_t i = 0; i < widths.size(); ++i) {
+        if (i % rows == 0) columns.push_back(std::max(left + columns.size() * leastDistance, end + 10));
+        end = std::max(end, columns.back() + sampleWidth + widths[i]);
+    }
+    return end <= g.bitmapsize.width();
+}
+
+void Legend::draw(const Drawing &drawing) const {
+    const double height = QFontMetricsF(graphfont(g.font, fontsize)).height();
+    for (int i = 0; i < g.legendstringlist.size(); ++i) {
+        const QPointF sample(columns[i / rows], top + lineheight * (i % rows + 0.5));
+        const Argb color = i < g.legendcolors.size() ? g.legendcolors[i + 1] : black;
+        drawing.out.legendSample(
+            {sample, sample + QPointF(20, 0), color, static_cast<double>(g.penwidth), TStrokeDash::Solid});
+
+        const QRectF box(sample + QPointF(sampleWidth, -height / 2), QSizeF(widths[i], height));
+        const QPointF baseline = sample + QPointF(sampleWidth, std::round(0.36 * fontsize));
+        drawing.out.text({g.legendstringlist[i], black, box, baseline, baseline, TextMark::Anchor::Leading,
+                          TextMark::Form::Black, fontsize});
+    }
+}

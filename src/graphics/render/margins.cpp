@@ -1,0 +1,135 @@
+#include "graphics/render/margins.h"
+
+#include "graphics/render/drawing.h"
+#include "graphics/render/legend.h"
+#include "graphics/render/spanlabels.h"
+#include "graphics/ticks.h"
+#include "graphics/viewport.h"
+
+#include <QSet>
+#include <QtMath>
+
+#include <algorithm>
+
+namespace {
+
+QStringList cutnames(const QStringList &names, int most) {
+    if (std::ranges::none_of(names, [most](const QString &name) { return name.size() > most; })) return names;
+    QStringList cut;
+    for (const QString &name : names) cut.append(name.left(most));
+    const auto different = [](const QStringList &list) { return QSet(list.begin(), list.end()).size(); };
+    return different(cut) == different(names) ? cut : names;
+}
+
+// A text that points into a margin from `depth` inside the plot area.
+struct Reaching {
+    QString text;
+    double depth = 0;
+};
+
+// Of thousands of texts only those with the most letters are measured.
+double reach(std::vector<Reaching> texts, const QFontMetricsF &font, double share = 1) {
+    const auto guess = [letter = font.averageCharWidth() * share](const Reaching &t) {
+        return letter * static_cast<double>(t.text.size()) - t.depth;
+    };
+    const auto measured = texts.begin() + std::min<std::ptrdiff_t>(std::ssize(texts), 50);
+    std::ranges::nth_element(texts, measured, std::greater(), guess);
+    double most = 0;
+    for (auto t = texts.begin(); t != measured; ++t)
+        most = std::max(most, font.horizontalAdvance(t->text) * share - t->depth);
+    return most;
+}
+
+double reach(const QStringList &names, const QFontMetricsF &font, double share = 1) {
+    std::vector<Reaching> texts;
+    for (const QString &name : names) texts.push_back({name});
+    return reach(std::move(texts), font, share);
+}
+
+double rise(const grcontext &g) { return std::sin(qDegreesToRadians(1.0 * g.vertfontrotation)); }
+
+double forYNumbers(const grcontext &g, const QFontMetricsF &font) {
+    const auto ticks = niceticks(g.mintick2, g.yscalestart, g.yscaleend);
+    if (!ticks || g.centerAx) return 0;
+    QStringList numbers;
+    for (const double t : ticks->values())
+        if (t >= g.yscalestart && t <= g.yscaleend) numbers.append(ynumber(g, t, ticks->decimals));
+    const bool titled = !(g.flipaxes ? g.xlabeltext : g.ylabeltext).isEmpty();
+    return reach(numbers, font) + 7 + (titled ? font.height() : 0);
+}
+
+void makeRoomForAxes(const grcontext &g, const QFontMetricsF &font, QMarginsF &needed) {
+    const QStringList columns = g.xlabels ? categorynames(g.xlabelstringlist, g.M) : QStringList();
+    const QStringList rows = g.ylabels ? categorynames(g.ylabelstringlist, g.N) : QStringList();
+    if (g.ylabels || (g.xlabels && g.flipaxes)) {
+        needed.setLeft(reach(g.flipaxes ? rows + columns : rows, font) + 3);
+    } else {
+        needed.setLeft(forYNumbers(g, font));
+        // The plot area moves rather than shrinks, so that maps and shapes keep their proportions.
+        if (!g.colorscale)
+            needed.setRight(std::clamp(2 * sideMargin - std::ceil(needed.left()), 30.0, sideMargin));
+    }
+    if (g.colorscale)
+        needed.setRight(std::clamp(std::ceil(18 + reach(colorscalenumbers(g), font)), sideMargin,
+                                   std::max(sideMargin, g.bitmapsize.width() / 4.0)));
+    if (g.xlabels && !g.flipaxes)
+        needed.setBottom(3 + reach(columns, font, rise(g))
+                         + font.ascent() * std::sqrt(1 - rise(g) * rise(g)));
+    else
+        needed.setBottom(xtitledistance(font) + font.height());
+}
+
+double forTurnedTexts(const grcontext &g, const QFontMetricsF &font) {
+    std::vector<Reaching> texts;
+    for (const QString &name : toplabelnames(g)) texts.push_back({name, -8});
+    for (const grobject &item : g.grobjects)
+        if (item.otyp == otype::TxtRot && !g.frame && item.detail().span == 0
+            && !outsideview(g, item.x1, item.y1))
+            texts.push_back({item.detail().text, (g.yscaleend - item.y1) * g.scaley});
+    return reach(std::move(texts), font, rise(g));
+}
+
+} // namespace
+
+void fitmargins(grcontext &g, const QFontMetricsF &font) {
+    const double W = g.bitmapsize.width(), H = g.bitmapsize.height();
+    const auto limited = [](double needed, double usual, double picture) {
+        return std::max(usual, std::min(std::ceil(needed), std::floor(picture / 3)));
+    };
+    g.margins = usualMargins;
+    setscale(g);
+
+    QMarginsF needed(0, 0, sideMargin, 0);
+    if (g.axes && !g.ternary) makeRoomForAxes(g, font, needed);
+    g.spansturned = turnedspans(g, font);
+    const QSizeF spans = roomforspans(g, font);
+    g.margins = {limited(std::max(needed.left(), spans.width()), sideMargin, W),
+                 limited(spans.height(), topMargin, H), needed.right(),
+                 limited(needed.bottom(), topMargin, H)};
+    if (g.axes && g.legend && !g.ternary)
+        g.margins.setTop(std::max(g.margins.top(), std::ceil(Legend(g).bottom())));
+
+    // As the plot area shrinks, the texts in it come closer to its top.
+    for (int pass = 1; pass <= 3; ++pass) {
+        setscale(g);
+        const double top = limited(forTurnedTexts(g, font) + pass - 1, g.margins.top(), H);
+        if (top == g.margins.top()) return;
+        g.margins.setTop(top);
+    }
+    setscale(g);
+}
+
+QStringList categorynames(const QStringList &names, int count) { return cutnames(names.mid(0, count), 20); }
+
+QStringList toplabelnames(const grcontext &g) {
+    QStringList names;
+    for (const grobject &item : g.grobjects)
+        if (item.otyp == otype::Toplabel) names.append(item.detail().text);
+    return cutnames(names, 18);
+}
+
+QString fittedname(const QString &name, const QFontMetricsF &font, double room) {
+    return font.horizontalAdvance(name) <= room + 1 ? name : font.elidedText(name, Qt::ElideMiddle, room);
+}
+
+double xtitledistance(const QFontMetricsF &font) { return std::max(25.0, font.height() + 5); }

@@ -1,0 +1,20 @@
+// The room around the plot area, which grows where a text needs it: up to a third of the picture on each
+// side.
+#pragma once
+
+#include "graphics/graphmodel.h"
+
+#include <QFontMetricsF>
+
+// Sets the graph's margins and its scale.
+void fitmargins(grcontext &g, const QFontMetricsF &font);
+
+// Names are cut to their first characters, unless different ones would become equal.
+QStringList categorynames(const QStringList &names, int count);
+QStringList toplabelnames(const grcontext &g); // in the order of the items
+
+// Without its middle when it is longer than the room.
+QString fittedname(const QString &name, const QFontMetricsF &font, double room);
+
+// From the bottom of the plot area to the top of the x axis's title.
+double xtitledistance(const QFontMetricsF &font);
