@@ -38,6 +38,7 @@ TcorrelationForm::TcorrelationForm() : Analysis("Correlation") {
                       }));
     addPage("Plot");
     graph = addGraph();
+    graph->setSquare(true);
     sigGroup = radios<Marks>("Significance",
                              {{"p>0.05 crossed", Marks::crossed},
                               {"p>0.05 blank", Marks::blank},

@@ -5,13 +5,13 @@
 #include "windows/resulttext.h"
 
 TtwowayANOVAForm::TtwowayANOVAForm() : Analysis("Two-way ANOVA") {
+    addPage("Two-way ANOVA");
+    anova_HTMLText = addText();
     anovaCombo = choice<TwoWayModel>("Model:",
                                      {{"Fixed effects", TwoWayModel::fixed},
                                       {"Random effects", TwoWayModel::random},
                                       {"Nested", TwoWayModel::nested}},
                                      recomputes());
-    addPage("Two-way ANOVA");
-    anova_HTMLText = addText();
     means = std::make_unique<MeansTab>(*this);
     addPage("Tukey's post-hoc");
     posthocGrid = addGrid();

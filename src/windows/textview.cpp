@@ -134,7 +134,7 @@ std::map<int, double> columnPositions(const std::vector<Line> &lines, const QFon
 
 TextView::TextView(QWidget *parent) : QTextEdit(parent) {
     setReadOnly(true);
-    setLineWrapMode(NoWrap);
+    setWordWrapMode(QTextOption::NoWrap); // lines keep the width of the view, which rules and centring need
     document()->setDocumentMargin(10);
 }
 

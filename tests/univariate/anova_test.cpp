@@ -51,6 +51,10 @@ TEST(OneWay, UnequalSamples) {
     EXPECT_TRUE(agree({anova.groupVariance, anova.icc, anova.omega2}, {0.845348, 0.680633, 0.577963}));
 }
 
+TEST(OneWay, TukeysSmallestProbabilitiesKeepTheirDigits) { // for two means it is the t test: 2 * pt(-t, df)
+    EXPECT_TRUE(agree({compareMeans({0, 51}, {2, 51}, 2, {100, 100}).p}, {5.992126e-17}));
+}
+
 TEST(OneWay, PermutationsThatTieCountWhateverTheOrigin) { // 6 of the 90 divisions are as extreme
     for (double origin : {0.0, 1e8}) {
         SampleValues samples{{0.1, 0.2}, {0.4, 0.7}, {1.1, 1.3}};
