@@ -1,7 +1,7 @@
 #include "univariate/tukey.h"
 
 #include "numerics/distributions.h"
-#include "numerics/pairs.h"
+#include "numerics/parallel.h"
 #include "numerics/studentizedrange.h"
 
 namespace {
@@ -11,8 +11,15 @@ namespace {
 double rangep(double q, double means, int df) {
     constexpr double resolution = 1e-9;
     if (df < 2) return NAN;
-    const double single = num::pStudent(q / std::sqrt(2), df), bound = single * means * (means - 1) / 2;
-    return bound < resolution ? bound : std::min(std::max(1 - num::ptukey(q, 1, means, df), single), bound);
+    const double single = num::pStudent(q / std::sqrt(2), df), bound = single * (means * (means - 1) / 2);
+    if (!(bound >= resolution)) return bound;
+    return std::clamp(1 - num::ptukey(q, 1, means, df), single, bound);
+}
+
+template <class Work> void everyPair(int k, num::Context &context, Work work) {
+    num::inParallel(k, context, [&](int i) {
+        for (int j = 1; j < i; ++j) work(i, j);
+    });
 }
 
 } // namespace
@@ -28,19 +35,19 @@ TukeyComparison compareMeans(SizedMean a, SizedMean b, int means, const Variance
 TukeyTable compareAllMeans(const num::Vector<SizedMean> &means, const VarianceSource &error,
                            num::Context &context, double roundingError) {
     const int k = means.size();
-    TukeyTable table{num::TarrayDD(k, k), {}};
-    num::fillPairs(k, table.p, context, [&](int i, int j) {
-        if (i == j) return 1.0;
+    TukeyTable table{num::TarrayDD(k, k), num::TarrayDD(k, k)};
+    everyPair(k, context, [&](int i, int j) {
         const auto [q, p] = compareMeans(means[i], means[j], k, error, roundingError);
         table.q[i][j] = table.q[j][i] = q;
-        return p;
+        table.p[i][j] = table.p[j][i] = p;
     });
     return table;
 }
 
 num::TarrayDD lundProbabilities(const num::TarrayDD &q, int df, num::Context &context) {
-    num::TarrayDD p;
-    num::fillPairs(q.rows(), p, context,
-                   [&](int i, int j) { return std::max(1 - num::prtrng(q[i][j], df, q.rows()), 0.0); });
+    num::TarrayDD p(q.rows(), q.rows());
+    everyPair(q.rows(), context, [&](int i, int j) {
+        p[i][j] = p[j][i] = std::max(1 - num::prtrng(q[i][j], df, q.rows()), 0.0);
+    });
     return p;
 }

@@ -2,7 +2,8 @@
 
 #include "numerics/descriptive.h"
 #include "numerics/linear.h"
-#include "numerics/repetition.h"
+#include "numerics/memory.h"
+#include "numerics/parallel.h"
 
 #include <map>
 
@@ -130,13 +131,13 @@ num::Vector<CellComparison> compareCells(const Design &design, num::Context &con
     const int r = design.a.size(), c = design.b.size(), means = equivalentMeans(r, c);
     num::Vector<CellComparison> comparisons;
     for (const DesignCell &first : design.cells) {
-        if (context.stopAsked()) break;
-        const auto compare = [&](const DesignCell &second) {
-            comparisons.push_back({compareMeans(first, second, means, design.within), first, second});
-        };
-        for (int j = first.b + 1; j <= c; ++j) compare(design.cell(first.a, j));
-        for (int i = first.a + 1; i <= r; ++i) compare(design.cell(i, first.b));
+        for (int j = first.b + 1; j <= c; ++j) comparisons.push_back({{}, first, design.cell(first.a, j)});
+        for (int i = first.a + 1; i <= r; ++i) comparisons.push_back({{}, first, design.cell(i, first.b)});
     }
+    num::inParallel(comparisons.size(), context, [&](int k) {
+        CellComparison &pair = comparisons[k];
+        pair = {compareMeans(pair.first, pair.second, means, design.within), pair.first, pair.second};
+    });
     return comparisons;
 }
 
@@ -158,6 +159,8 @@ TwoWayAnova twoanova(const TwoFactorData &data, TwoWayModel model, num::Context 
         context.fail(
             "Need more than one value for each level combination (use 2-way ANOVA without replication)");
     if (design.within.squares == 0) context.fail("Zero variance - ANOVA failed");
+    const double levels = design.a.size() + design.b.size();
+    if (model != TwoWayModel::nested) num::checkMemory(10 * levels * design.cells.size(), context);
     if (context.failed()) return anova;
 
     anova.within = design.within;
