@@ -86,7 +86,7 @@ public:
         }
     }
 
-    // Calls visit(counts) for every way to fill `places` more places that can be completed.
+    // Calls visit(counts, newest state) for every way to fill `places` more places that can be completed.
     template <class Visit> void enumerate(int places, int previous, const Counts &counts, Visit &visit) {
         if (places == 0) return visit(counts, previous);
         const int states = static_cast<int>(left.size());

@@ -31,7 +31,7 @@ Complex pointOnCircle(double turns) {
     const double a = (turns * sectors - sector) * (fullTurn / sectors), square = a * a;
     const double c = 1 - square * (0.5 - square * (1.0 / 24));
     const double s = a * (1 - square * (1.0 / 6 - square * (1.0 / 120)));
-    const Complex start = sectorStarts[sector];
+    const Complex &start = sectorStarts[sector];
     return {start.real() * c - start.imag() * s, start.imag() * c + start.real() * s};
 }
 
