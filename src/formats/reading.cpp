@@ -2,20 +2,8 @@
 
 #include "document/colornames.h"
 #include "document/numbertext.h"
-#include "document/windows1252.h"
-
-#include <QStringDecoder>
 
 #include <algorithm>
-
-QString decodeText(const QByteArray &bytes) {
-    const auto marked = QStringConverter::encodingForData(bytes);
-    QStringDecoder decoder(marked.value_or(QStringConverter::Utf8), QStringConverter::Flag::Stateless);
-    QString text = decoder.decode(bytes);
-    if (!marked && decoder.hasError()) text = fromWindows1252(bytes);
-    while (text.endsWith(u'\x1A')) text.chop(1);
-    return text;
-}
 
 // Most lines end in LF, and one character is found much faster than either of two.
 template <class View> static QList<View> splitAtLineEnds(View text) {

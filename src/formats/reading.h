@@ -1,14 +1,12 @@
 // What the readers share: texts, lines, numbers, and sheets of a size the file asks for.
 #pragma once
 
+#include "document/decodetext.h"
 #include "document/sheet.h"
 #include "formats/outcome.h"
 
 #include <QByteArrayView>
 #include <QStringView>
-
-// By the byte-order mark; without one UTF-8 if valid, else Windows-1252. The end mark of DOS is left out.
-QString decodeText(const QByteArray &bytes);
 
 // Without their ends: CR LF, LF or CR.
 QList<QStringView> splitLines(QStringView text);
