@@ -133,6 +133,7 @@ bool Gauss(TarrayDD &a, TarrayDD &b, Context &context) {
     };
 
     for (int step = 1; step <= n; ++step) {
+        if (context.stopAsked()) return false;
         const auto [row, column] = pivots[step] = findPivot(a, used);
         if (row == 0) {
             context.fail("Error in Gauss - singular matrix");
