@@ -1,3 +1,11 @@
 #include "scripting/commands.h"
 
-WindowCommands scriptingCommands() { return {}; }
+#include "scripting/scriptform.h"
+
+WindowCommands scriptingCommands() {
+    const auto start = [](QObject &mainForm) {
+        starts<TscriptForm>(mainForm);
+        starts<TscriptoutputForm>(mainForm);
+    };
+    return {{"MenuItemScript2", opens<TscriptForm>, start}};
+}

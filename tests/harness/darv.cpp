@@ -12,6 +12,7 @@
 #include <QLabel>
 #include <QListWidget>
 #include <QMenuBar>
+#include <QPlainTextEdit>
 
 #include <gtest/gtest.h>
 
@@ -186,7 +187,8 @@ QStringList OpenWindow::tabs() const {
 QString OpenWindow::text() const {
     for (auto *view : window->findChildren<TextView *>())
         if (view->isVisible()) return htmltotext(view->html());
-    return {};
+    const auto *plain = window->findChild<QPlainTextEdit *>();
+    return plain ? plain->toPlainText() : QString();
 }
 
 QString OpenWindow::cell(const QString &row, const QString &column) const {

@@ -1,0 +1,119 @@
+#include "scripting/library/tables.h"
+
+#include "numerics/covariances.h"
+#include "numerics/eigen.h"
+#include "numerics/linear.h"
+#include "numerics/svd.h"
+#include "scripting/library/numericarrays.h"
+
+namespace script {
+
+namespace {
+
+// Keeps the host served while the numerical library works.
+class Computation : public num::Context {
+public:
+    explicit Computation(const Call &call) : machine(call.machine) {}
+
+    bool stopAsked() const override { return machine.stopAsked(); }
+
+    void require(bool succeeded) const {
+        machine.poll();
+        if (!succeeded) script::fail(QString::fromStdString(message()));
+    }
+
+private:
+    Machine &machine;
+};
+
+// Before the work is done, not only when its result is stored.
+void checkResultSize(int rows, int columns) {
+    checkRoom(double(rows) * columns * (sizeof(double) + sizeof(Value)));
+}
+
+num::TarrayDD completeMatrix(const Array &a, int rows, int columns) {
+    num::TarrayDD numbers = numbersOf(a, rows, columns);
+    if (num::hasMissing(numbers)) fail("The matrix has missing values");
+    return numbers;
+}
+
+bool isSymmetric(const num::TarrayDD &a) {
+    constexpr double rounding = 1e-10;
+    double largest = 0, difference = 0;
+    for (int i = 1; i <= a.rows(); ++i)
+        for (int j = 1; j <= i; ++j) {
+            largest = std::max(largest, std::abs(a[i][j]));
+            difference = std::max(difference, std::abs(a[i][j] - a[j][i]));
+        }
+    return difference <= rounding * largest;
+}
+
+// The vectors as columns and their values in one more, the largest first.
+Array decomposition(num::TarrayD values, num::TarrayDD vectors) {
+    num::eigsrt(values, vectors);
+    const int n = values.size();
+    return matrixOf(n, n + 1, [&](int i, int j) { return j <= n ? vectors[i][j] : values[i]; });
+}
+
+Value inverse(const Call &call) {
+    const Array &a = call[0].toArray();
+    if (a.dimensions() != 2) return {};
+    num::TarrayDD numbers = completeMatrix(a, rowsOf(a), rowsOf(a));
+    Computation computation(call);
+    computation.require(num::Gauss(numbers, computation));
+    return matrixOf(numbers);
+}
+
+Value product(const Call &call) {
+    const Array &a = call[0].toArray(), &b = call[1].toArray();
+    checkResultSize(rowsOf(a), columnsOf(b));
+    return matrixOf(num::product(completeMatrix(a, rowsOf(a), columnsOf(a)),
+                                 completeMatrix(b, columnsOf(a), columnsOf(b))));
+}
+
+Value singularValues(const Call &call) {
+    const Array &a = call[0].toArray();
+    checkResultSize(columnsOf(a), columnsOf(a));
+    num::TarrayDD numbers = completeMatrix(a, rowsOf(a), columnsOf(a)), vectors;
+    num::TarrayD values;
+    Computation computation(call);
+    computation.require(num::svdcmp(numbers, values, vectors, computation));
+    return decomposition(std::move(values), std::move(vectors));
+}
+
+Value eigenvalues(const Call &call) {
+    const Array &a = call[0].toArray();
+    num::TarrayDD numbers = completeMatrix(a, columnsOf(a), columnsOf(a)), vectors;
+    if (rowsOf(a) != columnsOf(a) || !isSymmetric(numbers)) fail("The matrix is not symmetric");
+    num::TarrayD values;
+    Computation computation(call);
+    computation.require(num::eigensym(std::move(numbers), values, vectors, computation));
+    return decomposition(std::move(values), std::move(vectors));
+}
+
+Value covariances(const Call &call) {
+    const Array &a = call[0].toArray();
+    checkResultSize(columnsOf(a), columnsOf(a));
+    return matrixOf(num::pairwiseCovariances(numbersOf(a, rowsOf(a), columnsOf(a))));
+}
+
+// Gives nothing unless all arguments are arrays.
+Builtin ofArrays(const char *name, std::size_t count, Value (*routine)(const Call &)) {
+    return {name, count, [routine](const Call &call) {
+                return std::ranges::all_of(call.arguments, &Value::isArray) ? routine(call) : Value();
+            }};
+}
+
+} // namespace
+
+void addMatrices(Library &library) {
+    library.addRoutines({
+        ofArrays("inv", 1, inverse),
+        ofArrays("arrmult", 2, product),
+        ofArrays("svd", 1, singularValues),
+        ofArrays("eig", 1, eigenvalues),
+        ofArrays("cov", 1, covariances),
+    });
+}
+
+} // namespace script

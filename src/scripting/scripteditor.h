@@ -1,0 +1,34 @@
+// The editor for scripts: line numbers, the mark of an error, colours and completion.
+#pragma once
+
+#include <QPlainTextEdit>
+
+#include <optional>
+
+class QCompleter;
+
+class ScriptEditor : public QPlainTextEdit {
+public:
+    ScriptEditor();
+
+    void replaceText(const QString &text); // as one step that can be undone
+
+    // Counted from 1; 0 is none. The mark moves with its line.
+    void markLine(int line);
+    int markedLine() const;
+
+private:
+    void keyPressEvent(QKeyEvent *event) override;
+    void resizeEvent(QResizeEvent *event) override;
+    bool eventFilter(QObject *watched, QEvent *event) override;
+
+    void fitGutter();
+    void paintGutter();
+
+    std::optional<QString> typedAfterPoint() const;
+    void offerCompletions();
+    void complete(const QString &entry);
+
+    QWidget *gutter;
+    QCompleter *completer = nullptr;
+};

@@ -1,0 +1,124 @@
+#include "scripting.h"
+
+#include "scripting/engine/error.h"
+#include "scripting/outputtext.h"
+
+#include <QCompleter>
+#include <QTemporaryDir>
+#include <QTest>
+#include <QTextBlock>
+
+namespace {
+
+QPushButton *buttonOf(const OpenWindow &window, const QString &caption) {
+    for (auto *button : window->findChildren<QPushButton *>())
+        if (button->text() == caption) return button;
+    return nullptr;
+}
+
+} // namespace
+
+TEST_F(Scripting, MarksTheLineOfAnErrorUntilTheNextRun) {
+    EXPECT_EQ(errorOf("\n\n\n\nx := 1 / 0"), "Division by zero; Line 5");
+    EXPECT_EQ(editor->markedLine(), 5);
+    QTextCursor(editor->document()).insertText("exit;\n");
+    EXPECT_EQ(editor->markedLine(), 6);
+    window.press("Run");
+    EXPECT_EQ(editor->markedLine(), 0);
+}
+
+TEST_F(Scripting, KeepsScriptAndOutputWhenClosed) {
+    editor->setPlainText("var b: TButton; write('a'#13); write(#10'b'); textout('<c>'); tableout(1, 2, 'x')");
+    window.press("Run");
+    output().close();
+    window.close();
+    darv.choose("Script", "Open scripting").press("Run");
+    EXPECT_EQ(output().text(), "a\nb\n<c>\na\nb\n<c>\n");
+    EXPECT_EQ(output().copy(), "");
+    output()->findChild<QPlainTextEdit *>()->selectAll();
+    EXPECT_EQ(output().copy(), output().text());
+
+    output().tab("Table");
+    EXPECT_EQ(output().copy(), "\t\t\r\n\t\tx\r\n");
+    run("tableout(0, 0, 1.5); tablesize(1, 2); tablesize(2, 3)");
+    EXPECT_EQ(output().copy(), "1.5\t\t\r\n\t\t\r\n");
+}
+
+TEST(OutputText, HoldsAMillionLines) {
+    OutputText text;
+    text.write(QString(1'000'000, u'\n'));
+    EXPECT_THROW(text.write(u"\n"), script::Error);
+    text.erase();
+    text.write(QString(100'001, u'x'));
+    text.flush();
+    EXPECT_EQ(text.blockCount(), 2);
+}
+
+TEST_F(Scripting, AnEndlessScriptTakesNoInputButClose) {
+    const QString endless = "spreadsheet_set(1, 1, 'kept'); textout('so far'); while true do";
+    QTimer::singleShot(0, [&] {
+        QTest::keyClicks(editor, "typed");
+        QTest::keyClick(editor->window()->windowHandle(), 'x');
+        QTest::mouseClick(buttonOf(output(), "Close"), Qt::LeftButton);
+        output()->close();
+        QTest::mouseClick(buttonOf(window, "Close"), Qt::LeftButton);
+        EXPECT_TRUE(window.isShown());
+    });
+    EXPECT_EQ(run(endless), QStringList{"so far"});
+    EXPECT_FALSE(window.isShown());
+    EXPECT_TRUE(output().isShown());
+    EXPECT_EQ(editor->toPlainText(), "cleartext; " + endless);
+    EXPECT_EQ(darv.cell(firstDataRow, firstDataColumn), "kept");
+    EXPECT_EQ(darv.messages(), QStringList());
+}
+
+TEST_F(Scripting, ClosingTheMainWindowEndsTheRunAndThenAsks) {
+    QTimer::singleShot(0, [&] { darv.mainForm().close(); });
+    EXPECT_EQ(errorOf("spreadsheet_set(1, 1, 'kept'); while true do"),
+              "There are unsaved changes. Do you really want to quit?");
+    EXPECT_TRUE(darv.mainForm().isVisible());
+    EXPECT_EQ(run("textout(1)"), QStringList{"1"});
+}
+
+TEST_F(Scripting, SavesAndOpensScripts) {
+    const QTemporaryDir folder;
+    const QString script = "// Ærø\ntextout(1)";
+    editor->setPlainText(script);
+    darv.dialogs.answers = {folder.filePath("no/script"), folder.filePath("script"), folder.filePath("none"),
+                            folder.filePath("script")};
+    window.press("Save");
+    window.press("Save");
+    editor->setPlainText("unsaved");
+    window.press("Open");
+    EXPECT_EQ(darv.messages().filter("Could not").size(), 2);
+    EXPECT_EQ(editor->toPlainText(), "unsaved");
+
+    window.press("Open");
+    EXPECT_EQ(editor->toPlainText(), script);
+    window.press("Undo");
+    EXPECT_EQ(editor->toPlainText(), "unsaved");
+}
+
+TEST_F(Scripting, ColoursWhatTheEngineTakesForAComment) {
+    editor->setPlainText("a := '{'; (* one\n\ntwo } *) b // three\nc");
+    QApplication::processEvents();
+    QStringList comments;
+    for (QTextBlock block = editor->document()->begin(); block.isValid(); block = block.next())
+        for (const auto &range : block.layout()->formats())
+            if (range.format.fontItalic()) comments.append(block.text().mid(range.start, range.length));
+    EXPECT_EQ(comments, (QStringList{"(* one", "two } *)", "// three"}));
+}
+
+TEST_F(Scripting, CompletesAfterAPoint) {
+    QWidget *popup = editor->findChild<QCompleter *>()->popup();
+    QTest::keyClicks(editor, "x := 1.");
+    EXPECT_FALSE(popup->isVisible());
+    QTest::keyClicks(editor, " end.");
+    ASSERT_TRUE(popup->isVisible());
+    QTest::keyClick(popup, Qt::Key_Return);
+    QTest::keyClicks(editor, ".");
+    QTest::keyClicks(popup, "me");
+    QTest::keyClick(popup, Qt::Key_Down);
+    QTest::keyClick(popup, Qt::Key_Return);
+    EXPECT_EQ(editor->toPlainText(), "x := 1. end.\n.MessageDlg()");
+}
