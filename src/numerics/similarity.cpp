@@ -1,6 +1,7 @@
 #include "numerics/similarity.h"
 
 #include "numerics/distances.h"
+#include "numerics/pairs.h"
 #include "numerics/partcontext.h"
 #include "numerics/rowbits.h"
 
@@ -138,7 +139,8 @@ bool mixeddist(const TarrayDD &data, TarrayDD &dist, const SimilaritySettings &s
         {ColumnType::Ordinal, settings.mixed.ordinal},
         {ColumnType::Nominal, settings.mixed.nominal},
         {ColumnType::Binary, settings.mixed.binary}};
-    TarrayDD sum(n, n);
+    Vector<TarrayD> sum; // only up to the diagonal, to save memory
+    for (int i = 1; i <= n; ++i) sum.push_back(TarrayD(i));
     std::vector<std::pair<RowBits, int>> counted; // the known cells and the weight of each type
     for (const auto &[type, id] : parts) {
         const TarrayDD part = columnsOfType(data, settings.types, type);
@@ -151,21 +153,22 @@ bool mixeddist(const TarrayDD &data, TarrayDD &dist, const SimilaritySettings &s
         }
         const RowBits known(part, [](double x) { return !isMissing(x); });
         for (int i = 1; i <= n; ++i)
-            for (int j = 1; j <= n; ++j)
+            for (int j = 1; j <= i; ++j)
                 if (known.shared(i, known, j) > 0) sum[i][j] += part.columns() * distances[i][j];
         counted.emplace_back(known, part.columns());
     }
+    dist = TarrayDD(n, n);
     for (int i = 1; i <= n; ++i)
-        for (int j = 1; j <= n; ++j) {
+        for (int j = 1; j <= i; ++j) {
             int weights = 0;
             for (const auto &[known, weight] : counted) weights += known.shared(i, known, j) > 0 ? weight : 0;
             if (weights == 0) {
                 context.fail("Matrix contains too many unknowns");
                 return false;
             }
-            sum[i][j] /= weights;
+            dist[i][j] = sum[i][j] / weights;
         }
-    dist = std::move(sum);
+    mirror(dist);
     return true;
 }
 
