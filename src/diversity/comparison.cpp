@@ -17,8 +17,9 @@ num::RandomTables tablesLike(num::Values first, num::Values second) {
 }
 
 std::string faultMessage(int fault) {
-    return fault == 5 ? "Error in permutation, N>30000"
-                      : "Error " + std::to_string(fault) + " in permutation";
+    constexpr int tableTooLarge = 5;
+    return fault == tableTooLarge ? "Error in permutation, N>30000"
+                                  : "Error " + std::to_string(fault) + " in permutation";
 }
 
 num::RepetitionCount countFor(double a, double b) {

@@ -26,7 +26,7 @@ IndexVariance dominanceVariance(num::Values abundances);
 struct IndexTTest {
     double t, df, p; // NaN when a variance isn't finite
 };
-std::optional<IndexTTest> testDifference(const IndexVariance &a,
-                                         const IndexVariance &b); // nothing without variance
+// Nothing when neither has any variance.
+std::optional<IndexTTest> testDifference(const IndexVariance &a, const IndexVariance &b);
 
 } // namespace diversity

@@ -129,7 +129,8 @@ void reroot(Tree &tree, std::vector<double> &lengths, int leaf) {
         lengths[path[k]] = lengths[path[k - 1]];
     }
     tree[tree.root()] = {leaf, path[1]};
-    lengths[path[1]] = lengths[leaf] /= 2;
+    lengths[leaf] /= 2;
+    lengths[path[1]] = lengths[leaf];
 }
 
 } // namespace

@@ -67,7 +67,10 @@ Simper simperContributions(const num::TarrayDD &data, const num::TarrayI &groupn
         result.columns.push_back(i);
         result.contributions.push_back(-contributions.sums[i] / contributions.pairs);
     }
-    num::sort2(result.contributions, result.columns);
-    for (double &contribution : result.contributions) result.total += contribution = -contribution;
+    num::sort2(result.contributions, result.columns); // negated, for the largest to come first
+    for (double &contribution : result.contributions) {
+        contribution = -contribution;
+        result.total += contribution;
+    }
     return result;
 }

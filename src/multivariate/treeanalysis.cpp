@@ -61,8 +61,8 @@ public:
 } // namespace
 
 Dendrogram dendrogramOf(const num::TarrayDD &data, const ClusterOptions &options, Task &task) {
-    task.clockRandom() =
-        num::ClockRandom(5); // users repeat a k-means clustering by making a dendrogram first
+    // Users repeat a k-means clustering by making a dendrogram first.
+    task.clockRandom() = num::ClockRandom(5);
 
     const Clustering ofRows(data, options, task);
     auto distances = ofRows.distances(data);

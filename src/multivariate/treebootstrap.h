@@ -8,11 +8,12 @@
 #include <functional>
 
 struct TreeBootstrap {
+    using Builder = std::function<std::optional<Tree>(num::TarrayDD distances, const num::Context &)>;
+
     int replicates;
     const num::ChosenIndex &index;
-    std::function<std::optional<Tree>(num::TarrayDD distances, const num::Context &)>
-        build;   // on many threads
-    bool rooted; // else a group and all the other rows are the same split
+    Builder build; // called on many threads
+    bool rooted;   // else a group and all the other rows are the same split
     std::string_view failure;
 };
 

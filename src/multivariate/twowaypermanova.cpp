@@ -40,7 +40,10 @@ struct Design {
         num::TarrayDD x(cells(), 1 + columnsA + columnsB), weighted = x;
         for (int cell = 1; cell <= cells(); ++cell) {
             const int a = (cell - 1) / levelsB, b = (cell - 1) % levelsB;
-            for (const int column : {1, withA ? 1 + a : 1, withB && b > 0 ? 1 + columnsA + b : 1}) {
+            // The first level of a factor, like a factor left out, has only the intercept.
+            const int intercept = 1, ofA = withA ? 1 + a : intercept;
+            const int ofB = withB && b > 0 ? 1 + columnsA + b : intercept;
+            for (const int column : {intercept, ofA, ofB}) {
                 x[cell][column] = 1;
                 weighted[cell][column] = sizes[cell];
             }

@@ -8,8 +8,8 @@ public:
     // Reads the part below the diagonal of a matrix that outlasts it. Groups are numbered up to `groups`.
     WithinSums(const num::TarrayDD &matrix, int groups) : matrix(matrix), members(groups) {}
 
-    const num::Vector<num::TarrayI> &
-    sortIntoGroups(const num::TarrayI &labels); // the rows of each, ascending
+    // The rows of each group, ascending.
+    const num::Vector<num::TarrayI> &sortIntoGroups(const num::TarrayI &labels);
     double total(const num::TarrayI &labels);
     double perMember(const num::TarrayI &labels); // each group's sum divided by its size
 

@@ -33,6 +33,16 @@ TEST(BoxM, MatchesRInAnyUnits) {
     }
 }
 
+TEST(BoxM, MatchesRWithGroupsOfUnequalSize) {
+    num::TarrayI groups;
+    for (const double cylinders : testColumn("cars.txt", 4)) groups.push_back(int(cylinders) / 2 - 1);
+    Task task;
+    const BoxM test = boxMTest(testMatrix("cars.txt", 3), groups, 3, task);
+    EXPECT_NEAR(test.m, 27.9432917, 1e-6);
+    EXPECT_NEAR(test.df2, 1895.023476, 1e-5);
+    EXPECT_NEAR(test.p, 0.02765254464, 1e-8);
+}
+
 TEST(BoxM, SingularGroups) {
     Task proportions, fewRows, shuffled;
     boxMTest(irisProportions(), species, 3, proportions);
@@ -63,6 +73,8 @@ TEST(MultivariateNormality, MatchesR) {
     }
     // Doornik and Hansen's own example.
     EXPECT_NEAR(multivariateNormality(cases[0].data, {}, 1, task).omnibus.statistic, 24.4145, 1e-4);
+    EXPECT_NEAR(multivariateNormality(testMatrix("cars.txt", 3), {}, 1, task).omnibus.p, 4.767477888e-4,
+                1e-10);
 }
 
 TEST(MultivariateNormality, TellsWhatItCanNotTest) {
