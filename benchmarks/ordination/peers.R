@@ -36,3 +36,8 @@ report("pcoa", cmdscale(vegdist(counts), k = 60, eig = TRUE))
 x <- measurements(10000, 50)
 groups <- factor(1:10000 %% 5)
 report("ldaJackknife", { predict(lda(x, groups)); lda(x, groups, CV = TRUE) })
+
+for (size in list(c(1000, 200), c(100, 10000), c(5000, 500))) {
+    x <- measurements(size[1], size[2])
+    report(paste("principalComponents", size[1], size[2], sep = "/"), prcomp(x))
+}
