@@ -4,6 +4,7 @@
 #include "numerics/eigen.h"
 #include "numerics/kernels.h"
 #include "numerics/linear.h"
+#include "numerics/memory.h"
 #include "numerics/parallel.h"
 #include "numerics/rotation.h"
 #include "numerics/svd.h"
@@ -18,8 +19,9 @@ using num::TarrayI;
 namespace {
 
 int retained(const TarrayD &eigenvalues, int most) {
+    constexpr double smallest = 0.0001; // a sample adds 1 to their sum
     return static_cast<int>(
-        std::ranges::count_if(eigenvalues.head(most), [](double value) { return value >= 0.0001; }));
+        std::ranges::count_if(eigenvalues.head(most), [](double value) { return value >= smallest; }));
 }
 
 // A row for each coefficient, a column for each sample.
@@ -111,6 +113,7 @@ TarrayDD unitRows(TarrayDD abundances) {
 }
 
 SpeciesComponents findSpeciesComponents(const TarrayDD &abundances, num::Context &context) {
+    if (!num::checkMemory(3.0 * abundances.columns() * abundances.columns(), context)) return {};
     SpeciesComponents result;
     result.abund = unitRows(abundances);
     if (!num::eigensym(num::crossProducts(result.abund), result.lambda, result.Fpca, context)) return {};

@@ -145,9 +145,10 @@ CanonicalTest testCanonicalAxes(const SpeciesAndEnvironment &data, const TarrayD
         return withTrace(permuted);
     };
 
+    constexpr double roundingError = 1e-9; // of the trace; nearly collinear variables lose six digits
     CanonicalTest test;
     test.trace = num::total(lambda);
-    test.pvec = testAxes(permutations, withTrace(lambda), 1e-12 * test.trace, task, draw, statistics);
+    test.pvec = testAxes(permutations, withTrace(lambda), roundingError * test.trace, task, draw, statistics);
     if (failed) task.fail(decompositionFailed);
     test.tracep = test.pvec[lambda.size() + 1];
     test.pvec.resize(lambda.size());

@@ -22,7 +22,7 @@ TccaForm::TccaForm() : Analysis("Canonical Correspondence") {
     scatter.addAxisLists();
     scalingCheck = check("Scaling Type 2", redraws([this] {
                              scatplot();
-                             fillscores();
+                             fillgrid1();
                          }));
     scatter.addRowCheck(&PointPlot::points, "Row (site) dots").checked();
     scatter.addRowCheck(&PointPlot::rowlabels, "Row labels").checked();
@@ -61,8 +61,8 @@ void TccaForm::compute() {
             found = std::move(result);
             scatter.listAxes(numberedNames("Axis ", found.lambda.size()));
             scatplot();
-            fillscores();
-            filleigenvalues();
+            fillgrid1();
+            fillgrid2();
             testGrid->setSize(0, 0);
             for (QLabel *label : {traceLabel, tracepLabel}) label->setText("-");
         });
@@ -73,7 +73,7 @@ void TccaForm::permutation() {
         [lambda = found.lambda, permutations = permEdit->value()](const SplitTable &table, Task &task) {
             return testCanonicalAxes(partsOf(table), lambda, permutations, task);
         },
-        [this](const CanonicalTest &test) { filltest(test); });
+        [this](const CanonicalTest &test) { fillgrid3(test); });
 }
 
 num::TarrayDD TccaForm::speciesScores() const {
@@ -95,14 +95,14 @@ void TccaForm::scatplot() {
     scatter.draw();
 }
 
-void TccaForm::fillscores() {
+void TccaForm::fillgrid1() {
     const QStringList &columns = data().colnames;
     scoreGrid->setTable(columns.mid(data().first) + data().rownames + columns.first(data().first),
                         numberedNames("Axis ", found.lambda.size()),
                         stacked(stacked(speciesScores(), siteScores()), found.correlations), 6);
 }
 
-void TccaForm::filleigenvalues() {
+void TccaForm::fillgrid2() {
     const num::TarrayD percent = num::percentages(found.lambda);
     eigenvalueGrid->setSize(percent.size() + 1, 3);
     eigenvalueGrid->setRow(0, {"Axis", "Eigenvalue", "%"});
@@ -110,7 +110,7 @@ void TccaForm::filleigenvalues() {
         eigenvalueGrid->setRow(k, {k, found.lambda[k], {percent[k], 4}});
 }
 
-void TccaForm::filltest(const CanonicalTest &test) {
+void TccaForm::fillgrid3(const CanonicalTest &test) {
     testGrid->setSize(found.lambda.size() + 1, 3);
     testGrid->setRow(0, {"Axis", "Eigenval", "p"});
     for (int k = 1; k <= found.lambda.size(); ++k)

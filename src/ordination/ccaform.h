@@ -16,9 +16,9 @@ private:
     num::TarrayDD speciesScores() const;
     num::TarrayDD siteScores() const;
     void scatplot();
-    void fillscores();
-    void filleigenvalues();
-    void filltest(const CanonicalTest &test);
+    void fillgrid1(); // scores
+    void fillgrid2(); // eigenvalues
+    void fillgrid3(const CanonicalTest &test);
 
     CanonicalCorrespondence found;
 

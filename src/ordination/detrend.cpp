@@ -18,7 +18,8 @@ namespace {
 constexpr int computedAxes = 4, scoredAxes = 3, rescalings = 4;
 constexpr int mostCells = 1'000'000, mostIterations = 1000;
 constexpr double tolerance = 5e-6;
-constexpr double disjunct = 0.999; // an eigenvalue above this parts samples that share no species
+constexpr double negligible = 1e-12; // an eigenvalue up to this is rounding noise
+constexpr double disjunct = 0.999;   // an eigenvalue above this parts samples that share no species
 
 void addScaled(TarrayD &a, double factor, const TarrayD &b) {
     num::addScaled(a.begin(), factor, b.begin(), a.size());
@@ -46,6 +47,7 @@ struct Tridiagonal {
     std::optional<Vector> dominantVector() const;
 };
 
+// By power iteration, with the start and the stopping rule of Hill's method.
 std::optional<Tridiagonal::Vector> Tridiagonal::dominantVector() const {
     Vector v{1, 0.1, 0.01, 0.001};
     for (int step = 1; step <= 100; ++step) {
@@ -181,9 +183,9 @@ void ReciprocalAveraging::scaleLinearly(Axis &axis) const {
 std::optional<Axis> ReciprocalAveraging::nextAxis() {
     if (table.samples() == 0) return {};
     std::optional<Axis> axis = iterate();
-    if (!axis || !(axis->eigenvalue > 1e-12)) return {};
+    if (!axis || !(axis->eigenvalue > negligible)) return {};
     auto &[eigenvalue, x, y, segments] = *axis;
-    if (const auto [lowest, highest] = std::ranges::minmax(y); - lowest > highest) divide(y, -1);
+    if (-std::ranges::min(y) > std::ranges::max(y)) divide(y, -1);
     x = table.weightedAverages(y);
     if (detrending && eigenvalue <= disjunct)
         for (int cycle = 1; cycle <= rescalings; ++cycle) rescaleAxis(table, x, y);

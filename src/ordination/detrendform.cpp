@@ -8,7 +8,7 @@ TdetrendForm::TdetrendForm() : Analysis("Detrended correspondence analysis") {
     addPage("Scatter plot", Detach::Yes);
     scatter.addTo(*this, redraw, {.axisText = "Axis ", .labelcolor = black, .centred = false});
     detrendCheck = check("Detrending", recomputes()).checked();
-    segmentsSpin = spin("Segments", 2, 99, recomputes()).initially(26).enabledWhen(detrendCheck);
+    MKSpin = spin("Segments", 2, 99, recomputes()).initially(26).enabledWhen(detrendCheck);
     axisCheck = check("Axes 2+3", redraw);
     rowsCheck = check("Plot rows", redraw).checked();
     columnsCheck = check("Plot columns", redraw).checked();
@@ -28,7 +28,7 @@ TdetrendForm::TdetrendForm() : Analysis("Detrended correspondence analysis") {
 std::optional<Tmyarray> TdetrendForm::read() { return getfilledtable(4, 2); }
 
 void TdetrendForm::compute() {
-    const DetrendOptions options{detrendCheck->isChecked(), segmentsSpin->value()};
+    const DetrendOptions options{detrendCheck->isChecked(), MKSpin->value()};
     run([options](const Tmyarray &table, Task &task) { return analyseDetrended(table.arr, options, task); },
         [this](DetrendedCorrespondence &&result) {
             found = std::move(result);

@@ -19,7 +19,7 @@ private:
 
     ScatterTab scatter;
     QCheckBox *detrendCheck, *axisCheck, *rowsCheck, *columnsCheck, *labelsCheck;
-    QSpinBox *segmentsSpin;
+    QSpinBox *MKSpin;
     AxisTable *eigenvalueTable;
     ResultGrid *rowGrid, *columnGrid;
 };

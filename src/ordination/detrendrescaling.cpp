@@ -22,7 +22,7 @@ void smooth(TarrayD &z) {
 
 // The variance of the species within the samples of each segment. Moves the lowest sample to 0 first.
 TarrayD segmentVariances(const SparseTable &table, TarrayD &x, TarrayD &y, int segments) {
-    constexpr double empty = -1e-20;
+    constexpr double empty = -1e-20; // of a segment without samples: a gap, but no division by 0
     const auto [lowest, highest] = std::ranges::minmax(x);
     for (double &score : x) score -= lowest;
     for (double &score : y) score -= lowest;

@@ -9,7 +9,7 @@
 
 #include <QLabel>
 
-TnmdsForm::TnmdsForm() : Analysis("Non-metric Multidimensional NonMetricScaling") {
+TnmdsForm::TnmdsForm() : Analysis("Non-metric Multidimensional Scaling") {
     const Effect redraw = redraws(&TnmdsForm::plotplot);
     addPage("Scatter plot", Detach::Yes);
     scatter.addTo(*this, redraw, {.axisText = "Coordinate ", .centred = false});

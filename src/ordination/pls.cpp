@@ -5,6 +5,7 @@
 #include "numerics/crossproducts.h"
 #include "numerics/eigen.h"
 #include "numerics/linear.h"
+#include "numerics/memory.h"
 #include "numerics/svd.h"
 #include "ordination/axistest.h"
 #include "ordination/matrices.h"
@@ -30,10 +31,11 @@ TarrayD permutedPercentages(const TarrayDD &first, const TarrayDD &secondTranspo
 
 TarrayD testShares(const std::array<TarrayDD, 2> &blocks, const TarrayD &percentages, int permutations,
                    Task &task) {
+    constexpr double roundingError = 1e-10; // of a percentage
     const TarrayDD second = num::transposed(blocks[1]);
     TarrayI order = sheetOrder(blocks[0].rows());
     return testAxes(
-        permutations, percentages, 1e-10, task,
+        permutations, percentages, roundingError, task,
         [&] {
             num::shuffle(order, task.random(), 2);
             return order;
@@ -45,6 +47,7 @@ TarrayD testShares(const std::array<TarrayDD, 2> &blocks, const TarrayD &percent
 
 PartialLeastSquares analyseBlocks(TarrayDD data, const PlsOptions &options, Task &task) {
     const int p1 = options.firstBlock, p2 = data.columns() - p1, axes = std::min(p1, p2);
+    if (!num::checkMemory(2.0 * data.columns() * p2, task)) return {};
     num::centre(data);
     TarrayD deviations = num::columnDeviations(data, TarrayD(data.columns()));
     if (options.correlation) {

@@ -63,7 +63,8 @@ void TplsForm::compute() {
         [this](PartialLeastSquares &&result) {
             found = std::move(result);
             fillsummary();
-            filltables();
+            fillscores();
+            filloadings();
             columnsplot();
             columnsplot2();
         });
@@ -80,12 +81,15 @@ void TplsForm::fillsummary() {
     sqcovarLabel->setText(resultNumber(found.squaredCovariance));
 }
 
-void TplsForm::filltables() {
+void TplsForm::fillscores() {
     const int axes = found.singularValues.size();
     scoreGrid->setTable(
         data().rownames, numberedNames("B1:Axis ", axes) + numberedNames("B2:Axis ", axes),
         num::transposed(stacked(num::transposed(found.scores[0]), num::transposed(found.scores[1]))));
-    loadingsGrid->setTable(data().colnames, numberedNames("Axis ", axes),
+}
+
+void TplsForm::filloadings() {
+    loadingsGrid->setTable(data().colnames, numberedNames("Axis ", found.singularValues.size()),
                            stacked(found.loadings[0], found.loadings[1]), 4);
 }
 

@@ -14,7 +14,8 @@ private:
     void compute() override;
 
     void fillsummary();
-    void filltables();
+    void fillscores();
+    void filloadings();
     void columnsplot();
     void columnsplot2();
 

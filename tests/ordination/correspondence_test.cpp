@@ -138,4 +138,15 @@ TEST(Canonical, PermutationTest) {
     expectNear(test.pvec, {0.297, 0.330, 0.740}, 0.02);
 }
 
+// Seven variables explain eight sites in whatever order: only rounding tells the permutations apart.
+TEST(Canonical, SaturatedModelIsNoEvidence) {
+    const auto eightSites = [](const TarrayDD &table) { return rowsInOrder(table, sheetOrder(8)); };
+    const SpeciesAndEnvironment data{
+        eightSites(columnsFrom(lichens(), 15, 7)), eightSites(columnsFrom(mites(), 1, 4)), {}, {}};
+    Task task({num::Random(), num::ClockRandom(1)});
+    const CanonicalTest test = testCanonicalAxes(data, analyseCanonically(data, task).lambda, 99, task);
+    EXPECT_EQ(test.tracep, 1);
+    EXPECT_EQ(test.pvec, TarrayD(3, 1));
+}
+
 } // namespace

@@ -68,6 +68,7 @@ TEST_F(Ordination, ScalingWithEnvironmentalVariables) {
     // The rows lie on a line, along which `depth` rises where it is known.
     darv.type("depth\tconstant\tx\ty\n10\t1\t0\t0\n12\t1\t1\t0\n?\t1\t3\t0\n24\t1\t7\t0\n40\t1\t15\t0\n");
     OpenWindow nmds = open("Non-metric MDS");
+    EXPECT_EQ(nmds->windowTitle(), "Non-metric Multidimensional Scaling");
     EXPECT_TRUE(nmds.graph().grobjects.empty());
     nmds.set("Environm. variabs:", "3");
     nmds.press("Compute");
