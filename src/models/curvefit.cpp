@@ -47,6 +47,12 @@ Points scaledFor(const CurveFit &fit, const Points &points) {
     return {less(points.x, fit.origin), mapped(points.y, [&](double y) { return y / fit.unit; })};
 }
 
+double offsetLog(double value) { return std::log(value + 1e-9); }
+
+template <class Transform> num::Line linearised(Values x, Values y, Transform transform) {
+    return num::linfit(x, mapped(y, transform)).value_or(num::Line{notAvailable, notAvailable});
+}
+
 Parameters michaelisStart(const Points &points) {
     TarrayD u = points.y;
     for (int i = 1; i <= u.size(); ++i) u[i] /= points.x[i];
@@ -71,10 +77,7 @@ Parameters gaussianStart(const Points &points, int lostDegrees) {
 Parameters startValues(const CurveFit &fit, const Points &points) {
     const num::Interval range = rangeOf(points.y);
     const double miny = range.lower, maxy = range.upper, top = 1.001 * maxy;
-    const auto offsetLog = [](double value) { return std::log(value + 1e-9); };
-    const auto line = [&](Values x, auto linearised) {
-        return num::linfit(x, mapped(points.y, linearised)).value_or(num::Line{notAvailable, notAvailable});
-    };
+    const auto line = [&](Values x, auto transform) { return linearised(x, points.y, transform); };
     switch (fit.equation) {
     case power:
     case exponential: {
@@ -106,10 +109,20 @@ Parameters startValues(const CurveFit &fit, const Points &points) {
     }
 }
 
-// The first start can't reach a curve that levels off from below, nor get past a pole of Michaelis' equation.
+// Von Bertalanffy's curve as an exponential one above its asymptote.
+Parameters fallingStart(const Points &points) {
+    const auto [miny, maxy] = rangeOf(points.y);
+    const double bottom = miny - 0.01 * (maxy - miny);
+    const num::Line excess = linearised(points.x, less(points.y, bottom), offsetLog);
+    return {bottom, -std::exp(excess.a) / bottom, -excess.b, 0};
+}
+
+// The first start can't reach a curve on the other side of its asymptote, nor get past a pole of Michaelis'
+// equation.
 std::optional<Parameters> secondStart(const CurveFit &fit, const Points &points) {
     const double top = 1.01 * rangeOf(points.y).upper;
     if (fit.equation == michaelis) return Parameters{top, num::median(points.x), 0, 0};
+    if (fit.equation == vonBertalanffy) return fallingStart(points);
     if (fit.zeroConstant || (fit.equation != power && fit.equation != exponential)) return {};
     const Parameters shortfall =
         startValues(fit, {points.x, mapped(points.y, [&](double y) { return top - y; })});
@@ -132,6 +145,13 @@ double sumOfSquares(const CurveFit &fit, const Points &points) {
     double sum = 0;
     for (int i = 1; i <= points.size(); ++i) sum += std::pow(points.y[i] - fit(points.x[i]), 2);
     return sum;
+}
+
+// A steep curve far from x = 0, as in years, has a factor such as exp(800) or exp(-800).
+bool factorOutOfRange(const CurveFit &fit) {
+    if (isPolynomial(fit.equation) || fit.equation == gaussian) return false;
+    const int factor = fit.equation == exponential ? 1 : 2;
+    return std::isnormal(fit.scaled[std::size_t(factor - 1)]) && !std::isnormal(fit.parameters()[factor]);
 }
 
 void fitIteratively(CurveFit &fit, const Points &points) {
@@ -186,7 +206,10 @@ CurveFit fitCurve(const Points &points, Equation equation, bool zeroConstant, nu
     } else {
         fitIteratively(fit, points);
     }
-    if (!allFinite(fit.parameters()) || !std::isfinite(sumOfSquares(fit, points)))
+    const bool outOfRange = factorOutOfRange(fit);
+    if (outOfRange)
+        context.notice("A parameter is too large or too small to be written. Count x from a nearer origin.");
+    if (outOfRange || !allFinite(fit.parameters()) || !std::isfinite(sumOfSquares(fit, points)))
         context.fail("Error in regression");
     return fit;
 }
@@ -225,8 +248,11 @@ std::optional<CurveIntervals> bootstrapCurve(const CurveFit &fit, const Points &
             num::Context own;
             isPolynomial(fit.equation) ? fitDirectly(refit, sample, own)
                                        : refine(refit, scaledFor(fit, sample));
-            if (own.failed() || !allFinite(refit.parameters())) return {};
-            return std::pair(refit.parameters(), mapped(curvex, std::cref(refit)));
+            // A factor that overflows counts, or the steepest replicates would be missing from all intervals.
+            const TarrayD parameters = refit.parameters();
+            if (own.failed() || std::ranges::any_of(parameters, [](double p) { return std::isnan(p); }))
+                return {};
+            return std::pair(parameters, mapped(curvex, std::cref(refit)));
         });
     if (refits.empty()) return {};
     std::vector<TarrayD> parameters, curves;

@@ -4,8 +4,6 @@
 #include "graphics/charts/flipped.h"
 #include "numerics/distributions.h"
 
-#include <QHeaderView>
-
 using namespace models;
 
 TdeboorForm::TdeboorForm() : Analysis("Smoothing spline") {
@@ -28,7 +26,6 @@ TdeboorForm::TdeboorForm() : Analysis("Smoothing spline") {
     addPage("Interpolations");
     interpolationGrid = addGrid();
     interpolationGrid->hideHeaderColumn();
-    interpolationGrid->horizontalHeader()->setDefaultSectionSize(160); // for all digits
 }
 
 void TdeboorForm::compute() {

@@ -57,10 +57,25 @@ double devfun(Distribution distribution, double y, double mu) {
     return (y - mu) * (y - mu);
 }
 
+double sqresidfun(Distribution distribution, double y, double mu) {
+    return (y - mu) * (y - mu) / varfun(distribution, mu);
+}
+
+// A Poisson mean of 0 has no variance, and its weight would pin a straight line to that point.
+double initfun(Distribution distribution, double y, double meany) {
+    if (distribution == binomial) return (y + 0.5) / 2;
+    return distribution == poisson ? (y + meany) / 2 : y;
+}
+
 double deviance(Distribution distribution, Values y, Values mu) {
     double sum = 0;
     for (int i = 1; i <= y.size(); ++i) sum += devfun(distribution, y[i], mu[i]);
     return sum;
+}
+
+// Without a slope, the mean of y is the fit under every link.
+double dev_interceptonly(Distribution distribution, Link link, Values y) {
+    return deviance(distribution, y, TarrayD(y.size(), linkinvfun(link, linkfun(link, num::mean(y)))));
 }
 
 const char *refusal(Values y, Distribution distribution, Link link) {
@@ -111,7 +126,8 @@ TarrayD iterate(GlmFit &fit, const Points &points) {
     const double rounding = n * std::pow(num::roundingError(points.y), 2);
     const double tolerance =
         fit.distribution == normal ? 1e-12 * (n - 1) * num::variance(points.y) + rounding : 1e-6;
-    TarrayD mu = mapped(points.y, [&](double y) { return fit.distribution == binomial ? (y + 0.5) / 2 : y; });
+    const double meany = num::mean(points.y);
+    TarrayD mu = mapped(points.y, [&](double y) { return initfun(fit.distribution, y, meany); });
     TarrayD eta = mapped(mu, [&](double mean) { return linkfun(fit.link, mean); });
     double previous = notAvailable;
     for (int iteration = 1; iteration < mostIterations; ++iteration) {
@@ -142,19 +158,16 @@ GlmFit fitGlm(const Points &points, Distribution distribution, Link link, num::C
     const int n = points.size();
     if (!fit.dispersionAssumed()) {
         double pearson = 0;
-        for (int i = 1; i <= n; ++i)
-            pearson += std::pow(points.y[i] - mu[i], 2) / varfun(distribution, mu[i]);
+        for (int i = 1; i <= n; ++i) pearson += sqresidfun(distribution, points.y[i], mu[i]);
         const double rounding = distribution == normal ? num::roundingError(points.y) : 1e-14;
         fit.dispersion = std::sqrt(pearson / n) <= rounding ? 0 : pearson / (n - 2);
     }
     fit.slopeError *= std::sqrt(fit.dispersion);
     fit.interceptError *= std::sqrt(fit.dispersion);
 
-    // Without a slope, the mean of y is the fit under every link.
-    const TarrayD constant(n, linkinvfun(link, linkfun(link, num::mean(points.y))));
     const double residual = deviance(distribution, points.y, mu);
     fit.logLikelihood = -0.5 * residual / fit.dispersion;
-    fit.G = std::max(deviance(distribution, points.y, constant) - residual, 0.0) / fit.dispersion;
+    fit.G = std::max(dev_interceptonly(distribution, link, points.y) - residual, 0.0) / fit.dispersion;
     fit.p = num::pChiSquare(fit.G, 1);
     return fit;
 }

@@ -102,7 +102,7 @@ std::optional<Line> praisWinstenLine(const Points &points, bool zeroIntercept, d
         const double previous = std::exchange(rho, dot(before, after) / dot(before, before));
         if (!(std::abs(rho) < 1)) return {};
         line = praislinreg(points, rho, zeroIntercept);
-        if (pass > 1 && std::abs(rho - previous) <= tolerance) break;
+        if (std::abs(rho - previous) <= tolerance) break;
     }
     return line;
 }

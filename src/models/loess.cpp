@@ -15,9 +15,13 @@ namespace {
 struct Series {
     explicit Series(const TarrayD &y) : y(y), smooth(y), robustness(y.size(), 1), weighted(y) {}
 
+    // Local lines through two points fit exactly, and what rounding leaves must not make outliers of them.
     void reweight() {
+        const double rounding = num::roundingError(y);
         TarrayD distances(y.size());
-        for (int i = 1; i <= y.size(); ++i) distances[i] = std::abs(y[i] - smooth[i]);
+        for (int i = 1; i <= y.size(); ++i)
+            if (const double distance = std::abs(y[i] - smooth[i]); distance > rounding)
+                distances[i] = distance;
         const double cmad = 6 * num::median(distances);
         for (int i = 1; i <= y.size(); ++i) {
             const double r = distances[i];

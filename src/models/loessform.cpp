@@ -4,8 +4,6 @@
 #include "models/selectedpoints.h"
 #include "numerics/sorting.h"
 
-#include <QHeaderView>
-
 #include <numeric>
 
 using namespace models;
@@ -24,7 +22,6 @@ TloessForm::TloessForm() : Analysis("LOESS smoothing") {
     flipCheck = check("Flip axes", plot);
     addPage("Numbers");
     grid = addGrid();
-    grid->horizontalHeader()->setDefaultSectionSize(160); // for all digits
 }
 
 std::optional<DataRows> TloessForm::read() {

@@ -41,8 +41,12 @@ void TmixtureForm::compute() {
         [=, groups = groupSpin->value()](const DataRows &rows, Task &task) {
             constexpr auto failure = "Mixture analysis failed - distribution is too far from model";
             const MixtureFit result = fitMixture(rows.x(), model, groups, task);
+            if (!result.groups.empty()) return result;
             // Counts often fail as normal groups, and the window must open for another model to be chosen.
-            if (result.groups.empty()) isNew &&allEqual(rows.x()) ? task.fail(failure) : task.notice(failure);
+            if (isNew && allEqual(rows.x()))
+                task.fail(failure);
+            else
+                task.notice(failure);
             return result;
         },
         [this, isNew](const MixtureFit &result) {

@@ -13,6 +13,7 @@ using enum Equation;
 TEST(CurveFit, AgreesWithR) {
     const Points cars = dataPoints("models/cars"), enzyme = dataPoints("models/puromycin");
     const Points census = dataPoints("models/uspop"), engines = dataPoints("models/mtcars", 5, 1);
+    const Points falling{{0, 1, 2, 3, 5, 7, 10, 14}, {191, 165, 151, 136, 121, 110, 105, 101}};
     const struct {
         Points points;
         Equation equation;
@@ -28,6 +29,7 @@ TEST(CurveFit, AgreesWithR) {
         {census, exponential, false, {3.24774728e-08, 0.0115247806, -31.2864731}},
         {enzyme, exponential, false, {-152.730296, -6.3832467, 200.942825}},
         {enzyme, vonBertalanffy, false, {200.942825, 0.760068423, 6.3832467}},
+        {falling, vonBertalanffy, false, {99.9459093, -0.90427498, 0.300645993}},
         {enzyme, michaelis, true, {212.683741, 0.0641212791}},
         {census, logistic, false, {315.544679, 7.05224528e+20, 0.0246281711}},
         {rescaled(census, 1, 1e-9), logistic, false, {315.544679e-9, 7.05224528e+20, 0.0246281711}},
@@ -52,6 +54,23 @@ TEST(CurveFit, BootstrapOfALineAgreesWithR) {
     EXPECT_TRUE(
         agree({intervals.parameters.lower[1], intervals.parameters.upper[1]}, {3.1026, 4.7243}, 0.03));
     EXPECT_TRUE(agree({intervals.curve.lower[1], intervals.curve.upper[1]}, {37.02, 45.79}, 0.02));
+}
+
+TEST(CurveFit, SteepCurvesThroughYears) {
+    const auto from = [](double year) {
+        return Points{evenlySpaced({year, year + 12}, 13), {3, 2, 9, 8, 19, 27, 33, 52, 58, 73, 77, 88, 90}};
+    };
+    for (const Equation equation : {exponential, logistic}) { // the one factor vanishes, the other overflows
+        num::Context context;
+        fitCurve(from(5000), equation, true, context);
+        EXPECT_EQ(context.message(), "Error in regression");
+    }
+
+    // Here b overflows in the steeper replicates only.
+    Task task({num::Random(), num::ClockRandom(1)});
+    const CurveFit fit = fitCurve(from(1370), logistic, false, task);
+    const Band intervals = bootstrapCurve(fit, from(1370), TarrayD{1375}, task).value().parameters;
+    EXPECT_TRUE(agree({intervals.lower[3], intervals.upper[3]}, {0.4211, 0.5742}, 0.03));
 }
 
 TEST(Polynomial, KeepsEveryTermForSkewedXAndYears) {

@@ -97,6 +97,13 @@ TEST(Glm, AgreesWithR) {
     }
 }
 
+TEST(Glm, ACountOfZeroDoesNotPinTheLine) {
+    num::Context context;
+    const GlmFit fit = fitGlm({evenlySpaced({1, 8}, 8), {0, 6, 8, 3, 5, 6, 6, 5}}, Distribution::poisson,
+                              Link::identity, context);
+    EXPECT_TRUE(agree({fit.slope, fit.intercept}, {0.471553901, 2.75300745}, 2e-3));
+}
+
 TEST(Glm, ConvergesInAnyUnitOrSaysThatItDidNot) {
     for (const double unit : {1e-6, 1e6}) {
         num::Context context;

@@ -104,6 +104,22 @@ TEST(Loess, AgreesWithR) {
     EXPECT_TRUE(agree({smooth[1], smooth[50]}, {46.9672611, 48.4761787}));
 }
 
+// Of three neighbours the farthest has no weight, so most residuals are rounding, which differs with the
+// unit.
+TEST(Loess, RoundingMakesNoOutliers) {
+    num::Random random;
+    num::Context context;
+    for (int sample = 1; sample <= 10; ++sample) {
+        Points points;
+        for (int i = 1; i <= 17; ++i) {
+            points.x.push_back(i + 0.7 * random.ran1());
+            points.y.push_back(10 + random.gasdev());
+        }
+        const Points smooth{points.x, lowess(points, 0.2, context)};
+        EXPECT_TRUE(agree(lowess(rescaled(points, 1, 3.1), 0.2, context), rescaled(smooth, 1, 3.1).y));
+    }
+}
+
 TEST(Loess, BootstrapIsThatOfOneReplicateAfterTheOther) {
     const Points census = dataPoints("models/uspop");
     Task task;
