@@ -242,7 +242,7 @@ void TgraphprefForm::addColorMap(QWidget *column) {
 void TgraphprefForm::addExport(QWidget *column) {
     group(column, "Export");
     exportformat = new QComboBox;
-    exportformat->addItems({"SVG", "PDF", "JPG", "TIF", "GIF", "PNG", "BMP"});
+    exportformat->addItems(graphFormatNames());
     place({}, exportformat);
     button("Save as...", &TgraphprefForm::saveas);
     button("Put in basket", &TgraphprefForm::addtobasket);
@@ -268,11 +268,9 @@ void TgraphprefForm::equalaxes() {
 }
 
 void TgraphprefForm::saveas() {
-    const QString chosen = dialogs().saveFile("Save as", {}, {}).path;
-    if (chosen.isEmpty()) return;
     const auto format = static_cast<GraphFormat>(exportformat->currentIndex());
-    const QString path = exportpath(chosen, format);
-    if (!mayReplace({path}, chosen)) return;
+    const QString path = chooseExportPath(format);
+    if (path.isEmpty()) return;
     const QString failure = exportgraph(g, view.bitmap(), path, format);
     if (!failure.isEmpty()) dialogs().error(failure);
 }

@@ -18,6 +18,7 @@ GraphView::GraphView(GraphServices services, QWidget *parent)
 }
 
 grcontext &GraphView::begin() {
+    pending = nullptr;
     cleargraph(g);
     setscale(g);
     return g;
@@ -45,6 +46,23 @@ void GraphView::draw() {
     used = stale = true;
     update();
     emit drawn();
+}
+
+void GraphView::drawWhenShown(std::function<void(grcontext &)> build) {
+    clear();
+    pending = std::move(build);
+    if (isVisible()) drawPending();
+}
+
+void GraphView::drawPending() {
+    if (const auto build = std::exchange(pending, nullptr)) {
+        build(begin());
+        draw();
+    }
+}
+
+void GraphView::showEvent(QShowEvent *) {
+    guarded([this] { drawPending(); });
 }
 
 const QImage &GraphView::bitmap() {

@@ -36,6 +36,9 @@ public:
     void clear();          // white until it is drawn again; its settings stay
     void draw();           // after every change of the graph
 
+    // For a costly graph on a tab: `build` fills it once the view is visible, unless it is begun anew before.
+    void drawWhenShown(std::function<void(grcontext &)> build);
+
     // The graph as it stands on the screen.
     const QImage &bitmap();
     void copy();
@@ -54,6 +57,7 @@ signals:
 
 protected:
     void paintEvent(QPaintEvent *event) override;
+    void showEvent(QShowEvent *) override;
     void resizeEvent(QResizeEvent *) override;
 
 private:
@@ -61,9 +65,11 @@ private:
     bool isDrawn(const QRect &part) const;
     void drawAround(const QRect &seen);
     void keepPicture(const QRect &part, QImage image);
+    void drawPending();
 
     GraphServices services;
     grcontext g;
+    std::function<void(grcontext &)> pending;
     QImage picture;
     QRect drawnPart;                       // of the graph, that the picture shows
     TgraphprefForm *preferences = nullptr; // made on its first use

@@ -5,6 +5,7 @@
 
 #include <QApplication>
 #include <QClipboard>
+#include <QLabel>
 #include <QProgressBar>
 #include <QScrollArea>
 #include <QSplitter>
@@ -69,16 +70,23 @@ AnalysisWindow::Page AnalysisWindow::makePage() {
     return page;
 }
 
-Option<QWidget> AnalysisWindow::addPage(const QString &caption, Detach detach) {
-    if (!tabs) {
-        tabs = new QTabWidget;
-        placeView(tabs);
-    }
+QWidget *AnalysisWindow::addTab(QTabWidget *&to, const QString &caption) {
+    if (!to) to = addView(new QTabWidget);
     pages.append(makePage());
     pages.last().widget->setContentsMargins(6, 6, 6, 6);
-    tabs->addTab(pages.last().widget, caption);
+    to->addTab(pages.last().widget, caption);
+    return pages.last().widget;
+}
+
+Option<QWidget> AnalysisWindow::addPage(const QString &caption, Detach detach) {
+    subTabs = nullptr;
+    QWidget *page = addTab(tabs, caption);
     if (detach == Detach::Yes) addDetachButton(pages.last(), caption);
-    return option(pages.last().widget);
+    return option(page);
+}
+
+Option<QWidget> AnalysisWindow::addSubPage(const QString &caption) {
+    return option(addTab(subTabs, caption));
 }
 
 // Below the options.
@@ -177,12 +185,20 @@ void AnalysisWindow::setBusy(bool busy) {
 }
 
 void AnalysisWindow::look() {
-    if (running->work.wait_for(0s) == std::future_status::ready) {
-        finish();
-    } else if (const double done = running->task.fractionDone(); showsProgress && done > 0) {
+    if (running->work.wait_for(0s) == std::future_status::ready) return finish();
+    showReports();
+    if (const double done = running->task.fractionDone(); showsProgress && done > 0) {
         progressBar->setRange(0, 100);
         progressBar->setValue(static_cast<int>(100 * done));
     }
+}
+
+void AnalysisWindow::showReports() {
+    for (const auto &[label, text] : running->task.takeReports())
+        if (QLabel *shown = valueNamed(QString::fromStdString(label))) {
+            if (!running->overwritten.contains(shown)) running->overwritten.insert(shown, shown->text());
+            shown->setText(QString::fromStdString(text));
+        }
 }
 
 void AnalysisWindow::finish() {
@@ -191,6 +207,7 @@ void AnalysisWindow::finish() {
     ended->work.wait();
     workspace().giveBack(ended->loan());
     setBusy(false);
+    for (const auto &[label, text] : ended->overwritten.asKeyValueRange()) label->setText(text);
 
     QString failure = failureOf([&] { ended->work.get(); });
     if (failure.isEmpty()) failure = QString::fromStdString(ended->task.message());
@@ -221,7 +238,7 @@ void AnalysisWindow::clearViews() {
 
 QWidget *AnalysisWindow::visibleView() const {
     for (const Page &page : pages)
-        if (page.views->count() > 0 && page.views->widget(0) != tabs
+        if (page.views->count() > 0 && !qobject_cast<QTabWidget *>(page.views->widget(0))
             && page.widget->window() == this // a detached tab may be visible too
             && page.views->widget(0)->isVisibleTo(this))
             return page.views->widget(0);

@@ -43,6 +43,7 @@ public:
     // What is added afterwards stands on this tab.
     enum class Detach { No, Yes };
     Option<QWidget> addPage(const QString &caption, Detach detach = Detach::No);
+    Option<QWidget> addSubPage(const QString &caption); // a tab within the last of those
 
     TextView *addText();
     ResultGrid *addGrid();
@@ -116,9 +117,11 @@ private:
         bool branched;
         std::future<void> work;
         std::function<void()> show;
+        QHash<QLabel *, QString> overwritten; // by the task's reports
     };
 
     Page makePage();
+    QWidget *addTab(QTabWidget *&to, const QString &caption);
     void placeView(QWidget *view);
     QPushButton *addViewButton(const QString &caption);
     void addDetachButton(const Page &page, const QString &caption);
@@ -126,11 +129,12 @@ private:
     void begin(std::function<void(Task &)> work, std::function<void()> show);
     void setBusy(bool busy);
     void look();
+    void showReports();
     void finish();
     bool mayClose() override { return !isProcessing(); }
 
     QList<Page> pages;
-    QTabWidget *tabs = nullptr;
+    QTabWidget *tabs = nullptr, *subTabs = nullptr;
     QProgressBar *progressBar;
     QPushButton *closeButton;
 

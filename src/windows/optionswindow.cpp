@@ -190,6 +190,26 @@ Option<QLabel> OptionsWindow::value(const QString &label) {
     return option(text);
 }
 
+Option<QLabel> OptionsWindow::nameValue(const QString &label) {
+    const Option<QLabel> text = value(label);
+    text->setWordWrap(true);
+    text->setFixedWidth(120);
+    return text;
+}
+
+Option<QLabel> OptionsWindow::remark(const QString &text) {
+    const Option<QLabel> shown = value({});
+    shown->setText(text);
+    shown->setWordWrap(true);
+    return shown;
+}
+
+QLabel *OptionsWindow::valueNamed(const QString &label) const {
+    for (const auto &[widget, caption] : labels.asKeyValueRange())
+        if (caption->text() == label) return qobject_cast<QLabel *>(widget);
+    return nullptr;
+}
+
 Option<QGroupBox> OptionsWindow::group(const QString &caption, const std::function<void()> &addOptions) {
     auto *box = new QGroupBox(caption);
     fillGroup(box, addOptions);

@@ -86,6 +86,8 @@ public:
     Option<QPushButton> button(const QString &caption, Effect effect);
     Option<QPushButton> buttonBeside(const QString &caption, Effect effect); // the option before it
     Option<QLabel> value(const QString &label);                              // that only the window changes
+    Option<QLabel> nameValue(const QString &label); // the same for a name from the sheet, which may be long
+    Option<QLabel> remark(const QString &text);
     Option<QGroupBox> group(const QString &caption, const std::function<void()> &options);
 
     // For a widget of another kind. Its signal calls `act`.
@@ -103,6 +105,7 @@ protected:
     template <class Form> std::function<void()> bound(void (Form::*method)()) {
         return [this, method] { (static_cast<Form *>(this)->*method)(); };
     }
+    QLabel *valueNamed(const QString &label) const; // null when there is none
     void showEvent(QShowEvent *event) override;
 
     void settle(); // applies the conditions; the options as they stand now are what a refusal goes back to

@@ -1,5 +1,6 @@
 #include "windows/resultgrid.h"
 
+#include "dialogs/guard.h"
 #include "windows/textview.h"
 
 #include <QAbstractButton>
@@ -125,6 +126,12 @@ public:
             bold.setBold(true);
             return bold;
         }
+        if (role == Qt::FontRole && column == linkColumn) {
+            QFont underlined;
+            underlined.setUnderline(true);
+            return underlined;
+        }
+        if (role == Qt::ForegroundRole && column == linkColumn) return QPalette().link();
         if (role != Qt::BackgroundRole && role != Qt::ForegroundRole) return {};
         const Argb background = color(row, column);
         if (background == 0) return {};
@@ -142,6 +149,7 @@ public:
 
     Contents contents;
     int headerRows = 1, headerColumns = 1;
+    int linkColumn = -1;
     QString undefined = "NA";
 };
 
@@ -260,6 +268,15 @@ void ResultGrid::setPainter(Painter painter) {
     setItemDelegate(new PaintingDelegate(std::move(painter), cells));
 }
 
+void ResultGrid::setLinks(int column, std::function<void(int)> follow) {
+    cells->linkColumn = column;
+    followLink = [this, follow = std::move(follow)](const QModelIndex &index) {
+        if (index.isValid() && index.column() + cells->headerColumns == cells->linkColumn)
+            guarded([&] { follow(index.row() + cells->headerRows); });
+    };
+    connect(this, &QTableView::clicked, this, followLink);
+}
+
 void ResultGrid::setSize(int rows, int columns) { setTable(rows, columns, {}); }
 
 void ResultGrid::setTable(int rows, int columns, Cells cellAt, Colors colorAt) {
@@ -268,8 +285,10 @@ void ResultGrid::setTable(int rows, int columns, Cells cellAt, Colors colorAt) {
     cells->reset({rows, columns, std::move(cellAt), std::move(colorAt)});
     if (!cells->contents.cellAt || rows == 0 || columns == 0) return;
     for (int column = 0; column < std::min(columns, measuredCells); ++column) showChange(0, column);
-    if (cells->headerColumns == 0)
-        for (int row = 1; row < std::min(rows, measuredCells); ++row) showChange(row, 0);
+    if (cells->headerColumns > 0) return;
+    for (int row = 1; row < std::min(rows, measuredCells); ++row)
+        for (int column = 0; column < (row * columns <= measuredCells ? columns : 1); ++column)
+            showChange(row, column);
 }
 
 void ResultGrid::setTable(QStringList rownames, QStringList colnames, num::TarrayDD values, int digits) {
@@ -342,6 +361,8 @@ void ResultGrid::widenColumn(int section, int width) {
 
 // "Ctrl+C" copies what is selected; the window's "Copy" everything.
 void ResultGrid::keyPressEvent(QKeyEvent *event) {
+    if (followLink && (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter))
+        return followLink(currentIndex());
     const QItemSelection selection = selectionModel()->selection();
     if (!event->matches(QKeySequence::Copy) || selection.isEmpty()) {
         QTableView::keyPressEvent(event);

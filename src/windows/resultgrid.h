@@ -43,6 +43,9 @@ public:
     using Painter = std::function<void(QPainter &, const QRect &, int row, int column)>;
     void setPainter(Painter painter);
 
+    // The cells of this column are links, followed by a click or by Enter.
+    void setLinks(int column, std::function<void(int row)> follow);
+
     // ---- Filling it. Counts include the headers. ----
 
     void setSize(int rows, int columns); // all cells are empty then
@@ -77,6 +80,7 @@ private:
     ResultGridModel *cells;
     QLabel *corner; // the text of cell 0, 0
     bool turned = false;
+    std::function<void(const QModelIndex &)> followLink;
 };
 
 // Cells separated by TAB, rows ended by CR LF, headers included.

@@ -6,6 +6,8 @@
 #include "numerics/random.h"
 
 #include <atomic>
+#include <map>
+#include <mutex>
 
 class Task : public num::Context {
 public:
@@ -18,12 +20,20 @@ public:
         part = number - 1;
         parts = of;
     }
+    void report(const std::string &label, std::string text) { // the window's value of that label, meanwhile
+        const std::lock_guard lock(reporting);
+        reported[label] = std::move(text);
+    }
     num::Random &random() { return lent.random; }
     num::ClockRandom &clockRandom() { return lent.clock; }
 
     // The window's side.
     void askToStop() { stop = true; }
     double fractionDone() const { return done; }
+    std::map<std::string, std::string> takeReports() {
+        const std::lock_guard lock(reporting);
+        return std::exchange(reported, {});
+    }
     const num::Generators &generators() const { return lent; }
 
 private:
@@ -31,4 +41,6 @@ private:
     std::atomic<bool> stop = false;
     std::atomic<double> done = 0;
     int part = 0, parts = 1;
+    std::mutex reporting;
+    std::map<std::string, std::string> reported;
 };

@@ -26,6 +26,11 @@ QTabWidget *tabsOf(const QWidget *page) {
     return stack ? qobject_cast<QTabWidget *>(stack->parentWidget()) : nullptr;
 }
 
+void bringForward(QWidget *widget) {
+    for (auto *page = widget; page; page = page->parentWidget())
+        if (QTabWidget *tabs = tabsOf(page)) tabs->setCurrentWidget(page);
+}
+
 QList<QWidget *> controlsNamed(const QWidget &window, const QString &caption) {
     QList<QWidget *> found;
     for (auto *button : window.findChildren<QAbstractButton *>())
@@ -62,6 +67,20 @@ bool belongsTo(QWidget *control, const QString &place) {
     return false;
 }
 
+// The first of a visible table that has this text.
+bool clickCell(const QWidget &window, const QString &text) {
+    for (auto *grid : window.findChildren<ResultGrid *>()) {
+        const QAbstractItemModel &cells = *grid->model();
+        for (int i = 0; grid->isVisible() && i < cells.rowCount() * cells.columnCount(); ++i)
+            if (const QModelIndex cell = cells.index(i / cells.columnCount(), i % cells.columnCount());
+                cell.data() == text) {
+                emit grid->clicked(cell);
+                return true;
+            }
+    }
+    return false;
+}
+
 } // namespace
 
 QString testFile(const QString &name) {
@@ -90,8 +109,7 @@ QWidget *OpenWindow::find(const QString &caption) {
     }
     const auto visible = std::ranges::find_if(controls, &QWidget::isVisible);
     QWidget *found = visible != controls.end() ? *visible : controls.first();
-    for (auto *page = found; page; page = page->parentWidget())
-        if (QTabWidget *tabs = tabsOf(page)) tabs->setCurrentWidget(page);
+    bringForward(found);
     return found;
 }
 
@@ -119,9 +137,13 @@ void OpenWindow::set(const QString &label, const QString &text) {
         list->setCurrentIndex(item);
         emit list->activated(item);
     } else if (auto *box = qobject_cast<QListWidget *>(control)) {
-        const auto items = box->findItems(text, Qt::MatchExactly);
-        ASSERT_FALSE(items.isEmpty()) << text.toStdString();
-        box->setCurrentItem(items.first(), QItemSelectionModel::ClearAndSelect);
+        box->clearSelection();
+        const bool single = box->selectionMode() == QListWidget::SingleSelection;
+        for (const QString &name : single ? QStringList{text} : text.split(u',')) {
+            const auto items = box->findItems(name, Qt::MatchExactly);
+            ASSERT_FALSE(items.isEmpty()) << name.toStdString();
+            box->setCurrentItem(items.first(), QItemSelectionModel::Select);
+        }
     } else if (auto *slider = qobject_cast<ValueSlider *>(control)) {
         slider->setValue(text.toDouble());
         emit slider->changed(slider->value());
@@ -140,6 +162,7 @@ void OpenWindow::set(const QString &label, const QString &text) {
 }
 
 void OpenWindow::press(const QString &caption) {
+    if (window && controlsNamed(*window, caption).isEmpty() && clickCell(*window, caption)) return wait();
     if (auto *button = qobject_cast<QAbstractButton *>(find(caption))) {
         EXPECT_TRUE(button->isEnabled()) << caption.toStdString();
         button->click();
@@ -172,7 +195,7 @@ QString OpenWindow::value(const QString &label) {
 void OpenWindow::tab(const QString &caption) {
     for (auto *tabs : window->findChildren<QTabWidget *>())
         for (int i = 0; i < tabs->count(); ++i)
-            if (tabs->tabText(i) == caption) return tabs->setCurrentIndex(i);
+            if (tabs->tabText(i) == caption) return bringForward(tabs->widget(i));
     ADD_FAILURE() << "no tab " << caption.toStdString();
 }
 

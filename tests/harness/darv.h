@@ -31,9 +31,9 @@ public:
     // caption occurs twice, its tab, its group or the label in its line goes before it: "Sample 2/Mean:",
     // "New N:/Apply".
     void set(const QString &caption, bool on);
-    void set(const QString &label, const QString &text);
+    void set(const QString &label, const QString &text); // several names of a list: "North,South"
     void set(const QString &label, const char *text) { set(label, QString(text)); }
-    void press(const QString &caption);
+    void press(const QString &caption);     // also a table's first link
     bool isEnabled(const QString &caption); // also of a tab
     bool isVisible(const QString &caption);
     QString value(const QString &label); // as a value label, field, list or spin box shows it; "1" for a tick

@@ -10,28 +10,42 @@
 
 namespace {
 
-const char *extension(GraphFormat format) {
-    constexpr const char *extensions[] = {"svg", "pdf", "jpg", "tif", "gif", "png", "bmp"};
-    return extensions[static_cast<int>(format)];
-}
+constexpr const char *extensions[] = {"svg", "pdf", "jpg", "tif", "gif", "png", "bmp"};
+constexpr const char *nothingDrawn = "There is no graph to save";
 
-// Only a graph that has been drawn gives a file.
-template <class Backend> std::optional<QByteArray> document(grcontext &g) {
+const char *extension(GraphFormat format) { return extensions[static_cast<int>(format)]; }
+
+template <class Backend> QString save(const std::function<bool(GraphBackend &)> &draw, const QString &path) {
     Backend backend;
-    if (!drawgraph(g, backend)) return std::nullopt;
-    return backend.finished();
+    return draw(backend) ? saveFiles(path, {{"", backend.finished()}}) : nothingDrawn;
 }
 
 } // namespace
+
+QStringList graphFormatNames() {
+    QStringList names;
+    for (const char *name : extensions) names.append(QString(name).toUpper());
+    return names;
+}
 
 QString exportpath(const QString &path, GraphFormat format) {
     return withoutExtension(path) + u'.' + QLatin1String(extension(format));
 }
 
+QString chooseExportPath(GraphFormat format) {
+    const QString chosen = dialogs().saveFile("Save as", {}, {}).path;
+    const QString path = exportpath(chosen, format);
+    return !chosen.isEmpty() && mayReplace({path}, chosen) ? path : QString();
+}
+
 QString exportgraph(grcontext &g, const QImage &picture, const QString &path, GraphFormat format) {
-    const QString empty = QStringLiteral("There is no graph to save");
-    if (format != GraphFormat::SVG && format != GraphFormat::PDF)
-        return emptyviewport(g) ? empty : saveimage(path, picture, extension(format));
-    const auto content = format == GraphFormat::SVG ? document<SvgBackend>(g) : document<PdfBackend>(g);
-    return content ? saveFiles(path, {{"", *content}}) : empty;
+    if (emptyviewport(g)) return nothingDrawn;
+    return exportdrawing([&g](GraphBackend &out) { return drawgraph(g, out); }, picture, path, format);
+}
+
+QString exportdrawing(const std::function<bool(GraphBackend &)> &draw, const QImage &picture,
+                      const QString &path, GraphFormat format) {
+    if (format == GraphFormat::SVG) return save<SvgBackend>(draw, path);
+    if (format == GraphFormat::PDF) return save<PdfBackend>(draw, path);
+    return saveimage(path, picture, extension(format));
 }

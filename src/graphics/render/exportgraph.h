@@ -5,11 +5,23 @@
 
 #include <QImage>
 
+#include <functional>
+
+class GraphBackend;
+
 enum class GraphFormat { SVG, PDF, JPG, TIF, GIF, PNG, BMP };
+QStringList graphFormatNames(); // in that order
 
 // The path with the format's extension in place of its own.
 QString exportpath(const QString &path, GraphFormat format);
 
+// Asks for it, and before replacing a file. Empty when cancelled.
+QString chooseExportPath(GraphFormat format);
+
 // `picture` is the graph as it stands on the screen. Returns an error text, empty when all went well; the
 // file is replaced only when the new one is complete.
 QString exportgraph(grcontext &g, const QImage &picture, const QString &path, GraphFormat format);
+
+// The same for any drawing; `draw` returns false when there is nothing to draw.
+QString exportdrawing(const std::function<bool(GraphBackend &)> &draw, const QImage &picture,
+                      const QString &path, GraphFormat format);

@@ -41,6 +41,7 @@ struct PageMark {
     double fontsize;
     std::shared_ptr<const MatrixMark> image; // the graph's first matrix, if any
     QMarginsF margins = usualMargins;
+    bool plain = false; // no graph: nothing is clipped, and a file's page doesn't grow with its texts
 };
 
 struct FrameMark {
@@ -103,6 +104,7 @@ struct PolygonMark {
     Fill fill;
     double width;
     TStrokeDash style;
+    bool outlined = true; // else only filled, and the last point may be any
 };
 
 struct RectangleMark { // outlined in black

@@ -55,6 +55,7 @@ void PdfBackend::begin(const PageMark &mark) {
     page = mark.size;
     margins = mark.margins;
     fontsize = mark.fontsize;
+    plain = mark.plain;
     if (!mark.image) return;
     const QImage picture = mark.image->documentImage();
     hasImage = !picture.isNull();
@@ -162,6 +163,8 @@ void PdfBackend::polygon(const PolygonMark &mark) {
     solid();
     QByteArray path = tokens(up(mark.points[0]), "m");
     for (std::size_t i = 1; i + 1 < mark.points.size(); ++i) path += ' ' + tokens(up(mark.points[i]), "l");
+    if (!mark.outlined)
+        return pdf.pdfcontent("q", fillState(mark.fill) + path, up(mark.points.back()), "l", "f", "Q");
     pdf.pdfcontent("q", mark.width, "w", pdfcolor(mark.outline), "RG", fillState(mark.fill) + path,
                    mark.fill.color ? "b" : "s", "Q");
 }

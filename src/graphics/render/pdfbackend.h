@@ -7,7 +7,8 @@
 class PdfBackend final : public GraphBackend {
 public:
     QByteArray finished() const {
-        return pdf.finished(QRectF(up(area.bottomLeft()), area.size()).toAlignedRect());
+        const QRectF shown = plain ? QRectF({0, 0}, page) : area;
+        return pdf.finished(QRectF(up(shown.bottomLeft()), shown.size()).toAlignedRect());
     }
 
     void begin(const PageMark &) override;
@@ -49,4 +50,5 @@ private:
     double fontsize = 0;
     bool dashed = false; // the dash pattern in force
     bool hasImage = false;
+    bool plain = false;
 };

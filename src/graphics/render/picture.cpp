@@ -123,6 +123,7 @@ public:
     }
     void polygon(const PolygonMark &mark) override {
         stroke(mark.outline, mark.width, mark.style);
+        if (!mark.outlined) painter.setPen(Qt::NoPen);
         painter.setBrush(brush(mark.fill));
         painter.drawPolygon(mark.points.data(), static_cast<int>(mark.points.size()));
     }
@@ -290,6 +291,15 @@ void ScreenBackend::matrix(const MatrixMark &mark) {
 }
 
 } // namespace
+
+QImage drawpicture(QSize size, const std::function<void(GraphBackend &)> &draw) {
+    QImage image = whitepicture(size);
+    if (image.isNull()) return image;
+    const SymbolImages none;
+    ScreenBackend screen(image, {}, 1, none);
+    draw(screen);
+    return image;
+}
 
 QImage whitepicture(QSize size, double pixelratio) {
     QImage image((QSizeF(size) * pixelratio).toSize().expandedTo({1, 1}), QImage::Format_RGB32);

@@ -66,6 +66,8 @@ void SvgBackend::begin(const PageMark &mark) {
     page = mark.size;
     margins = mark.margins;
     fontsize = mark.fontsize;
+    plain = mark.plain;
+    if (plain) return;
     svg.line("<defs>");
     svg.line("  " + SvgElement("clipPath").set("id", "cliprect").start());
     svg.line("    "
@@ -197,13 +199,12 @@ void SvgBackend::polyline(const PolylineMark &mark) {
 }
 
 void SvgBackend::polygon(const PolygonMark &mark) {
-    svg.line(SvgElement("path")
-                 .set("d", pathThrough(mark.points.data(), mark.points.data() + mark.points.size()))
-                 .set("stroke", svgcolor(mark.outline))
-                 .set("fill", fillColor(mark.fill))
-                 .set("stroke-width", mark.width)
-                 .set("fill-opacity", mark.fill.opacity)
-                 .empty());
+    SvgElement path("path");
+    path.set("d", pathThrough(mark.points.data(), mark.points.data() + mark.points.size()))
+        .set("stroke", mark.outlined ? svgcolor(mark.outline) : "none")
+        .set("fill", fillColor(mark.fill));
+    if (mark.outlined) path.set("stroke-width", mark.width);
+    svg.line(path.set("fill-opacity", mark.fill.opacity).empty());
 }
 
 void SvgBackend::rectangle(const RectangleMark &mark) {

@@ -6,7 +6,9 @@
 
 class SvgBackend final : public GraphBackend {
 public:
-    QByteArray finished() const { return svg.finished(area.toAlignedRect()); }
+    QByteArray finished() const {
+        return svg.finished((plain ? QRectF({0, 0}, page) : area).toAlignedRect());
+    }
 
     void begin(const PageMark &) override;
     void end() override {}
@@ -39,4 +41,5 @@ private:
     QMarginsF margins;
     QRectF area; // the page, and the texts around the plot area that reach beyond it
     double fontsize = 0;
+    bool plain = false;
 };
