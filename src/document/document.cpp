@@ -44,6 +44,12 @@ void Document::editCell(int row, int column, const QString &text) {
     remember(CellChange{row, column, before, sheet().cell(row, column)});
 }
 
+void Document::setChart(const StratChart &chart) {
+    const StratChart before = storedChart(current.chart, sheet()), after = storedChart(chart, sheet());
+    current.chart = chart;
+    if (before != after && !(before.panels.isEmpty() && after.panels.isEmpty())) setChanged(true);
+}
+
 void Document::remember(Change change) {
     history.erase(history.begin() + position, history.end());
     history.append(std::move(change));
@@ -80,7 +86,9 @@ bool Document::redo() {
 }
 
 void Document::show(const DocumentState &state) {
+    const StratChart chart = (state.identity == current.identity ? current : state).chart;
     current = state;
+    current.chart = chart;
     changed = true;
     selected = selected.fitted(sheet());
     emit replaced();

@@ -71,6 +71,9 @@ public:
     void commit(Sheet next);
     void editCell(int row, int column, const QString &text);
 
+    // No step for "Undo", which changes the chart only when it leads to another document.
+    void setChart(const StratChart &chart);
+
     bool undo(); // false: there is nothing to undo
     bool redo();
 

@@ -7,6 +7,10 @@ Selection Selection::cells(int top, int left, int bottom, int right) {
             std::max(top, bottom), std::max(left, right), {}};
 }
 
+Selection Selection::all(const Sheet &sheet) {
+    return cells(typeRow, colorColumn, sheet.rowCount() - 1, sheet.columnCount() - 1);
+}
+
 Selection Selection::ofRows(const Sheet &sheet, int first, int last) {
     return {Mode::Rows, std::min(first, last), 1, std::max(first, last), sheet.columnCount() - 1, {}};
 }

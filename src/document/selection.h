@@ -12,6 +12,7 @@ struct Selection {
     QList<int> columns; // Mode::Columns: those selected, ascending; left and right span them
 
     static Selection cells(int top, int left, int bottom, int right);
+    static Selection all(const Sheet &sheet);
     static Selection ofRows(const Sheet &sheet, int first, int last);
     static Selection ofColumns(const Sheet &sheet, QList<int> columns);
 

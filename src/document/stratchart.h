@@ -4,9 +4,14 @@
 #include <QList>
 #include <QString>
 
+#include <memory>
+
+class Sheet;
+struct Tcolumns;
+
 struct StratPanel {
-    QString width, title; // as typed
-    int depth = 0;        // positions in the panel's choices
+    QString width = "100", title; // as typed
+    int depth = 0;                // positions in the chart's columns
     int data = 0, data2 = 0;
     int type = 0;
     bool levels = false, levelsr = false; // "Levels left", "Levels right"
@@ -15,13 +20,18 @@ struct StratPanel {
 };
 
 struct StratChart {
-    int chartheight = 0;
+    int chartheight = 375;
     double bottomlevel = 0, toplevel = 0;
     bool depthaxis = false;
-    QString fontname;
-    double fontsize = 0;
-    int leveltick = 0;
-    QList<StratPanel> panels; // empty: no chart has been made
+    QString fontname = "Segoe UI";
+    double fontsize = 9;
+    int leveltick = 11;
+    QList<StratPanel> panels;                     // empty: no chart has been made
+    std::shared_ptr<const Tcolumns> columns = {}; // what it shows; none yet in a chart just read from a file
 
     bool operator==(const StratChart &) const = default;
 };
+
+// The chart as a file holds it: its positions count among all columns of the sheet that have data and are no
+// groups, as it will be reopened with those.
+StratChart storedChart(StratChart chart, const Sheet &sheet);

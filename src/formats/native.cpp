@@ -241,7 +241,7 @@ QByteArray writeNative(const DocumentState &state) {
         if (!state.images[i].path.isEmpty())
             lines.append("<image " + QString::number(i + 1) + ">" + state.images[i].path);
     if (state.decimals > 0) lines.append("<decimals>" + QString::number(state.decimals - 1));
-    writeChart(state.chart, lines);
+    writeChart(storedChart(state.chart, state.sheet), lines);
     lines += state.unreadLines;
     return writeGrid(state.sheet) + joinLines(lines);
 }

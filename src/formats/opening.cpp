@@ -1,5 +1,6 @@
 #include "formats/opening.h"
 
+#include "document/readfile.h"
 #include "formats/arlequin.h"
 #include "formats/datum.h"
 #include "formats/fasta.h"
@@ -13,19 +14,14 @@
 #include "formats/tps.h"
 #include "formats/workbook.h"
 
-#include <QFile>
 #include <QFileInfo>
 #include <QStringConverter>
 
 static const char *const couldNotOpen = "Could not open file";
 
 static std::optional<QByteArray> readBytes(const QString &path) {
-    constexpr qint64 largest = 512 << 20; // the largest sheet of numbers takes less
-    QFile file(path);
-    if (!QFileInfo(path).isFile() || !file.open(QIODevice::ReadOnly)) return std::nullopt;
-    if (file.size() > largest) throw Unreadable{"The file is too large"};
-    const QByteArray bytes = file.readAll();
-    return file.error() == QFile::NoError ? std::optional(bytes) : std::nullopt;
+    if (QFileInfo(path).size() > largestFile) throw Unreadable{"The file is too large"};
+    return readFile(path);
 }
 
 static std::optional<QString> readText(const QString &path) {

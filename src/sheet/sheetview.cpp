@@ -183,8 +183,7 @@ void SheetView::emptySelection() {
 
 void SheetView::selectAll() {
     endEdit();
-    const Sheet &sheet = document.sheet();
-    document.select(Selection::cells(typeRow, colorColumn, sheet.rowCount() - 1, sheet.columnCount() - 1));
+    document.select(Selection::all(document.sheet()));
     horizontalScrollBar()->setValue(0);
     verticalScrollBar()->setValue(0);
 }
