@@ -1,5 +1,7 @@
 #include "numerics/sorting.h"
 
+#include "numerics/heapsortpairs.h"
+
 #include <algorithm>
 #include <cmath>
 #include <utility>
@@ -7,34 +9,6 @@
 namespace num {
 
 namespace {
-
-template <class T> void heapsortPairs(MutableValues x, View<T> y) {
-    int remaining = x.size();
-    int l = remaining / 2 + 1;
-    while (remaining > 1) {
-        double key;
-        T companion;
-        if (l > 1) {
-            --l;
-            key = x[l];
-            companion = y[l];
-        } else {
-            key = std::exchange(x[remaining], x[1]);
-            companion = std::exchange(y[remaining], y[1]);
-            --remaining;
-        }
-        int hole = l;
-        for (int child = 2 * l; child <= remaining; child *= 2) {
-            if (child < remaining && x[child] < x[child + 1]) ++child;
-            if (!(key < x[child])) break;
-            x[hole] = x[child];
-            y[hole] = y[child];
-            hole = child;
-        }
-        x[hole] = key;
-        y[hole] = companion;
-    }
-}
 
 // Calls give(i, rank) for the elements 1..n of ascending values; returns the tie term.
 template <class Value, class Give> double rankRuns(int n, Value value, Give give) {

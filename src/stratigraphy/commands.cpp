@@ -1,3 +1,19 @@
 #include "stratigraphy/commands.h"
 
-WindowCommands stratigraphyCommands() { return {}; }
+#include "stratigraphy/chart/stratchartform.h"
+#include "stratigraphy/conop/conopform.h"
+#include "stratigraphy/rangeconfform.h"
+#include "stratigraphy/rangefreeform.h"
+#include "stratigraphy/rasc/rankingform.h"
+#include "stratigraphy/unitary/unitaryform.h"
+
+WindowCommands stratigraphyCommands() {
+    return {
+        {"MenuItemUA", opens<TunitaryForm>},
+        {"MenuItemRASC", opens<TrankingForm>},
+        {"MenuItemCONOP", opens<TconopForm>},
+        {"MenuItemRangeConf", opens<TrangeconfForm>},
+        {"MenuItemRangeFree", opens<TrangefreeForm>},
+        {"MenuItemStratchart", opens<TstratchartForm>, starts<TstratchartForm>},
+    };
+}

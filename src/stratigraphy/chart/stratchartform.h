@@ -1,0 +1,48 @@
+#pragma once
+
+#include "document/stratchart.h"
+#include "windows/optionswindow.h"
+
+class ChartView;
+class QHBoxLayout;
+class Tspanel;
+
+// Shows and edits the document's chart. It exists as long as the program.
+class TstratchartForm : public OptionsWindow {
+public:
+    TstratchartForm();
+    void execute(); // the chart gets the selected columns
+
+private:
+    QLayout *makeTopBar();
+    void addgraph();
+    void editPanel(int index, const StratPanel &panel);
+    void movePanel(int index, int by);
+    void deletePanel(int index);
+    void zoom(double factor);
+    void saveAs();
+
+    using Edit = std::function<void(StratChart &)>;
+    Effect changes(Edit edit);
+    void change(const Edit &edit); // nothing changes when it throws a Refusal
+    void restore();                // after a file was opened
+    void setColumns(Tcolumns columns);
+    void refresh();
+    void showSettings();
+    void showPanels();
+    void complain();
+
+    StratChart chart;        // as shown
+    bool complained = false; // about these columns
+
+    CountField *heightEdit;
+    NumberField *bottomlevelEdit, *toplevelEdit;
+    QCheckBox *depthCheck;
+    QSpinBox *leveltickSpinBox;
+    Choice<QString> *fontName;
+    QDoubleSpinBox *fontSize;
+    Choice<int> *format;
+    ChartView *view;
+    QHBoxLayout *panelRow;
+    QList<Tspanel *> graphs;
+};

@@ -1,0 +1,9 @@
+// The colours of the units of the international geological time scale.
+#pragma once
+
+#include "document/argb.h"
+
+#include <QString>
+
+// White for any other name, also for one in other letter case.
+Argb zonecolor(const QString &name);

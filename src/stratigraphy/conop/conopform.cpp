@@ -1,0 +1,134 @@
+#include "stratigraphy/conop/conopform.h"
+
+#include "graphics/charts/charts.h"
+#include "stratigraphy/axes.h"
+#include "stratigraphy/typedordefault.h"
+#include "windows/selecteddata.h"
+
+#include <QLabel>
+
+namespace {
+
+void noteEmptySections(const QStringList &names, const conop::Result &result, Task &task) {
+    QStringList empty;
+    for (int s = 1; s <= result.placings.size(); ++s)
+        if (result.placings[s].empty()) empty.append(names[s - 1]);
+    if (!empty.isEmpty())
+        task.notice("Sections without observed events are left out: " + empty.join(", ").toStdString());
+}
+
+} // namespace
+
+TconopForm::TconopForm() : Analysis("Constrained optimization") {
+    constexpr double aboveZero = std::numeric_limits<double>::min();
+    addPage("Control");
+    coolstepsEdit = count("Cooling steps", 300).range(2, maximumCount);
+    trialsEdit = count("Trials per step", 20);
+    tempEdit = number("Initial temperature", 400).range(aboveZero, HUGE_VAL);
+    coolEdit = number("Cooling ratio", 95).range(aboveZero, 100);
+    randomStart =
+        radios<bool>("Intitial sequence", {{"Random", true}, {"First section", false}}).initially(false);
+    button("Compute", recomputes());
+    tempLabel = value("Temperature:");
+    penaltyLabel = value("Penalty:");
+
+    addPage("Optimization history");
+    historyGraph = addGraph();
+    historyGraph->graph().xlabeltext = "Cooling step";
+    historyGraph->graph().ylabeltext = "T and penalty";
+    addPage("Composite ranges");
+    rangeGrid = addGrid();
+    addPage("Section ranges");
+    sectionGraph = addGraph();
+    sectionGraph->graph().ylabeltext = "Ranked level";
+    sectionCombo = choice<int>("Section:", {}, redraws(&TconopForm::sectionsplot));
+}
+
+std::optional<Tmyarray> TconopForm::read() {
+    auto arr = getarray();
+    if (!arr) return std::nullopt;
+    const int taxa = arr->numcolumns / 2;
+    int observed = 0;
+    for (int taxon = 1; taxon <= taxa; ++taxon) {
+        bool found = false;
+        for (const int event : {2 * taxon - 1, 2 * taxon})
+            for (const double level : arr->arr.column(event)) {
+                if (level < 0) return refuse("Levels can not be negative");
+                found = found || isObserved(level);
+            }
+        observed += found;
+    }
+    if (observed < 2) return refuse("At least 2 taxa with observed levels required");
+    if (arr->numrows > 20) dialogs().warning(QString::number(arr->numrows) + " sections - will be slow!");
+    if (arr->numcolumns > 75) dialogs().warning(QString::number(taxa) + " taxa - will be slow!");
+    return arr;
+}
+
+void TconopForm::takeNewData() {
+    keepWithoutResults();
+    sectionCombo->setItems(numberedItems(data().rownames));
+    tempLabel->setText("-");
+    penaltyLabel->setText("-");
+}
+
+void TconopForm::compute() {
+    const conop::Options options{typedOrDefault(coolstepsEdit, "cooling steps", 300),
+                                 typedOrDefault(trialsEdit, "trials per step", 100),
+                                 typedOrDefault(tempEdit, "initial temperature", 400),
+                                 typedOrDefault(coolEdit, "cooling ratio", 95) / 100, randomStart->value()};
+    run(
+        [options](const Tmyarray &sections, Task &task) {
+            conop::Result found = conop::simana(sections.arr, options, task);
+            noteEmptySections(sections.rownames, found, task);
+            return found;
+        },
+        [this](conop::Result found) {
+            result = std::move(found);
+            tempLabel->setText(
+                generalNumber(result.Thistory[result.Thistory.size() - 1], 4)); // in the last step
+            penaltyLabel->setText(resultNumber(result.penalty));
+            optimplot();
+            fillrangegrid();
+            sectionsplot();
+        });
+}
+
+QStringList TconopForm::taxonNames() const {
+    QStringList names;
+    for (int column = 0; column + 1 < data().numcolumns; column += 2) names.append(data().colnames[column]);
+    return names;
+}
+
+void TconopForm::optimplot() {
+    grcontext &g = historyGraph->begin();
+    addindexline(g, result.Thistory, 1, red, TStrokeDash::Dash);
+    addindexline(g, result.Phistory, 1, blue);
+    autoscale(g, false, false);
+    historyGraph->draw();
+}
+
+void TconopForm::fillrangegrid() {
+    const auto position = [this](int event) {
+        return result.BSTPRM[event] ? result.BSTPRM[event] : ResultCell();
+    };
+    const QStringList names = taxonNames();
+    rangeGrid->setSize(static_cast<int>(names.size()) + 1, 3);
+    rangeGrid->setRow(0, {"Taxon", "FAD", "LAD"});
+    for (int taxon = 1; taxon <= names.size(); ++taxon)
+        rangeGrid->setRow(taxon, {names[taxon - 1], position(2 * taxon - 1), position(2 * taxon)});
+}
+
+void TconopForm::sectionsplot() {
+    grcontext &g = sectionGraph->begin();
+    const num::TarrayD &levels = result.placings[sectionCombo->value()];
+    for (int taxon = 1; 2 * taxon <= levels.size(); ++taxon) {
+        const double fad = levels[2 * taxon - 1], lad = levels[2 * taxon];
+        if (fad != lad)
+            addline(g, 1, blue, taxon, fad, taxon, lad);
+        else if (!num::isMissing(fad))
+            adddot(g, 1, blue, taxon, fad);
+    }
+    autoscale(g, false, false);
+    setCategoryAxis(g, taxonNames());
+    sectionGraph->draw();
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "document/handover.h"
+#include "stratigraphy/conop/annealing.h"
+#include "windows/analysiswindow.h"
+
+class TconopForm : public Analysis<Tmyarray> {
+public:
+    TconopForm();
+
+private:
+    std::optional<Tmyarray> read() override;
+    void takeNewData() override;
+    void compute() override;
+    void optimplot();
+    void fillrangegrid();
+    void sectionsplot();
+    QStringList taxonNames() const;
+
+    CountField *coolstepsEdit, *trialsEdit;
+    NumberField *tempEdit, *coolEdit;
+    Radios<bool> *randomStart;
+    QLabel *tempLabel, *penaltyLabel;
+    GraphView *historyGraph, *sectionGraph;
+    ResultGrid *rangeGrid;
+    Choice<int> *sectionCombo;
+    conop::Result result;
+};

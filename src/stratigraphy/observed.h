@@ -1,0 +1,6 @@
+// Tables of events by wells or sections hold a level, or 0 or nothing where the event was not observed.
+#pragma once
+
+#include "numerics/arrays.h"
+
+inline bool isObserved(double level) { return level != 0 && !num::isMissing(level); }

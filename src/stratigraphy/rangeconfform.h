@@ -1,0 +1,17 @@
+#pragma once
+
+#include "windows/analysiswindow.h"
+
+class TrangeconfForm : public AnalysisWindow {
+public:
+    TrangeconfForm();
+    void execute() override { present(); }
+
+private:
+    void compute() override { p_HTMLText->setText(result()); }
+    QString result() const;
+
+    TextView *p_HTMLText;
+    CountField *NEdit;
+    NumberField *x1Edit, *x2Edit;
+};

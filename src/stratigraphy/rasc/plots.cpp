@@ -1,0 +1,66 @@
+#include "stratigraphy/rasc/plots.h"
+
+#include "document/numbertext.h"
+#include "graphics/charts/charts.h"
+#include "numerics/descriptive.h"
+#include "stratigraphy/axes.h"
+
+#include <cmath>
+
+namespace rasc {
+
+namespace {
+
+void addCurve(grcontext &g, const WellPoints &points, const LineOfCorrelation &line, double offset,
+              Argb color) {
+    constexpr int count = 50;
+    num::TarrayD x(count), y(count);
+    for (int k = 1; k <= count; ++k) {
+        x[k] = std::lerp(points.x[1], points.x[points.x.size()], (k - 1.0) / (count - 1));
+        y[k] = line(x[k]) + offset;
+    }
+    addpolyline(g, x, y, 1, color);
+}
+
+} // namespace
+
+void drawScattergram(grcontext &g, const WellPoints &points, const QStringList &names, bool labels,
+                     bool line) {
+    addxypoints(g, points.x, points.y, blue);
+    for (int i = 1; i <= points.events.size(); ++i)
+        addtext(g, 1, blue, points.x[i], points.y[i], names[points.events[i] - 1], labels);
+    if (const auto fitted = line ? fitquad(points) : std::nullopt) {
+        const double s = num::stdev(residuals(points, *fitted));
+        addCurve(g, points, *fitted, 0, red);
+        addCurve(g, points, *fitted, 2 * s, blue);
+        addCurve(g, points, *fitted, -2 * s, blue);
+    }
+    autoscale(g, true, true);
+    g.xscaleend += 1;
+    widenEmptyAxes(g);
+}
+
+void drawDendrogram(grcontext &g, const Scaling &scaling, const QStringList &names) {
+    const int N = scaling.ircode.size();
+    const auto gapBelow = [&](int p) { return scaling.qdar[p] - scaling.qdar[p - 1]; };
+    double largest = 0;
+    for (int p = 2; p <= N; ++p) {
+        const double gap = gapBelow(p);
+        int joined = p - 1; // the lowest of the cluster that has formed below by then
+        while (joined > 1 && gapBelow(joined) <= gap) --joined;
+        addline(g, 1, blue, 0, p, gap, p);
+        addline(g, 1, blue, gap, p, gap, joined);
+        largest = std::max(largest, gap);
+    }
+    if (N > 1) addline(g, 1, blue, 0, 1, largest, 1);
+    for (int p = 1; p <= N; ++p) {
+        addtext(g, 0, black, largest + 0.4, p + 0.2, names[scaling.ircode[p] - 1]);
+        if (p < N) addtext(g, 0, black, largest + 0.05, p + 0.6, generalNumber(gapBelow(p + 1), 4));
+    }
+    g.xscalestart = g.yscalestart = 0;
+    g.xscaleend = largest + 0.8;
+    g.yscaleend = N + 1;
+    setscale(g);
+}
+
+} // namespace rasc

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "document/handover.h"
+#include "stratigraphy/rasc/wellcorrelation.h"
+#include "windows/analysiswindow.h"
+
+class TrankingForm : public Analysis<Tmyarray> {
+public:
+    TrankingForm();
+
+private:
+    struct AxesChecks {
+        QCheckBox *ranked, *scaled;
+
+        operator rasc::Axes() const { return {scaled->isChecked(), ranked->isChecked()}; }
+    };
+    AxesChecks axesChecks(const Effect &effect);
+
+    std::optional<Tmyarray> read() override;
+    void takeNewData() override;
+    void compute() override;
+    void showCounters(const rasc::Ranking &ranking);
+    void fillranking(const rasc::Ranking &ranking);
+    void fillscaling();
+    void plotevdistrib();
+    void plotscatter();
+    void plotdendro();
+    void plotvariance();
+    QString eventName(int column) const { return data().colnames[column - 1]; }
+
+    CountField *wellThreshold, *pairThreshold, *scalingThreshold;
+    NumberField *tolerance;
+    QLabel *rankingIterations, *scalingIterations, *cycles, *wellLabel, *eventLabel;
+    ResultGrid *rankingGrid, *scalingGrid;
+    GraphView *distribGraph, *scatterGraph, *dendroGraph, *varianceGraph;
+    QCheckBox *labelCheck, *LOCCheck;
+    QSpinBox *wellSpin, *varianceSpin;
+    AxesChecks scatterAxes, varianceAxes;
+    rasc::Scaling scaling;
+};

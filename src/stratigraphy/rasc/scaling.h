@@ -1,0 +1,29 @@
+// Distances between the events of an optimum sequence (Agterberg & Nel 1982b): weighted means of differences
+// between normal deviates of the pair scores. A pair that has one order in all wells gets the deviate 1.645.
+#pragma once
+
+#include "stratigraphy/rasc/ranking.h"
+
+#include <optional>
+
+namespace rasc {
+
+struct Step { // from one event to the next
+    static constexpr double undefinedStdev = 999.9999;
+
+    int ssize = 0; // informative pairs
+    double wgt = 0, st = undefinedStdev;
+};
+
+struct Scaling {
+    num::TarrayI ircode; // the columns in scaled order
+    num::TarrayD qdar;   // their distances from the first
+
+    // None after the last event, and where the last pass has sorted two events next to each other.
+    num::Vector<std::optional<Step>> steps;
+    int iterations = 0;
+};
+
+Scaling scale(const num::TarrayDD &wells, const Ranking &ranking, const Options &options);
+
+} // namespace rasc

@@ -1,0 +1,47 @@
+#include "stratigraphy/unitary/constraintstab.h"
+
+#include "dialogs/dialogs.h"
+#include "document/decodetext.h"
+#include "document/readfile.h"
+#include "document/savefiles.h"
+
+namespace ua {
+
+namespace {
+
+const QStringList filters{"All files (*)", "Text files (*.txt)"};
+
+} // namespace
+
+void ConstraintsTab::addTo(AnalysisWindow &window, const QStringList &columnNames) {
+    headers = columnNames;
+    grid = window.addGrid();
+    grid->hideHeaderColumn();
+    window.button("Load from file", {[this] { load(); }, true});
+    window.button("Save to file", {[this] { save(); }});
+}
+
+void ConstraintsTab::fill() {
+    grid->setSize(static_cast<int>(loaded.size()) + 1, static_cast<int>(headers.size()));
+    int row = 0;
+    for (const QStringList &cells : Constraints{headers} + loaded)
+        grid->setRow(row++, {cells.begin(), cells.end()});
+}
+
+void ConstraintsTab::load() {
+    const QString path = dialogs().openFile("Load from file", {}, filters);
+    if (path.isEmpty()) return;
+    const std::optional<QByteArray> bytes = readFile(path);
+    if (!bytes) throw Refusal{"Could not open file"};
+    loaded = readConstraints(decodeText(*bytes), static_cast<int>(headers.size()));
+    fill();
+}
+
+void ConstraintsTab::save() const {
+    const QString path = dialogs().saveFile("Save to file", {}, {filters.first()}).path;
+    if (path.isEmpty()) return;
+    if (const QString failure = saveFiles(path, {{"", writeConstraints(loaded)}}); !failure.isEmpty())
+        throw Refusal{"Could not save the file: " + failure};
+}
+
+} // namespace ua

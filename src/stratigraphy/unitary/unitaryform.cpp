@@ -1,0 +1,303 @@
+#include "stratigraphy/unitary/unitaryform.h"
+
+#include "dialogs/dialogs.h"
+#include "stratigraphy/unitary/graphs.h"
+#include "stratigraphy/unitary/uacontdetailform.h"
+#include "windows/selecteddata.h"
+#include "windows/selectionlist.h"
+
+#include <QHeaderView>
+#include <QLabel>
+
+namespace {
+
+Items<int> allOrOne(int count) {
+    Items<int> items{{"All", 0}};
+    for (int i = 1; i <= count; ++i) items.emplace_back(QString::number(i), i);
+    return items;
+}
+
+QString finddict(const QList<TaxonName> &dictionary, const QString &code) {
+    const auto entry = std::ranges::find(dictionary, code, &TaxonName::code);
+    return entry == dictionary.end() ? code : entry->name;
+}
+
+} // namespace
+
+// ---- Building the window ----
+
+TunitaryForm::TunitaryForm() : Analysis("Unitary Associations") {
+    showOnlyBusy();
+    resize(1000, 700);
+    addControlPage();
+    addTaxaPage();
+    addCliquesPages();
+    addUAsPage();
+}
+
+ResultGrid *TunitaryForm::addList(const QString &caption) {
+    addSubPage(caption);
+    ResultGrid *grid = addGrid();
+    grid->hideHeaderColumn();
+    return grid;
+}
+
+GraphView *TunitaryForm::addCircleGraph(const QString &caption) {
+    addSubPage(caption);
+    GraphView *graph = addGraph();
+    graph->graph().axes = false;
+    return graph;
+}
+
+void TunitaryForm::addControlPage() {
+    addPage("Control");
+    addSubPage("Run");
+    sectionList = addView(new SelectionList("Select sections from list:"));
+    group("Options:", [this] {
+        endemicCheck = check("Null endemic taxa");
+        skipmaxCheck = check("Skip max cliques step");
+        mergeEdit = count("Gk merge threshold:", 0).range(INT_MIN, INT_MAX);
+    });
+    group("Output:", [this] {
+        horizonsLabel = value("Residual horizons:");
+        cliquesLabel = value("Maximal cliques:");
+        uasLabel = value("Unitary associations:");
+        contradictionsLabel = value("Contradictions:");
+        cyclesLabel = value("Cliques in cycles:");
+        edgesLabel = value("Resid. virtual edges:");
+    });
+    button("Compute", recomputes());
+    value("Status:");
+
+    secsimGrid = addList("Section similarities");
+    remark("Taxa common to two sections");
+    addSubPage("Hard taxon superpositions");
+    hardsuperpositions.addTo(*this, {"Taxon above", "Taxon below"});
+    addSubPage("Hard marker beds");
+    markers.addTo(*this, {"Sample below", "Sample above", "Marker name"});
+    remark("Only one of \"Sample below\" and \"Sample above\" is needed.");
+}
+
+void TunitaryForm::addTaxaPage() {
+    addPage("Taxa");
+    taxaGraph = addCircleGraph("Biostrat graph");
+    const Effect replot = redraws(&TunitaryForm::graphbioplot);
+    biostratCombo = choice("Show taxa", allOrOne(0), replot);
+    namesCheck = check("Taxon names", replot);
+    cooccurCheck = check("Co-occurrences", replot).checked();
+    taxonOrderCheck = check("Superpositions", replot);
+    cnCheck = check("Cn cycles", replot);
+    s3Check = check("S3 cycles", replot);
+
+    cooccurGrid = addList("Co-occurrences");
+    virtualGrid = addList("Virtual Edges");
+    taxfreqGrid = addList("Frequency");
+    addSubPage("Distribution");
+    distributionGrid = addView(new ua::MarkGrid);
+    taxdistribSpin = spin("Taxon:", 1, 1, redraws(&TunitaryForm::filldistributiongrid));
+    taxonLabel = nameValue("Name:");
+    dictionaryLabel = nameValue("Dictionary:").visibleWhen([this] { return !dictionary.isEmpty(); });
+    diachronGrid = addList("Diachronism");
+    diachronGrid->horizontalHeader()->setDefaultSectionSize(40);
+}
+
+void TunitaryForm::addCliquesPages() {
+    addPage("Cliques");
+    addSubPage("Maximal cliques");
+    maxcliqGrid = addView(new ua::MarkGrid);
+    maxcliq_dictCheck = check("Dictionary names", redraws(&TunitaryForm::maxcliqfillgrid));
+    contrasGrid = addList("Contradictions");
+    contrasGrid->setLinks(5, [this](int row) {
+        getform<TuacontdetailForm>(*this).execute(result->cliques.contralist[row - 1], *result);
+    });
+    addSubPage("Statistics");
+    statsGrid = addGrid();
+
+    addPage("Cliques graph");
+    cliquesGraph = addCircleGraph("Graph of cliques");
+    const Effect replot = redraws(&TunitaryForm::graphcliqplot);
+    maxcliqCombo = choice("Show cliques", allOrOne(0), replot);
+    hardCheck = check("Hard superpositions", replot).checked();
+    simpleCheck = check("Simple superpositions", replot).checked();
+    contradictoryCheck = check("Contradictory superpos.", replot).checked();
+    cyclesCheck = check("Cycles", replot);
+    longestGrid = addList("Longest path");
+    cherryGrid = addList("Dead ends+islands");
+    unmergedGrid = addList("Unmerged cliques");
+    for (ResultGrid *grid : {longestGrid, cherryGrid, unmergedGrid}) grid->hideHeaders();
+}
+
+void TunitaryForm::addUAsPage() {
+    addPage("UAs");
+    addSubPage("UA table");
+    uaGrid = addView(new ua::MarkGrid);
+    const Effect refill = redraws(&TunitaryForm::drawUAtable);
+    sortCheck = check("Sort taxa", refill).checked();
+    dictCheck = check("Dictionary names", refill);
+    observedCheck = check("Discontinuities", refill);
+    transposeCheck = check("Transpose", refill);
+    button("Save as SVG", redraws([this] {
+               savePresenceDrawing(uaGrid->marks(), {.left = 100,
+                                                     .right = 10,
+                                                     .lineWidth = 0.5,
+                                                     .nameX = 85,
+                                                     .nameSize = 16,
+                                                     .namesEndThere = false});
+           }))
+        .enabledWhen([this] { return hasResults(); });
+
+    corrGrid = addList("Correlations");
+    addSubPage("Reproducibility");
+    reproGrid = addView(new ua::MarkGrid);
+    reproGraph = addCircleGraph("Reprod. graph");
+    uaOrderCheck = check("Superpositions", redraws(&TunitaryForm::graphreproplot)).checked();
+    mergesCheck = check("Suggested merges", redraws(&TunitaryForm::graphreproplot));
+    addSubPage("Cumulative");
+    cumulGraph = addGraph();
+    cumulGraph->graph().xlabeltext = "Cumulated FADs";
+    cumulGraph->graph().ylabeltext = "Cumulated LADs";
+    realarcsGrid = addList("Real arcs");
+}
+
+// ---- Computing ----
+
+std::optional<Tmyarray> TunitaryForm::read() {
+    auto arr = getarray();
+    if (!arr) return std::nullopt;
+    if (arr->numcolumns > 4095) return refuse("Too many taxa (max 4095)");
+    if (arr->numcolumns < 2) return refuse("Too few taxa (min 2)");
+    if (arr->numgroups < 1) return refuse("Need one group column (sections)");
+    return arr;
+}
+
+void TunitaryForm::takeNewData() {
+    keepWithoutResults();
+    sectionList->setItems(data().group1names);
+    dictionary = workspace().document.state().dictionary;
+    for (QCheckBox *box : {dictCheck, maxcliq_dictCheck}) {
+        box->setEnabled(!dictionary.isEmpty());
+        if (dictionary.isEmpty()) box->setChecked(false);
+    }
+    showOnlyInput();
+    showCounts({});
+}
+
+void TunitaryForm::compute() {
+    ua::Options options{sectionList->selected(), endemicCheck->isChecked(), skipmaxCheck->isChecked(),
+                        mergeEdit->value()};
+    for (const QStringList &row : markers.rows()) options.markerlist.append({row[0], row[1], row[2]});
+    for (const QStringList &row : hardsuperpositions.rows())
+        options.hardsupertaxlist.append({row[0], row[1]});
+    run([options](const Tmyarray &arr,
+                  Task &task) { return std::make_shared<const ua::Result>(ua::compute(arr, options, task)); },
+        [this](const ua::SharedResult &found) {
+            showOnlyInput();
+            showCounts(*found);
+            if (!found->BGI.empty()) {
+                result = found;
+                showResults();
+            }
+            for (const QString &error : found->errors) dialogs().error(error);
+        });
+}
+
+// ---- Showing ----
+
+void TunitaryForm::showOnlyInput() {
+    result = nullptr;
+    clearViews();
+    taxonLabel->clear();
+    dictionaryLabel->clear();
+    ua::fillsecsimgrid(*secsimGrid, data());
+    hardsuperpositions.fill();
+    markers.fill();
+}
+
+// Of the stages that were reached.
+void TunitaryForm::showCounts(const ua::Result &found) {
+    const auto show = [](QLabel *label, bool reached, auto count) {
+        label->setText(reached ? QString::number(count) : QString());
+    };
+    show(horizonsLabel, !found.BGC.empty(), found.BGC.size());
+    show(cliquesLabel, !found.BGE.empty(), found.BGE.size());
+    show(contradictionsLabel, !found.BGE.empty(), found.cliques.contralist.size());
+    show(cyclesLabel, !found.BGE.empty(), found.cliques.inCycles);
+    show(edgesLabel, !found.BGI.empty(), found.virtualEdges);
+    show(uasLabel, !found.BGI.empty(), found.BGI.size());
+}
+
+void TunitaryForm::showResults() {
+    taxdistribSpin->setMaximum(result->taxa.size());
+    taxdistribSpin->setValue(1);
+    biostratCombo->setItems(allOrOne(result->taxa.size()));
+    maxcliqCombo->setItems(allOrOne(result->BGE.size()));
+
+    drawUAtable();
+    maxcliqfillgrid();
+    filldistributiongrid();
+    reproGrid->setMarks(ua::sectionTable(*result, result->BGL));
+    ua::fillcorrtable(*corrGrid, *result, data().group1names);
+    ua::longestfillgrid(*longestGrid, *result);
+    ua::fillflaggedgrid(*cherryGrid, *result, &ua::Clique::cherry);
+    ua::fillflaggedgrid(*unmergedGrid, *result, &ua::Clique::notmerged);
+    ua::cooccurfillgrid(*cooccurGrid, result);
+    ua::filltaxfreqgrid(*taxfreqGrid, *result, dictionary.isEmpty() ? QStringList() : taxonNames(true));
+    ua::filldiachrongrid(*diachronGrid, *result);
+    ua::fillstatsgrid(*statsGrid, *result);
+    ua::fillcontrasgrid(*contrasGrid, result);
+    ua::fillrealarcsgrid(*realarcsGrid, *result);
+    ua::fillvirtualedges(*virtualGrid, result);
+
+    graphbioplot();
+    graphcliqplot();
+    graphreproplot();
+    cumulGraph->drawWhenShown([this](grcontext &g) { ua::cumulplot(g, result->BGI); });
+}
+
+QStringList TunitaryForm::taxonNames(bool fromDictionary) const {
+    QStringList names = result->taxonnames;
+    if (fromDictionary)
+        for (QString &taxon : names) taxon = finddict(dictionary, taxon);
+    return names;
+}
+
+void TunitaryForm::drawUAtable() {
+    uaGrid->setMarks(ua::uaTable(*result, taxonNames(dictCheck->isChecked()), sortCheck->isChecked(),
+                                 observedCheck->isChecked()),
+                     transposeCheck->isChecked());
+}
+
+void TunitaryForm::maxcliqfillgrid() {
+    maxcliqGrid->setMarks(ua::cliqueTable(*result, taxonNames(maxcliq_dictCheck->isChecked())));
+}
+
+void TunitaryForm::filldistributiongrid() {
+    const int taxon = taxdistribSpin->value();
+    const QString code = result->taxonname(taxon), full = finddict(dictionary, code);
+    taxonLabel->setText(code);
+    dictionaryLabel->setText(full == code ? QString() : full);
+    distributionGrid->setMarks(
+        ua::sectionTable(*result, ua::distribution(result->BGA, result->BGI, result->taxa, taxon)));
+}
+
+void TunitaryForm::graphbioplot() {
+    taxaGraph->drawWhenShown([this](grcontext &g) {
+        ua::graphbioplot(g, result->taxa, result->taxonnames,
+                         {biostratCombo->value(), namesCheck->isChecked(), cooccurCheck->isChecked(),
+                          taxonOrderCheck->isChecked(), cnCheck->isChecked(), s3Check->isChecked()});
+    });
+}
+
+void TunitaryForm::graphcliqplot() {
+    cliquesGraph->drawWhenShown([this](grcontext &g) {
+        ua::graphcliqplot(g, result->cliques,
+                          {maxcliqCombo->value(), hardCheck->isChecked(), simpleCheck->isChecked(),
+                           contradictoryCheck->isChecked(), cyclesCheck->isChecked()});
+    });
+}
+
+void TunitaryForm::graphreproplot() {
+    reproGraph->drawWhenShown([this](grcontext &g) {
+        ua::graphreproplot(g, result->biozones, uaOrderCheck->isChecked(), mergesCheck->isChecked());
+    });
+}

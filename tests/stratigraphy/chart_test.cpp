@@ -1,0 +1,254 @@
+#include "graphics/render/svgbackend.h"
+#include "harness/darv.h"
+#include "stratigraphy/chart/chartdrawing.h"
+#include "windows/selecteddata.h"
+
+#include <QFile>
+#include <QProcess>
+#include <QRegularExpression>
+#include <QTemporaryDir>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+enum Type { Line, Dots, LineDots, Silhouette, Bars, Stacked, Spindle, Zones };
+enum Column { Level, Pine, Oak, Stage, Same };
+
+// The rows are in no order, and "Oak" begins a row later than the others.
+const char *const core = "Level\tPine\tOak\tStage:String\tSame\n"
+                         "30\t2\t\tend\t7\n"
+                         "0\t1\t3\tJurassic\t7\n"
+                         "20\t5\t0\tA&B\t7\n"
+                         "\t9\t9\tnone\t7\n"
+                         "10\t3\t1\tEdiacaran\t7\n";
+
+class Chart : public testing::Test {
+protected:
+    Chart() { darv.type(core); }
+
+    // The plot area spans x = 50..150 and y = 340..40.
+    StratChart chartOf(Type type, int first, int last, double bottom = 0, double top = 30) {
+        StratChart chart{.chartheight = 380, .bottomlevel = bottom, .toplevel = top, .panels = {}};
+        chart.panels = {{"120", "", Level, first, last, type}};
+        chart.columns = std::make_shared<const Tcolumns>(getcolumns().value());
+        return chart;
+    }
+    static QString svgOf(const StratChart &chart) {
+        SvgBackend svg;
+        stratchart::redrawchart(chart, svg);
+        return svg.finished();
+    }
+    // What the pattern captures in the chart's SVG: "," between the captures, "|" between the matches.
+    static QString found(const StratChart &chart, const QString &pattern) {
+        QStringList matches;
+        for (const auto &match : QRegularExpression(pattern).globalMatch(svgOf(chart)))
+            matches.append(match.capturedTexts().mid(1).join(u','));
+        return matches.join(u'|');
+    }
+    static QString paths(const StratChart &chart) { return found(chart, R"re(d="M (.*?)")re"); }
+    static QString boxes(const StratChart &chart) {
+        return found(chart, R"re(<rect width="(.*?)" height="(.*?)" x="(.*?)" y="(.*?)")re");
+    }
+    static QString texts(const StratChart &chart) { return found(chart, ">(.*)</text>"); }
+
+    OpenWindow open() { return darv.choose("Stratigraphy", "Stratigraphic chart"); }
+    const StratChart &chart() { return darv.document().state().chart; }
+    QString save() {
+        darv.answer(folder.filePath("core.dat"));
+        darv.choose("File", "Save as ...");
+        return folder.filePath("core.dat");
+    }
+    void openFile(const QString &path) {
+        darv.document().setChanged(false);
+        darv.answer(path);
+        darv.choose("File", "Open ...");
+    }
+    QString fileWith(const QByteArray &bytes) {
+        QFile file(folder.filePath("other.dat"));
+        EXPECT_TRUE(file.open(QFile::WriteOnly));
+        file.write(bytes);
+        return file.fileName();
+    }
+
+    Darv darv;
+    QTemporaryDir folder;
+};
+
+TEST_F(Chart, PlotsOfOneColumn) {
+    EXPECT_EQ(paths(chartOf(Line, Pine, Stage)), "70 340 L 110 240 150 140 90 40|110 340 L 70 240 50 140");
+    EXPECT_EQ(found(chartOf(LineDots, Oak, Oak, 0, 15), R"re(cy="(.*?)" r="2")re"), "340|140");
+    EXPECT_EQ(boxes(chartOf(Bars, Pine, Pine)), "0,4,50,338|50,4,50,238|100,4,50,138|25,4,50,38");
+    EXPECT_EQ(paths(chartOf(Silhouette, Pine, Pine)), "50 340 L 50 340 100 240 150 140 75 40 50 40");
+    EXPECT_EQ(paths(chartOf(Silhouette, Pine, Pine, 5, 25)), "50 340 L 75 340 100 265 150 115 100 40 50 40");
+    EXPECT_EQ(paths(chartOf(Line, Same, Same)), "100 340 L 100 240 100 140 100 40");
+
+    StratChart depths = chartOf(Line, Pine, Pine, 30, 0);
+    depths.depthaxis = true;
+    EXPECT_EQ(paths(depths), "50 40 L 100 140 150 240 75 340");
+
+    StratChart textLevels = chartOf(Line, Pine, Pine);
+    textLevels.panels[0].depth = Stage;
+    for (const StratChart &empty : {textLevels, chartOf(Line, Oak, Pine), chartOf(Line, Pine, Pine, 10, 10)})
+        EXPECT_EQ(paths(empty), "");
+}
+
+TEST_F(Chart, PlotsOfARange) {
+    EXPECT_EQ(paths(chartOf(Stacked, Pine, Stage)),
+              "50 340 L 50 240 50 140 50 40 150 40 150 140 125 240 75 340 50 340|"
+              "75 340 L 125 240 150 140 150 40 150 40 150 140 150 240 150 340 75 340");
+    EXPECT_EQ(boxes(chartOf(Spindle, Pine, Oak, 5, 15)),
+              "10,150,73.75,190|30,150,63.75,40|30,150,113.75,190|10,150,123.75,40");
+
+    const StratChart zones = chartOf(Zones, Pine, Stage, 5, 25);
+    EXPECT_EQ(boxes(zones), "100,75,50,265|100,150,50,115|100,75,50,40");
+    EXPECT_EQ(found(zones, R"re(<rect.*fill="rgb\((.*?)\))re"), "52,178,201|254,217,106|255,255,255");
+    EXPECT_EQ(texts(zones), "Jurassic|Ediacaran|A&amp;B");
+
+    darv.type("Level\ta\tb\tc\td\te\n0\t1\t1\t1\t1\t1\n30\t0.1\t0.2\t0.7\t0.3\t0.6\n");
+    StratChart narrow = chartOf(Spindle, 1, 5);
+    narrow.panels[0].width = "100";
+    EXPECT_NEAR(boxes(narrow).section(u',', 0, 0).toDouble(), (80 - 4 * 8) / 5.0, 1e-9); // gaps of 8
+    EXPECT_EQ(paths(chartOf(Stacked, 1, 5)).count(" 150 40 150 340 "), 1);
+}
+
+TEST_F(Chart, Ticks) {
+    darv.type("Level\tx\n0\t0.12\n30\t0.57\n");
+    StratChart c = chartOf(Line, 1, 1);
+    c.panels[0].levels = true;
+    EXPECT_EQ(texts(c), "0|5|10|15|20|25|30|0.15|0.30|0.45");
+    c.panels[0].type = Zones;
+    c.toplevel = 1.5;
+    c.leveltick = 2;
+    EXPECT_EQ(texts(c), "0.0|1.5");
+    c.leveltick = 1;
+    EXPECT_EQ(texts(c), "");
+}
+
+TEST_F(Chart, PanelsAndTheRangeOfLevels) {
+    OpenWindow window = open();
+    const auto levels = [&] { return window.value("Bottom level:") + ".." + window.value("Top level:"); };
+    EXPECT_EQ(window.copyImage().size(), QSize(60, 375));
+    window.set("Levels are depths", true);
+    EXPECT_EQ(levels(), "0..0");
+    window.press("Add panel");
+    EXPECT_EQ(levels(), "30..0");
+    window.set("Levels are depths", false);
+    window.set("Level:", "Pine");
+    EXPECT_EQ(levels(), "1..9");
+    window.set("Bottom level:", "-5");
+    window.press("Add panel");
+    EXPECT_EQ(levels(), "-5..30");
+
+    window.set("Panel 2/Width:", "150");
+    window.press("Panel 2/Move left");
+    window.press("Zoom in");
+    EXPECT_EQ(window.value("Panel 1/Width:"), "150");
+    EXPECT_EQ(window.copyImage().width(), 310);
+    window.press("Panel 1/Delete");
+    EXPECT_EQ(window.copyImage().width(), 160);
+    EXPECT_EQ(levels(), "1..9");
+
+    window.set("Width:", "20001");
+    window.set("Width:", "20000");
+    window.set("Chart height:", "20000");
+    window.set("Chart height:", "");
+    EXPECT_EQ(darv.messages(), QStringList({"The width must be a whole number from 1 to 20000",
+                                            "The chart is too large to draw"}));
+    EXPECT_EQ(window.value("Chart height:"), "375");
+}
+
+TEST_F(Chart, MismatchComesOnceForEachSelection) {
+    OpenWindow window = open();
+    for (const char *end : {"Panel 1/Data end:", "Panel 2/Data end:"}) {
+        window.press("Add panel");
+        window.set(end, "Same");
+    }
+    darv.selectColumns({"Oak", "Same"});
+    open();
+    window.set("Panel 1/Title:", "x");
+    EXPECT_EQ(darv.messages(), QStringList{"Mismatch between data selection and chart setup"});
+    EXPECT_EQ(window.value("Panel 1/Level:"), "Oak");
+    EXPECT_EQ(chart().panels[1].data2, Same);
+}
+
+TEST_F(Chart, ReopensWithItsColumns) {
+    darv.selectColumns({"Oak", "Same"});
+    OpenWindow window = open();
+    window.press("Add panel");
+    window.set("Data end:", "Same");
+    window.set("Top level:", "12.5");
+    Sheet sheet = darv.document().sheet();
+    sheet.setCell(nameRow, firstDataColumn + Same, "Renamed");
+    sheet.setCell(nameRow, firstDataColumn + Pine, "Oak"); // as if the two had changed places
+    sheet.setCell(nameRow, firstDataColumn + Oak, "Pine");
+    darv.document().commit(sheet);
+    const QString path = save();
+
+    window.set("Title:", "later");
+    EXPECT_TRUE(darv.document().isChanged());
+    window.close();
+    openFile(path);
+    EXPECT_TRUE(window.isShown());
+    EXPECT_FALSE(darv.document().isChanged());
+    EXPECT_EQ(window.value("Level:"), "Oak");
+    EXPECT_EQ(window.value("Data end:"), "Renamed");
+    EXPECT_EQ(window.value("Top level:"), "12.5");
+    EXPECT_EQ(window.value("Title:"), "");
+
+    darv.choose("Edit", "Undo"); // to the former document
+    EXPECT_EQ(window.value("Title:"), "later");
+    darv.choose("Edit", "Undo"); // of the names
+    EXPECT_EQ(chart().panels[0].title, "later");
+}
+
+TEST_F(Chart, FilesThatCanNotBeUsedAsTheyAre) {
+    const QByteArray settings =
+        "<stratchart 99999 0 5 0 \"No such font\" 1e9 0 >\n<stratpanel wide \"T\" 0 1 1 42 0 0  >\n";
+    openFile(fileWith(":\t\t\t-\t-\n\t\t\tA\tB\nBlack\tDot\t1\t1\t2\n" + settings));
+    OpenWindow window(Window::all().last());
+    EXPECT_EQ(window.copyImage().size(), QSize(160, 375));
+    EXPECT_EQ(window.value("Font"), "No such font");
+    EXPECT_EQ(window.value("Type:"), "Line");
+
+    openFile(fileWith(":\t\t\t-\n\t\t\tC\nBlack\tDot\t1\t1\n"));
+    EXPECT_EQ(window.value("Data start:"), "B");
+    EXPECT_EQ(darv.messages(), QStringList());
+
+    openFile(fileWith(":\t\t\t-\t-\n\t\t\tA\tB\nBlack\tDot\t1\twords\t2\n" + settings));
+    EXPECT_EQ(darv.messages().size(), 1);
+    EXPECT_EQ(window.value("Data start:"), "");
+    QFile saved(save());
+    ASSERT_TRUE(saved.open(QFile::ReadOnly));
+    EXPECT_TRUE(saved.readAll().contains("\"T\" 0 1 1 "));
+}
+
+TEST_F(Chart, Exports) {
+    OpenWindow window = open();
+    window.press("Add panel");
+    window.set("Title:", "Pinus (<2 µm) & a title that reaches far beyond the page");
+    window.set("Type:", "Silhouette");
+    for (const char *format : {"SVG", "PDF", "PNG"}) {
+        window.set("Format", format);
+        darv.answer(folder.filePath("chart"));
+        window.press("Save as...");
+    }
+    const QString path = folder.filePath("chart");
+    EXPECT_EQ(QProcess::execute("xmllint", {"--noout", path + ".svg"}), 0);
+    QProcess check;
+    check.start("qpdf", {"--check", path + ".pdf"});
+    EXPECT_TRUE(check.waitForFinished() && check.exitCode() == 0);
+    EXPECT_EQ(
+        QProcess::execute("pdftoppm", {"-r", "72", "-png", "-singlefile", path + ".pdf", path + "-pdf"}), 0);
+    for (const QImage &picture : {QImage(path + ".png"), QImage(path + "-pdf.png")}) {
+        ASSERT_EQ(picture.size(), QSize(160, 375));
+        EXPECT_NEAR(qRed(picture.pixel(60, 60)), 191, 1);
+        EXPECT_EQ(qRed(picture.pixel(120, 300)), 255);
+    }
+
+    darv.answer(folder.filePath("no/such/folder"));
+    window.press("Save as...");
+    EXPECT_EQ(darv.messages().size(), 1);
+}
+
+} // namespace
