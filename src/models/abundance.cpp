@@ -23,18 +23,19 @@ TarrayD ranksOf(Values abundances) {
     return ranks;
 }
 
-void chsone(AbundanceFit &fit, Values expected, int constraints) {
-    int df = -constraints;
-    double chi2 = 0;
-    for (int i = 1; i <= expected.size(); ++i) {
-        if (!(expected[i] >= 2 - 1e-12)) continue;
-        chi2 += std::pow(fit.observed[i] - expected[i], 2) / expected[i];
+// The chi-square test against the expected numbers `ebins`, with `knstrn` constraints.
+void chsone(AbundanceFit &fit, Values ebins, int knstrn) {
+    int df = -knstrn;
+    double chsq = 0;
+    for (int i = 1; i <= ebins.size(); ++i) {
+        if (!(ebins[i] >= 2 - 1e-12)) continue;
+        chsq += std::pow(fit.observed[i] - ebins[i], 2) / ebins[i];
         ++df;
     }
     fit.tooFewBins = df < 1;
     if (fit.tooFewBins) return;
-    fit.chi2 = chi2;
-    fit.p = num::pChiSquare(chi2, df);
+    fit.chi2 = chsq;
+    fit.p = num::pChiSquare(chsq, df);
 }
 
 AbundanceFit byRank(Values abundances, const TarrayD &model, std::vector<double> parameters,

@@ -113,19 +113,19 @@ void TdeboorForm::fillgiven() {
 
 void TdeboorForm::fillinterpolations() {
     if (data().ncols < 4) return interpolationGrid->setSize(0, 0);
-    const TarrayD values = mapped(data().interpx, result.spline);
-    interpolationGrid->setSize(values.size() + 1, result.intervals ? 7 : 3);
+    const TarrayD interpy = mapped(data().interpx, result.spline);
+    interpolationGrid->setSize(interpy.size() + 1, result.intervals ? 7 : 3);
     int column = 0;
     const auto add = [&](const char *heading, Values numbers) {
         interpolationGrid->setColumn(column++, heading, numbers, allDigits);
     };
     add("x", data().interpx);
-    add("ys", values);
+    add("ys", interpy);
     if (result.intervals) {
         add("Lower 95% point", result.intervals->values.lower);
         add("Upper 95% point", result.intervals->values.upper);
     }
-    add("Difference", differences(values));
+    add("Difference", differences(interpy));
     if (result.intervals) {
         add("Diff lower 95%", result.intervals->differences.lower);
         add("Diff upper 95%", result.intervals->differences.upper);

@@ -37,9 +37,11 @@ std::optional<DataRows> TloessForm::read() {
 void TloessForm::compute() {
     if (hasNewData()) smoothEdit->setValue(defaultFactor);
     run(
-        [f = smoothEdit->value(), bootstrap = bootCheck->isChecked()](const DataRows &rows, Task &task) {
-            const TarrayD smooth = lowess(pointsOf(rows), f, task);
-            return std::pair(smooth, bootstrap ? bootstrapLowess(pointsOf(rows), f, smooth, task) : Band());
+        [smoothfact = smoothEdit->value(), bootstrap = bootCheck->isChecked()](const DataRows &rows,
+                                                                               Task &task) {
+            const TarrayD smooth = lowess(pointsOf(rows), smoothfact, task);
+            return std::pair(smooth,
+                             bootstrap ? bootstrapLowess(pointsOf(rows), smoothfact, smooth, task) : Band());
         },
         [this](std::pair<TarrayD, Band> &&result) {
             std::tie(ys, band) = std::move(result);

@@ -45,14 +45,14 @@ void TlogspiralForm::compute() {
 void TlogspiralForm::setlabels() {
     wLabel->setText(resultNumber(fit.expansion()));
     ResultText text(130);
-    if (fit.type == SpiralType::logarithmic) {
-        text.line("<b>Scale <i>a</i>:</b>", fit.a).line("<b>Exponent <i>b</i>:</b>", std::abs(fit.b));
+    if (fit.spirtype == SpiralType::logarithmic) {
+        text.line("<b>Scale <i>a</i>:</b>", fit.afit).line("<b>Exponent <i>b</i>:</b>", std::abs(fit.bfit));
         text.line("<b>Expansion ratio <i>W</i>:</b>", fit.expansion());
     } else {
-        text.line("<b>Inner radius <i>a</i>:</b>", fit.a)
+        text.line("<b>Inner radius <i>a</i>:</b>", fit.afit)
             .line("<b>Expansion factor <i>b</i>:</b>", fit.expansion());
     }
-    text.line("<b>Center <i>x</i>:</b>", fit.x).line("<b>Center <i>y</i>:</b>", fit.y);
+    text.line("<b>Center <i>x</i>:</b>", fit.xfit).line("<b>Center <i>y</i>:</b>", fit.yfit);
     text.line("<b>MSE:</b>", fit.rms * fit.rms);
     statText->setText(
         text.line("<b>Angle (degrees):</b>", (fit.angles.upper - fit.angles.lower) * 180 / std::numbers::pi));
@@ -62,7 +62,7 @@ void TlogspiralForm::columnsplot() {
     grcontext &g = graph->begin();
     const CurvePlot plot(g, "x", "y");
     plot.points(data().x(), data().y(), data(), labelsCheck->isChecked());
-    addcross(g, 2, red, fit.x, fit.y);
+    addcross(g, 2, red, fit.xfit, fit.yfit);
     const Points curve = fit.curve(extraCheck->isChecked());
     plot.curve(curve.x, curve.y);
     autoscale(g, true, true);

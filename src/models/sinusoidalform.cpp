@@ -62,20 +62,20 @@ void TsinusoidalForm::addComponentRows() {
 std::optional<DataRows> TsinusoidalForm::read() { return getcurvepairs(4); }
 
 void TsinusoidalForm::compute() {
-    const int count = nCombo->value();
+    const int numharms = nCombo->value();
     const Phase phase = phaseCombo->value();
     const bool search = periodCheck->isChecked(), isNew = hasNewData();
-    if (coefficientCount(count, phase) > data().size())
-        throw Refusal{"Need at least " + QString::number(coefficientCount(count, phase)) + " data points"};
+    if (coefficientCount(numharms, phase) > data().size())
+        throw Refusal{"Need at least " + QString::number(coefficientCount(numharms, phase)) + " data points"};
     TarrayD periods = defaultPeriods(data().x());
-    periods.resize(count);
+    periods.resize(numharms);
     if (!isNew && !search)
-        for (int k = 1; k <= count; ++k) periods[k] = components[k].period->value();
+        for (int k = 1; k <= numharms; ++k) periods[k] = components[k].period->value();
     run(
         [=](const DataRows &rows, Task &task) {
             const Points points = pointsOf(rows);
-            return fitSinusoids(points, search ? searchPeriods(points, count, phase, task) : periods, phase,
-                                task);
+            return fitSinusoids(points, search ? searchPeriods(points, numharms, phase, task) : periods,
+                                phase, task);
         },
         [=, this](const SinusoidFit &result) {
             fit = result;

@@ -28,10 +28,10 @@ WeightedPoints mergedByX(const WeightedPoints &points) {
     return merged;
 }
 
-double Spline::operator()(double x) const {
+const SplinePiece &Spline::interv(double x) const {
     const auto after = std::upper_bound(pieces.begin() + 1, pieces.end(), x,
                                         [](double at, const SplinePiece &piece) { return at < piece.start; });
-    return after[-1](x);
+    return after[-1];
 }
 
 SplineSmoother::SplineSmoother(WeightedPoints given) : points(std::move(given)), n(points.size()), rows(n) {

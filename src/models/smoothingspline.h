@@ -30,7 +30,9 @@ struct SplinePiece {
 struct Spline {
     std::vector<SplinePiece> pieces;
 
-    double operator()(double x) const; // beyond the ends, the end pieces go on
+    const SplinePiece &interv(double x) const; // the piece of x; beyond the ends, the end pieces go on
+    double ppvalu(double x) const { return interv(x)(x); }
+    double operator()(double x) const { return ppvalu(x); }
 };
 
 // Fits at least two points with ascending x for one smoothing factor after the other.

@@ -16,7 +16,7 @@ using Place = std::complex<double>;
 using std::numbers::pi;
 
 Place placeOf(const Points &points, int i) { return {points.x[i], points.y[i]}; }
-Place centreOf(const SpiralFit &fit) { return {fit.x, fit.y}; }
+Place centreOf(const SpiralFit &fit) { return {fit.xfit, fit.yfit}; }
 
 SpiralFit eval_logspiral(const Points &points, SpiralType type, Place centre) {
     const int n = points.size();
@@ -32,8 +32,8 @@ SpiralFit eval_logspiral(const Points &points, SpiralType type, Place centre) {
     const auto line =
         num::linfit(angles, logarithmic ? mapped(radii, [](double r) { return std::log(r); }) : radii);
     if (!line) return fit;
-    fit.a = logarithmic ? std::exp(line->a) : line->a;
-    fit.b = line->b;
+    fit.afit = logarithmic ? std::exp(line->a) : line->a;
+    fit.bfit = line->b;
     fit.angles = rangeOf(angles);
     double squares = 0;
     for (int i = 1; i <= n; ++i) squares += std::pow(radii[i] - fit.radius(angles[i]), 2);
@@ -86,21 +86,22 @@ template <class Evaluate> SpiralFit amoeba(Place start, Place steps, Evaluate ev
 } // namespace
 
 double SpiralFit::radius(double angle) const {
-    return type == SpiralType::logarithmic ? a * std::exp(b * angle) : a + b * angle;
+    return spirtype == SpiralType::logarithmic ? afit * std::exp(bfit * angle) : afit + bfit * angle;
 }
 
 double SpiralFit::expansion() const {
-    return type == SpiralType::logarithmic ? std::exp(2 * pi * std::abs(b)) : std::abs(b);
+    return spirtype == SpiralType::logarithmic ? std::exp(2 * pi * std::abs(bfit)) : std::abs(bfit);
 }
 
 Points SpiralFit::curve(bool extrapolateInwards) const {
     num::Interval drawn = angles;
     const double span = angles.upper - angles.lower;
-    if (extrapolateInwards && b > 0) drawn.lower = type == SpiralType::logarithmic ? angles.lower - span : 0;
-    if (extrapolateInwards && b <= 0) drawn.upper += span;
+    if (extrapolateInwards && bfit > 0)
+        drawn.lower = spirtype == SpiralType::logarithmic ? angles.lower - span : 0;
+    if (extrapolateInwards && bfit <= 0) drawn.upper += span;
     const TarrayD along = evenlySpaced(drawn, 201);
-    return {mapped(along, [&](double angle) { return x + radius(angle) * std::cos(angle); }),
-            mapped(along, [&](double angle) { return y + radius(angle) * std::sin(angle); })};
+    return {mapped(along, [&](double angle) { return xfit + radius(angle) * std::cos(angle); }),
+            mapped(along, [&](double angle) { return yfit + radius(angle) * std::sin(angle); })};
 }
 
 // A nearly straight stretch throws the centres of curvature far off, so the points' mean is a second start.

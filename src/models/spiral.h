@@ -9,9 +9,9 @@ namespace models {
 enum class SpiralType { logarithmic, archimedes };
 
 struct SpiralFit {
-    SpiralType type = SpiralType::logarithmic;
-    double x = 0, y = 0; // the centre
-    double a = notAvailable, b = notAvailable;
+    SpiralType spirtype = SpiralType::logarithmic;
+    double xfit = 0, yfit = 0; // the centre
+    double afit = notAvailable, bfit = notAvailable;
     double rms = std::numeric_limits<double>::infinity(); // when there is no fit
     num::Interval angles{};                               // of the points, unwrapped
 

@@ -119,8 +119,8 @@ TEST(Spiral, FindsTheCentreWhereverItIs) {
                 points.y.push_back(400 + r * std::sin(angle));
             }
             const SpiralFit fit = fitSpiral(points, type);
-            EXPECT_NEAR(fit.x, centre, 1e-4);
-            EXPECT_TRUE(agree({fit.y, fit.a, fit.expansion(), fit.angles.upper - fit.angles.lower},
+            EXPECT_NEAR(fit.xfit, centre, 1e-4);
+            EXPECT_TRUE(agree({fit.yfit, fit.afit, fit.expansion(), fit.angles.upper - fit.angles.lower},
                               {400, 30, type == SpiralType::logarithmic ? 2.125447 : 4, 14}, 1e-5));
         }
 }
