@@ -104,7 +104,7 @@ TEST_F(Patterns, QuadratCounts) {
     for (const auto &[counts, morisita, standardized, p] : cases) {
         const Dispersion d = quadratDispersion(counts, clock, context);
         EXPECT_NEAR(d.morisita, morisita, 1e-8);
-        EXPECT_NEAR(d.standardized, standardized, 1e-4);
+        EXPECT_NEAR(d.standardized, standardized, 1e-8);
         EXPECT_NEAR(d.p, p, 1e-6);
     }
 
@@ -197,6 +197,16 @@ TEST(PatternWindows, UnusableSizesAndAreasAreIgnored) {
         EXPECT_EQ(tree.copy().count("\r\n"), 4);
     }
     EXPECT_TRUE(darv.messages().isEmpty());
+}
+
+TEST(PatternWindows, LongNumbersLeaveTheMapSquare) {
+    Darv darv;
+    darv.load("pines.txt");
+    OpenWindow window = analyse(darv, "Kernel density");
+    window.press("Compute");
+    window.copyImage();
+    EXPECT_GT(window.graph().margins.right(), sideMargin);
+    EXPECT_EQ(window.graph().width, window.graph().height);
 }
 
 TEST(PatternWindows, DensityMapKeepsRowsWithTheirNamesAndGroups) {

@@ -89,6 +89,12 @@ double forTurnedTexts(const grcontext &g, const QFontMetricsF &font) {
     return reach(std::move(texts), font, rise(g));
 }
 
+// What the numbers beside a square map take from its width goes from its height too.
+void keepSquare(grcontext &g) {
+    setscale(g);
+    g.margins.setBottom(g.margins.bottom() + std::max(0.0, g.height - g.width));
+}
+
 } // namespace
 
 void fitmargins(grcontext &g, const QFontMetricsF &font) {
@@ -98,6 +104,7 @@ void fitmargins(grcontext &g, const QFontMetricsF &font) {
     };
     g.margins = usualMargins;
     setscale(g);
+    const bool squareMap = g.colorscale && !g.xlabels && g.width == g.height;
 
     QMarginsF needed(0, 0, sideMargin, 0);
     if (g.axes && !g.ternary) makeRoomForAxes(g, font, needed);
@@ -108,6 +115,7 @@ void fitmargins(grcontext &g, const QFontMetricsF &font) {
                  limited(needed.bottom(), topMargin, H)};
     if (g.axes && g.legend && !g.ternary)
         g.margins.setTop(std::max(g.margins.top(), std::ceil(Legend(g).bottom())));
+    if (squareMap) keepSquare(g);
 
     // As the plot area shrinks, the texts in it come closer to its top.
     for (int pass = 1; pass <= 3; ++pass) {
