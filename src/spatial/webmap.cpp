@@ -15,7 +15,12 @@ namespace {
 
 constexpr int tileSize = 256;
 constexpr int deepestZoom = 20, deepestFit = 17, zoomOfOnePlace = 10;
+constexpr double fittedShare = 0.85; // of the view, which the places fill at most
 constexpr double symbolSize = 2.5, markerReach = 8;
+
+bool isNear(const QPointF &pixel, const QRectF &view) {
+    return view.adjusted(-markerReach, -markerReach, markerReach, markerReach).contains(pixel);
+}
 
 // Degrees between lines that are at least so many degrees apart.
 double graticuleStep(double least) {
@@ -85,10 +90,11 @@ void WebMap::fit() {
     const QRectF bounds = mercatorBounds(places);
     centre = bounds.center();
     zoom = bounds.isNull() ? zoomOfOnePlace : deepestFit;
-    while (
-        zoom > 0
-        && (bounds.width() * worldSize() > 0.85 * width() || bounds.height() * worldSize() > 0.85 * height()))
-        --zoom;
+    const QSizeF room = QSizeF(size()) * fittedShare;
+    const auto fits = [&] {
+        return bounds.width() * worldSize() <= room.width() && bounds.height() * worldSize() <= room.height();
+    };
+    while (zoom > 0 && !fits()) --zoom;
 }
 
 void WebMap::pan(const QPointF &pixels) {
@@ -153,6 +159,8 @@ void WebMap::paintEvent(QPaintEvent *) {
 
     painter.setRenderHint(QPainter::Antialiasing);
     for (const MapPath &path : shown.paths) paintPath(painter, path);
+    if (labels) // first, so that none hides a marker
+        for (const MapMarker &marker : shown.markers) paintLabel(painter, marker);
     for (const MapMarker &marker : shown.markers) paintMarker(painter, marker);
     paintCaption(painter, note(), Qt::AlignTop);
     paintCaption(painter, service.credit, Qt::AlignBottom);
@@ -199,7 +207,7 @@ void WebMap::paintPath(QPainter &painter, const MapPath &path) const {
 
 void WebMap::paintMarker(QPainter &painter, const MapMarker &marker) const {
     const QPointF at = pixelOf(marker.place);
-    if (!QRectF(rect()).adjusted(-markerReach, -markerReach, markerReach, markerReach).contains(at)) return;
+    if (!isNear(at, rect())) return;
 
     const SymbolShape &shape = symbolshape(marker.symbol);
     const QPointF half = symbolSize * QPointF(shape.rx, shape.ry);
@@ -218,8 +226,12 @@ void WebMap::paintMarker(QPainter &painter, const MapMarker &marker) const {
         else
             painter.drawEllipse(at, half.x(), half.y());
     }
+}
 
-    if (!labels) return;
+void WebMap::paintLabel(QPainter &painter, const MapMarker &marker) const {
+    const QPointF at = pixelOf(marker.place);
+    if (!isNear(at, rect())) return;
+
     QRectF box(QPointF(), fontMetrics().size(Qt::TextSingleLine, marker.name) + QSize(4, 0));
     box.moveTopLeft(at + QPointF(markerReach, -box.height() / 2));
     painter.fillRect(box, QColor(255, 255, 255, 200));

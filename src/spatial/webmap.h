@@ -69,6 +69,7 @@ private:
     void paintGraticule(QPainter &painter) const;
     void paintPath(QPainter &painter, const MapPath &path) const;
     void paintMarker(QPainter &painter, const MapMarker &marker) const;
+    void paintLabel(QPainter &painter, const MapMarker &marker) const;
     void paintCaption(QPainter &painter, const QString &text, Qt::Alignment edge) const;
 
     MapTiles tiles;

@@ -121,6 +121,15 @@ TEST(WebMap, WorksWithoutANetworkAndAcrossTheDateLine) {
     EXPECT_LT(QLineF(map.pixelOf({-18.1, 178.4}), apia).length(), 2);
 }
 
+TEST(WebMap, LabelsHideNoMarker) {
+    Darv darv;
+    darv.type("@\tLat\tLon\nEast\t0\t2\nA long name in the west\t0\t0\nFar\t40\t0\n");
+    OpenWindow window = darv.choose("Geometry", "Google Maps");
+    window.set("Point labels", true);
+    const QPoint east = window->findChild<WebMap *>()->pixelOf({0, 2}).toPoint();
+    EXPECT_EQ(window.copyImage().pixelColor(east), Qt::black);
+}
+
 TEST(WebMap, JoinsTheRowsOfEachGroup) {
     Darv darv;
     darv.type("Area:Group\tLat\tLon\na\t1\t1\nb\t5\t5\na\t2\t1\n?\t9\t9\nb\t6\t5\na\t90\t2\n");
