@@ -33,7 +33,8 @@ num::Interval meanbootstrap(num::Values angles, int factor, double theta, num::R
         deviations[k] = std::remainder(sum.direction() / factor - theta, 360 / factor);
     });
     num::heapsort(deviations);
-    return {theta + deviations[125], theta + deviations[4875]};
+    constexpr int tail = replicates / 40; // 2.5%
+    return {theta + deviations[tail], theta + deviations[replicates - tail]};
 }
 
 double correctedKappa(double R, int n) {
@@ -42,7 +43,8 @@ double correctedKappa(double R, int n) {
     return smallSampleKappa(kappa, n);
 }
 
-double chiSquareOfClasses(num::Values angles, double period, int classes) {
+// Against equal counts. The period is stretched a little, so that an angle of 360 is in the last class.
+double chsone(num::Values angles, double period, int classes) {
     num::TarrayD counts(classes);
     for (const double angle : angles) ++counts[static_cast<int>(classes * angle / (period + 0.0001)) + 1];
     const double expected = double(angles.size()) / classes;
@@ -84,7 +86,8 @@ double raoProbability(double U, int n) {
     for (const RaoRow &next : raoTable)
         if (next.n <= n) row = &next;
     constexpr int last = std::size(raoTable[0].p) - 1;
-    const double place = std::clamp<double>((U - 45) / 5, 0, last);
+    constexpr double firstU = 45, step = 5;
+    const double place = std::clamp<double>((U - firstU) / step, 0, last);
     const int column = std::min(static_cast<int>(place), last - 1);
     return std::lerp(double(row->p[column]), double(row->p[column + 1]), place - column) / 1000;
 }
@@ -134,7 +137,7 @@ CircularSample circularSample(num::Values angles, const AngleConvention &convent
     for (const double angle : angles) s.angles.push_back(reducedAngle(convention.fromXAxis(angle), period));
     const int classes = n < 40 ? 4 : 8;
     s.df = classes - 1;
-    s.chi2 = chiSquareOfClasses(s.angles, period, classes);
+    s.chi2 = chsone(s.angles, period, classes);
     s.chi2P = num::pChiSquare(s.chi2, s.df);
 
     num::TarrayD sorted = s.angles;

@@ -6,6 +6,7 @@
 
 namespace {
 
+// From the sum of the two resultant lengths and that of all N angles. F is corrected by their concentration.
 double watsonWilliams(double within, double overall, double N, double kappa) {
     if (N - within < 1e-14 * N) return NAN;
     const double F = (N - 2) * std::max(0.0, within - overall) / (N - within);
@@ -64,7 +65,7 @@ CircularCorrelation correlateDirections(num::Values first, num::Values second, b
         st += s * t;
         sstt += s * s * t * t;
     }
-    const double rounding = 1e-24 * n;
+    const double rounding = 1e-24 * n; // what equal angles leave in a sum of squared sines
     const double R = ss > rounding && tt > rounding ? st / std::sqrt(ss * tt) : NAN;
     const double T = sstt > rounding * ss * tt ? std::sqrt(ss * tt / sstt) * R : NAN;
     return {mean1, mean2, R, T, num::pNormal(T)};

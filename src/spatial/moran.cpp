@@ -23,13 +23,15 @@ struct ClassSums {
     double squaredPartners = 0;                    // over the points
 };
 
+// The variance is that of Cliff and Ord (1981), b2 the kurtosis. Without a variance the value is 1.
 double criticalValue(const ClassSums &sums, double n, double b2) {
     const double S0 = sums.pairs, S1 = 2 * S0, S2 = 4 * sums.squaredPartners;
     const double A = n * ((n * n - 3 * n + 3) * S1 - n * S2 + 3 * S0 * S0);
     const double B = b2 * ((n * n - n) * S1 - 2 * n * S2 + 6 * S0 * S0);
     const double variance = (A - B) / ((n - 1) * (n - 2) * (n - 3) * S0 * S0) - 1 / ((n - 1) * (n - 1));
     const bool sparse = 4 * (n - std::sqrt(n)) < S0 && S0 <= 4 * (2 * n - 3 * std::sqrt(n) + 1);
-    const double critical = 1.6452 * std::sqrt(variance) - (sparse ? std::sqrt(0.5) : 1) / (n - 1);
+    constexpr double normalQuantile = 1.6452; // of 5%, one-sided
+    const double critical = normalQuantile * std::sqrt(variance) - (sparse ? std::sqrt(0.5) : 1) / (n - 1);
     return critical < 1 ? critical : 1;
 }
 

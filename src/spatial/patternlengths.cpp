@@ -72,7 +72,8 @@ LengthDistribution lengthDistribution(const PointPattern &points, PatternLengths
                               stretch(pattern, box.width(), box.height());
                               means[r] = countLengths(pattern, lengths, dmax, counts[r], context);
                           });
-    result.envelope = envelopeOf(counts, 25, 974);
+    constexpr int tail = 25; // 2.5%
+    result.envelope = envelopeOf(counts, tail, replicates - tail);
     result.expectedMean = num::mean(means);
     num::RepetitionCount count(std::abs(result.mean - result.expectedMean), 1e-12 * diagonal);
     for (const double mean : means) count.add(std::abs(mean - result.expectedMean));

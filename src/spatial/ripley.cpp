@@ -77,6 +77,7 @@ RipleyK ripleyK(const PointPattern &points, double area, num::Random &random, nu
                               scatterPoints(pattern, box, own);
                               computeripley(pattern, box, area, result.dist, simulated[r], context);
                           });
-    result.envelope = envelopeOf(simulated, 10, 390);
+    constexpr int tail = replicates / 40; // 2.5%
+    result.envelope = envelopeOf(simulated, tail, replicates - tail);
     return result;
 }

@@ -73,8 +73,8 @@ void addnetmap(grcontext &g, const num::TarrayDD &density) {
 
 void addnetcontours(grcontext &g, const num::TarrayDD &density, Argb color) {
     const int levels = static_cast<int>(valueRange(density).second / 2);
-    const double edge =
-        netRadius * density.rows() / (density.rows() - 1); // of the cells around the outer nodes
+    // Of the cells around the outer nodes.
+    const double edge = netRadius * density.rows() / (density.rows() - 1);
     for (const ContourLine &line :
          contourlines(density, {-edge, -edge, edge, edge}, levels, 0, 2.0 * (levels + 1)))
         addclipped(g, line, color);

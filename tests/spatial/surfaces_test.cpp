@@ -77,6 +77,9 @@ TEST_F(Surfaces, DegeneratePoints) {
     EXPECT_TRUE(fails(twice, GriddingMethod::Multiquadric, false));
     EXPECT_TRUE(fails(twice, GriddingMethod::Kriging, false));
     EXPECT_FALSE(fails(twice, GriddingMethod::InverseDistance, true));
+    gridSurface(twice, values, {GriddingMethod::Kriging, 3, 3, true, 4, {.nugget = 0.1, .scale = 1}},
+                context);
+    EXPECT_FALSE(context.failed());
     EXPECT_FALSE(fails(nearlyLine, GriddingMethod::ThinPlateSpline, false));
     EXPECT_TRUE(fails(nearlyLine, GriddingMethod::ThinPlateSpline, true));
 }
