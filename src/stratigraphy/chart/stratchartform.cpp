@@ -109,10 +109,11 @@ QLayout *TstratchartForm::makeTopBar() {
                             changes([this](StratChart &c) { c.leveltick = leveltickSpinBox->value(); }));
 
     bar->addWidget(addPanel());
-    fontName =
-        choice<QString>("Font", {}, changes([this](StratChart &c) { c.fontname = fontName->value(); }));
-    fontSize = decimalSpin("Font size", {.lowest = 1, .highest = largestFont, .value = 9, .step = 1}, 1,
-                           changes([this](StratChart &c) { c.fontsize = fontSize->value(); }));
+    FontNamePicker1 = choice<QString>(
+        "Font", {}, changes([this](StratChart &c) { c.fontname = FontNamePicker1->value(); }));
+    FontSizePicker1 =
+        decimalSpin("Font size", {.lowest = 1, .highest = largestFont, .value = 9, .step = 1}, 1,
+                    changes([this](StratChart &c) { c.fontsize = FontSizePicker1->value(); }));
 
     bar->addStretch();
     bar->addWidget(addPanel());
@@ -233,15 +234,15 @@ void TstratchartForm::showSettings() {
     toplevelEdit->setValue(chart.toplevel);
     depthCheck->setChecked(chart.depthaxis);
     leveltickSpinBox->setValue(chart.leveltick);
-    fontSize->setValue(chart.fontsize);
-    if (fontName->findText(chart.fontname) < 0) { // a font that isn't installed keeps its name
+    FontSizePicker1->setValue(chart.fontsize);
+    if (FontNamePicker1->findText(chart.fontname) < 0) { // a font that isn't installed keeps its name
         Items<QString> fonts;
         QStringList families = QFontDatabase::families();
         if (!families.contains(chart.fontname)) families.prepend(chart.fontname);
         for (const QString &family : families) fonts.emplace_back(family, family);
-        fontName->setItems(fonts);
+        FontNamePicker1->setItems(fonts);
     }
-    fontName->setValue(chart.fontname);
+    FontNamePicker1->setValue(chart.fontname);
     settle();
 }
 

@@ -39,8 +39,8 @@ private:
     NumberField *bottomlevelEdit, *toplevelEdit;
     QCheckBox *depthCheck;
     QSpinBox *leveltickSpinBox;
-    Choice<QString> *fontName;
-    QDoubleSpinBox *fontSize;
+    Choice<QString> *FontNamePicker1;
+    QDoubleSpinBox *FontSizePicker1;
     Choice<int> *format;
     ChartView *view;
     QHBoxLayout *panelRow;

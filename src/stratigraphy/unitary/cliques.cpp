@@ -80,7 +80,7 @@ void connexe(CliqueGraph &graph, const num::Matrix<Evidence> &evidence, const nu
 
 } // namespace
 
-Cliques horizonsAsCliques(const Levels &levels, const num::TarrayI &horizons) {
+Cliques copyBGCtoBGE(const Levels &levels, const num::TarrayI &horizons) {
     Cliques cliques;
     for (const int level : horizons) cliques.push_back({levels[level].levelabel, levels[level].taxa});
     return cliques;

@@ -14,7 +14,7 @@ struct Clique {
 };
 using Cliques = num::Vector<Clique>;
 
-Cliques horizonsAsCliques(const Levels &levels, const num::TarrayI &horizons);
+Cliques copyBGCtoBGE(const Levels &levels, const num::TarrayI &horizons); // each horizon as a clique
 Cliques maximal_cliques(Cliques horizons, const TaxonGraph &taxa);
 
 // Two cliques of which each has taxa below taxa of the other.

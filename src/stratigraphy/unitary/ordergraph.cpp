@@ -44,7 +44,7 @@ num::TarrayI bottomUp(const OrderGraph &graph) {
     return order;
 }
 
-num::TarrayI longestPath(const OrderGraph &graph) {
+num::TarrayI maximumpath(const OrderGraph &graph) {
     const num::TarrayI order = bottomUp(graph);
     num::TarrayI ahead(graph.size());
     for (int i = order.size(); i >= 1; --i)

@@ -33,9 +33,9 @@ num::TarrayI strongComponents(const OrderGraph &graph);
 // Every vertex after all that lie below it; without those on or above a cycle.
 num::TarrayI bottomUp(const OrderGraph &graph);
 
-// Of a graph without cycles, from the bottom. Among equally long paths the one with the first start, then
-// with the first end, then from the end backwards with the last vertices.
-num::TarrayI longestPath(const OrderGraph &graph);
+// The longest path of a graph without cycles, from the bottom. Among equally long paths the one with the
+// first start, then with the first end, then from the end backwards with the last vertices.
+num::TarrayI maximumpath(const OrderGraph &graph);
 
 struct Edge {
     int lower, upper;

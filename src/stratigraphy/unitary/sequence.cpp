@@ -193,7 +193,7 @@ Biozones reducebiozones(const num::TarrayII &BGL, const NumberSets &uas) {
             for (int j = i + 1; BGL[i][s] == 2 && j <= U; ++j)
                 if (BGL[j][s] == 2) zones.Bp.link(i, j);
 
-    const NumberSet onPath = setOf(longestPath(zones.Bp), U);
+    const NumberSet onPath = setOf(maximumpath(zones.Bp), U);
     if (onPath.count() < 2) return zones;
     OrderGraph merged = zones.Bp; // upwards, a merge leads both ways
     for (int v = 1; v <= U; ++v) {

@@ -17,9 +17,9 @@ bool findHorizons(const Tmyarray &arr, const Options &options, Result &r, Task &
     task.report("Status:", "Setting up data ...");
     r.BGA = readLevels(arr, options.seclist);
     QString problem;
-    const std::vector<markerlinkT> links = makemarkerlinklist(r.BGA, options.markerlist, problem);
+    const std::vector<markerlinkT> markerlinklist = makemarkerlinklist(r.BGA, options.markerlist, problem);
     if (!problem.isEmpty()) r.errors.append(problem);
-    const std::optional<Succession> order = succession(r.BGA, links);
+    const std::optional<Succession> order = succession(r.BGA, markerlinklist);
     if (!order) {
         r.errors.append("Cycle in section superpositions");
         return false;
@@ -41,14 +41,14 @@ bool findHorizons(const Tmyarray &arr, const Options &options, Result &r, Task &
 
 bool orderCliques(const Options &options, Result &r, Task &task) {
     task.report("Status:", "Maximal cliques ...");
-    r.BGE = horizonsAsCliques(r.BGA, r.BGC);
+    r.BGE = copyBGCtoBGE(r.BGA, r.BGC);
     if (!options.skipMaxCliques) r.BGE = maximal_cliques(r.BGE, r.taxa);
     if (!num::checkMemory(4.0 * r.BGE.size() * r.BGE.size(), task)) return false;
 
     task.report("Status:", "Removing cycles ...");
     r.cliques = makematrix_h(r.BGE, r.taxa, task);
     if (task.stopAsked()) return false;
-    r.pathmax = longestPath(r.cliques.BGG);
+    r.pathmax = maximumpath(r.cliques.BGG);
     if (r.pathmax.size() < 2) task.notice("No superpositions between cliques - no stratigraphic information");
     return r.pathmax.size() >= 2;
 }
