@@ -17,7 +17,8 @@ SeveralSampleTests testSamples(const Samples &samples, Task &task) {
     SampleValues values;
     for (const Sample &sample : samples) values.push_back(sample.values);
     SeveralSampleTests tests;
-    if (!num::checkMemory(12.0 * values.size() * values.size(), task)) return tests;
+    constexpr double squareTables = 12; // of pairwise results, with the copies that the grids keep
+    if (!num::checkMemory(squareTables * values.size() * values.size(), task)) return tests;
     tests.obstacle = anovaObstacle(values);
     if (!tests.obstacle) tests.anova = analyseOneWay(values, task);
     tests.ranks = kruskal(values, task);
@@ -83,7 +84,10 @@ void TANOVAForm::compute() {
     run(testSamples, [this](SeveralSampleTests tests) {
         anova = std::move(tests.anova);
         anova_HTMLText->setText(anova ? anovaText(*anova) : "ANOVA failed");
-        anova ? residuals->show(anova->residuals, anova->resmeans) : residuals->show({}, {});
+        if (anova)
+            residuals->show(anova->residuals, anova->resmeans);
+        else
+            residuals->show({}, {});
         filltukey();
         kruskal_HTMLText->setText(kruskalText(tests.ranks));
         mannwhitTable->setTests(names(), tests.ranks.mannWhitney);

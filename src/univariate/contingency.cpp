@@ -91,7 +91,7 @@ void CountTable::montecarl(ChiSquareTest &test, int simulations, Task &task) con
                                         [&] { return chiSquare(tables.rcont2(task.clockRandom())); });
 }
 
-ChiSquareTest CountTable::testIndependence(int simulations, Task &task) const {
+ChiSquareTest CountTable::cntab1() const {
     const int freeRows = std::max(occupied(rowTotals) - 1, 0), freeColumns = occupied(columnTotals) - 1;
     ChiSquareTest test;
     test.df = freeRows * freeColumns;
@@ -101,6 +101,11 @@ ChiSquareTest CountTable::testIndependence(int simulations, Task &task) const {
         test.cramersV = std::sqrt(test.chi2 / (std::min(freeRows, freeColumns) * total));
         test.contingencyC = std::sqrt(test.chi2 / (test.chi2 + total));
     }
+    return test;
+}
+
+ChiSquareTest CountTable::testIndependence(int simulations, Task &task) const {
+    ChiSquareTest test = cntab1();
     montecarl(test, simulations, task);
     return test;
 }

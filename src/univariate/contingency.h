@@ -31,6 +31,7 @@ public:
 private:
     double expected(int row, int column) const { return rowTotals[row] * columnTotals[column] / total; }
     template <class Table> double chiSquare(const Table &table) const;
+    ChiSquareTest cntab1() const; // all but the simulation
     void montecarl(ChiSquareTest &test, int simulations, Task &task) const;
 
     num::TarrayDD cells;

@@ -84,7 +84,10 @@ QString TcontingencyForm::testsText(const ChiSquareTest &test) const {
     if (expectedCheck->isChecked()) return text;
 
     text << section("Fisher´s exact");
-    exact->complaint ? text << "Not available" : text << noAssociation << ind(110) << exact->p;
+    if (exact->complaint)
+        text << "Not available";
+    else
+        text << noAssociation << ind(110) << exact->p;
     return text << "</p><hr><br>" << section("Other statistics") << "<b>Cramer´s <i>V</i> :</b>" << ind(110)
                 << test.cramersV << ind(200) << "<b>Contingency <i>C</i> :</b>" << ind(310)
                 << test.contingencyC << "</p>";

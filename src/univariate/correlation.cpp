@@ -206,7 +206,8 @@ void correlatePartially(const TarrayDD &data, CorrelationTable &table, Task &tas
 CorrelationTable correlateColumns(const TarrayDD &data, CorrelationKind kind, bool permute, Task &task) {
     const int n = data.columns();
     CorrelationTable table;
-    if (!num::checkMemory(5.0 * n * n, task)) return table;
+    constexpr double squareTables = 8; // of the result, the inverse and the plot
+    if (!num::checkMemory(squareTables * n * n, task)) return table;
     table = {num::PairwiseTests(n), num::PairwiseTests(n), TarrayDD(n, n)};
     if (kind == partial && n > 2)
         correlatePartially(data, table, task);

@@ -7,6 +7,9 @@
 
 namespace {
 
+// Beyond this a cell is too small for a symbol or a name above it, and the symbols would fill the memory.
+constexpr int mostColumnsWithSymbols = 500;
+
 double shownp(const num::PairwiseTests &tests, int i, int j, bool bonferroni) {
     return bonferroni ? tests.bonferroni(i, j) : tests.p(i, j);
 }
@@ -67,7 +70,8 @@ void TcorrelationForm::compute() {
             haveperm = permute;
             if (newData) {
                 grcontext &g = graph->newgraph();
-                g.xlabels = g.ylabels = g.colorscale = g.filledpoly = g.grid = true;
+                g.xlabels = g.ylabels = g.colorscale = g.filledpoly = true;
+                g.grid = data().numcolumns <= mostColumnsWithSymbols;
                 g.colorscalemin = -1;
                 g.colorscalemax = 1;
                 g.colorscheme = 4; // Correlation
@@ -103,27 +107,43 @@ void TcorrelationForm::columnsplot() {
     const int n = g.N = data().numcolumns;
     g.ylabelstringlist = data().colnames;
     g.xlabeloffset = n - 0.5;
-    for (int column = 1; column <= n; ++column) {
+    const bool symbols = n <= mostColumnsWithSymbols;
+    for (int column = 1; column <= n && symbols; ++column)
         addtoplabel(g, 10, black, 2 * column - 1, 2 * n - 1, data().colnames[column - 1]); // in half cells
-        for (int row = 1; row <= (lowerCheck->isChecked() ? n : column) && !table->complaint; ++row)
-            if (row != column || diagonalCheck->isChecked()) addcell(g, column, row);
-    }
+
+    num::TarrayDD cells(n, n);
+    for (int column = 1; column <= n; ++column)
+        for (int row = 1; row <= n; ++row) {
+            const auto r = plotted(column, row);
+            cells[row][column] = r.value_or(num::missing);
+            if (r && symbols) addcell(g, column, row, *r);
+        }
+    if (!symbols) addmatrix(g, std::move(cells), 0, 0, 0, n, n, 0, false);
     g.xscalestart = g.yscalestart = 0;
     g.xscaleend = g.yscaleend = n;
     setscale(g);
     graph->draw();
 }
 
-void TcorrelationForm::addcell(grcontext &g, int column, int row) const {
+std::optional<double> TcorrelationForm::plotted(int column, int row) const {
+    if (table->complaint || (row > column && !lowerCheck->isChecked())) return std::nullopt;
+    if (row == column) return diagonalCheck->isChecked() ? std::optional(1.0) : std::nullopt;
+    if (std::isnan(table->tests.statistic(row, column))) return std::nullopt;
+    if (sigGroup->value() == Marks::blank && plottedp(column, row) > num::significanceLevel)
+        return std::nullopt;
+    return table->coefficients[row][column];
+}
+
+double TcorrelationForm::plottedp(int column, int row) const {
+    return row == column ? 0 : shownp(table->tests, row, column, bonfCheck->isChecked());
+}
+
+void TcorrelationForm::addcell(grcontext &g, int column, int row, double r) const {
     constexpr Argb lightGrey = 0xFFD3D3D3;
     constexpr double radius = 0.45, arm = 0.3;
-    if (row != column && std::isnan(table->tests.statistic(row, column))) return;
-    const double r = row == column ? 1 : table->coefficients[row][column];
-    const double p = row == column ? 0 : shownp(table->tests, row, column, bonfCheck->isChecked());
-    const double x = column - 0.5, y = g.N - row + 0.5;
+    const double p = plottedp(column, row), x = column - 0.5, y = g.N - row + 0.5;
 
     const Marks marks = sigGroup->value();
-    if (marks == Marks::blank && p > num::significanceLevel) return;
     if (marks == Marks::boxed && p < num::significanceLevel)
         addrect(g, 1, lightGrey, x - radius, y - radius, x + radius, y + radius, false);
     if (marks == Marks::crossed && p > num::significanceLevel)

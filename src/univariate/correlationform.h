@@ -17,7 +17,9 @@ private:
     void changeFormat();
     void filltable();
     void columnsplot();
-    void addcell(grcontext &g, int column, int row) const;
+    std::optional<double> plotted(int column, int row) const; // the coefficient, unless the cell stays empty
+    double plottedp(int column, int row) const;
+    void addcell(grcontext &g, int column, int row, double r) const;
 
     ResultGrid *corrGrid;
     Radios<CorrelationKind> *corrGroup;

@@ -11,6 +11,7 @@
 #include <bit>
 #include <numeric>
 #include <unordered_map>
+#include <utility>
 
 namespace {
 
@@ -82,8 +83,8 @@ public:
     template <class Proceed> double p(Proceed proceed) {
         while (columns.size() > 1) {
             const int left = std::accumulate(columns.begin(), columns.end(), 0), column = columns[1];
-            columns.erase(columns.begin()
-                          + 1); // the largest stays to the end, where it follows from the rest
+            // The largest column stays to the end, where it follows from the rest.
+            columns.erase(columns.begin() + 1);
             stored = 0;
             for (auto &[key, node] : std::exchange(next, {})) {
                 if (node.paths.empty()) continue;

@@ -12,6 +12,7 @@ namespace {
 constexpr char zeroVariance[] = "Zero variance in data, can not compute<br>";
 
 QString verdict(const QString &subject, double p) {
+    if (std::isnan(p)) return {};
     return subject
          + (p < num::significanceLevel ? " are significantly different<br>"
                                        : " are not significantly different</br>");

@@ -16,7 +16,8 @@ struct RepeatedTests {
 
 RepeatedTests testTreatments(const Tmyarray &arr, Task &task) {
     RepeatedTests tests;
-    if (!num::checkMemory(10.0 * arr.numcolumns * arr.numcolumns, task)) return tests;
+    constexpr double squareTables = 10; // of pairwise results, with the copies that the grids keep
+    if (!num::checkMemory(squareTables * arr.numcolumns * arr.numcolumns, task)) return tests;
     tests.obstacle = anovaObstacle(columnsAsSamples(arr.arr));
     if (!tests.obstacle) tests.anova = analyseRepeated(arr.arr, task);
     tests.ranks = friedman(arr.arr, task);

@@ -34,13 +34,14 @@ double normalBetween(double lower, double upper) {
     return std::abs(num::alnorm(upper, above) - num::alnorm(lower, above));
 }
 
+double clipln(double probability) { return std::log(std::max(probability, 1e-200)); }
+
 double negativeLogLikelihood(const std::vector<Case> &cases, double rho) {
     if (std::abs(rho) >= 1) return 1e100;
     const double spread = std::sqrt(1 - rho * rho);
     double sum = 0;
     for (const auto &[z, lower, upper] : cases)
-        sum -=
-            std::log(std::max(normalBetween((lower - rho * z) / spread, (upper - rho * z) / spread), 1e-200));
+        sum -= clipln(normalBetween((lower - rho * z) / spread, (upper - rho * z) / spread));
     return sum;
 }
 

@@ -31,7 +31,10 @@ void ResidualTab::show(num::TarrayD residuals, num::TarrayD groupMeans) {
     const auto [w, p] = values.empty() ? num::ShapiroWilk{NAN, NAN} : num::swilk(sorted);
     WLabel->setText(resultNumber(w, 4, "N/A"));
     pLabel->setText(resultNumber(p, 4, "N/A"));
-    values.empty() ? bins->clear() : bins->fit(values, 4);
+    if (values.empty())
+        bins->clear();
+    else
+        bins->fit(values, 4);
     graph->newgraph();
     columnsplot();
 }

@@ -44,7 +44,7 @@ void TunisummaryForm::fill(const std::vector<Summary> &summaries, bool withLimit
     univarGrid->setCell(3, 0, "Max");
     for (int row = 4; row < 16; ++row) univarGrid->setCell(row, 0, rows[row - 4].caption);
 
-    const auto text = [](double value) { return generalNumber(value, 7, 2); };
+    const auto text = [](double value) { return std::isfinite(value) ? generalNumber(value, 7, 2) : "NA"; };
     int column = 0;
     const auto addColumn = [&](const QString &name, const Summary &summary, double Estimate::*part) {
         univarGrid->setCell(0, ++column, name);

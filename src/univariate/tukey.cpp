@@ -7,7 +7,7 @@
 namespace {
 
 // The quadrature loses a small p, and can make it 0. It lies between that of a single pair and Bonferroni's
-// bound, and comes close to the bound as it gets smaller.
+// bound, which is safe at any size and close to it with many degrees of freedom.
 double rangep(double q, double means, int df) {
     constexpr double resolution = 1e-9;
     if (df < 2) return NAN;

@@ -71,7 +71,7 @@ TEST(SummaryWindow, ShowsColumnsAndLimits) {
     EXPECT_EQ(window.copy().section("\r\n", 0, 3), "\tLength\tZeros\r\nN\t3\t4\r\nMin\t3.5\t0\r\nMax\t5\t0");
     EXPECT_EQ(window.cell("Std. error", "Length"), "0.4409586");
     EXPECT_EQ(window.cell("Geom. mean", "Zeros"), "0");
-    EXPECT_EQ(window.cell("Coeff. var", "Zeros"), "NAN");
+    EXPECT_EQ(window.cell("Coeff. var", "Zeros"), "NA");
 
     window.set("Bootstrap", true);
     EXPECT_EQ(window.copy().section("\r\n", 0, 2),

@@ -138,9 +138,9 @@ TEST_F(Univariate, Paired) {
 TEST_F(Univariate, Normality) {
     darv.load("iris.txt");
     darv.selectCells(firstDataRow, firstDataColumn + 1, firstDataRow + 149, firstDataColumn + 1);
-    const OpenWindow window = darv.choose("Univariate", "Normality tests");
-    EXPECT_EQ(window.cell("Shapiro-Wilk W", "All"), "0.9849");
-    EXPECT_EQ(window.cell("Anderson-Darling A", "All"), "0.908");
+    OpenWindow window = darv.choose("Univariate", "Normality tests");
+    EXPECT_TRUE(holds(window.copy(), {"Shapiro-Wilk W|0.9849\n  p(normal)|0.1012\n"
+                                      "Anderson-Darling A|0.908\n  p(normal)|0.02023\n"}));
     EXPECT_TRUE(holds(open("same\ttwo\n1\t1\n1\t2\n1\t\n", "Normality tests").copy(),
                       {"|same|two\nN||\nShapiro-Wilk W||\n"}));
 }
@@ -271,6 +271,18 @@ TEST_F(Univariate, Correlation) { // the example of cor.test
     EXPECT_EQ(window.cell("x", "y"), "");
     window.tab("Plot");
     EXPECT_TRUE(itemsOf(window, otype::Colcircle).empty());
+}
+
+TEST_F(Univariate, ManyCorrelationsAreOneImage) {
+    QString sheet;
+    for (const char *pair : {"a\tb", "1\t3", "2\t2", "3\t1"})
+        sheet += QStringList(251, pair).join(u'\t') + u'\n';
+    OpenWindow window = open(sheet, "Correlation");
+    window.set("Lower triangle", false);
+    EXPECT_TRUE(itemsOf(window, otype::Colcircle).empty());
+    const num::TarrayDD cells = itemsOf(window, otype::Matrix).at(0).detail().matrix;
+    EXPECT_EQ((std::vector{cells[1][501], cells[1][502], cells[502][1]}),
+              (std::vector{1.0, -1.0, num::missing}));
 }
 
 TEST_F(Univariate, Contingency) {
