@@ -64,7 +64,7 @@ double watsonStatistic(num::Values sorted, const VonMises &fitted) {
     const double n = sorted.size();
     double squares = 0, mean = 0;
     for (int i = 1; i <= sorted.size(); ++i) {
-        const double z = fitted.cdf(sorted[i]);
+        const double z = fitted.vonmises_cdf(sorted[i]);
         squares += std::pow(z - (i - 0.5) / n, 2);
         mean += z / n;
     }

@@ -54,4 +54,4 @@ double VonMises::fromMean(double angle) const {
     return (angle - mean) / 360 + clenshawSin(terms, (angle - mean) * radiansPerDegree);
 }
 
-double VonMises::cdf(double angle) const { return fromMean(angle) - fromMean(0); }
+double VonMises::vonmises_cdf(double angle) const { return fromMean(angle) - fromMean(0); }

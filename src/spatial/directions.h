@@ -40,7 +40,7 @@ class VonMises {
 public:
     VonMises(double mean, double kappa);
 
-    double cdf(double angle) const; // the probability of 0..angle
+    double vonmises_cdf(double angle) const; // the probability of 0..angle
 
 private:
     double fromMean(double angle) const;

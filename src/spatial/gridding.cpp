@@ -47,8 +47,8 @@ void movingaverage(const MovingAverage &average, const PointPattern &points, Gri
         MovingAverage own = average;
         for (int j = 1; j <= grid.columns; ++j) surface.grd[i][j] = own({grid.x(j), grid.y(i)});
     });
-    num::inParallel(surface.crossValidated.size(), context,
-                    [&](int k) { surface.crossValidated[k] = MovingAverage(average)(points[k - 1], k); });
+    num::inParallel(surface.arrzjack.size(), context,
+                    [&](int k) { surface.arrzjack[k] = MovingAverage(average)(points[k - 1], k); });
 }
 
 // ---- Splines and kriging ----
@@ -123,11 +123,11 @@ void radialInterpolation(const RadialBasis &basis, num::Values residuals, Gridde
         kernelSize = std::max(kernelSize, std::abs(value));
     if (!num::Gauss(inverse, weights, context)) return;
 
-    for (int k = 1; k <= surface.crossValidated.size(); ++k) {
+    for (int k = 1; k <= surface.arrzjack.size(); ++k) {
         // The system without this point is singular, as when the others lie on one line.
         if (std::abs(inverse[k][k]) * kernelSize < 1e-10)
             return context.fail("Error in Gauss - singular matrix");
-        surface.crossValidated[k] = residuals[k] - weights[k][1] / inverse[k][k];
+        surface.arrzjack[k] = residuals[k] - weights[k][1] / inverse[k][k];
     }
 
     const MapGrid &grid = surface.grid;
@@ -138,7 +138,7 @@ void radialInterpolation(const RadialBasis &basis, num::Values residuals, Gridde
             basis.evaluate({grid.x(j), grid.y(i)}, nodes[j]);
             surface.grd[i][j] = num::dot(nodes[j].begin(), weights.data(), basis.size());
         }
-        if (!surface.standardErrors.empty()) krigingErrors(inverse, nodes, surface.standardErrors[i]);
+        if (!surface.varians.empty()) krigingErrors(inverse, nodes, surface.varians[i]);
     });
 }
 
@@ -185,8 +185,8 @@ GriddedSurface gridSurface(const PointPattern &points, num::Values z, const Grid
                            num::Context &context) {
     const MapGrid grid{boundgridding(points), options.rows, options.columns};
     GriddedSurface surface{grid, num::TarrayDD(grid.rows, grid.columns), {}, {}};
-    if (options.method == GriddingMethod::Kriging) surface.standardErrors = surface.grd;
-    if (options.crossValidate) surface.crossValidated.resize(z.size());
+    if (options.method == GriddingMethod::Kriging) surface.varians = surface.grd;
+    if (options.crossValidate) surface.arrzjack.resize(z.size());
 
     const TrendPlane trend(points, z);
     const num::TarrayD residuals = trend.residuals(points, z);
@@ -197,9 +197,9 @@ GriddedSurface gridSurface(const PointPattern &points, num::Values z, const Grid
 
     for (int i = 1; i <= grid.rows; ++i)
         for (int j = 1; j <= grid.columns; ++j) surface.grd[i][j] += trend({grid.x(j), grid.y(i)});
-    for (int k = 1; k <= surface.crossValidated.size(); ++k) {
-        surface.crossValidated[k] += trend(points[k - 1]);
-        surface.meanSquaredError += std::pow(z[k] - surface.crossValidated[k], 2) / z.size();
+    for (int k = 1; k <= surface.arrzjack.size(); ++k) {
+        surface.arrzjack[k] += trend(points[k - 1]);
+        surface.meanSquaredError += std::pow(z[k] - surface.arrzjack[k], 2) / z.size();
     }
     return surface;
 }

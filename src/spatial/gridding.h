@@ -38,9 +38,9 @@ struct GriddingOptions {
 struct GriddedSurface {
     MapGrid grid;
     num::TarrayDD grd;
-    num::TarrayDD standardErrors; // of kriging, else empty
-    num::TarrayD crossValidated;  // each z as the other points estimate it; empty unless asked for
-    double meanSquaredError = 0;  // of these
+    num::TarrayDD varians;       // the standard errors of kriging, else empty
+    num::TarrayD arrzjack;       // each z as the other points estimate it; empty unless asked for
+    double meanSquaredError = 0; // of these
 };
 
 // At least three points. Fails when a system of equations is singular.

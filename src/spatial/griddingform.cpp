@@ -50,7 +50,7 @@ void TgriddingForm::addMap() {
     convexCheck = check("Crop to points", redrawAndRefill);
     errorRadios =
         radios<bool>("Map", {{"Values", false}, {"Std. error", true}}, redrawAndRefill).enabledWhen([this] {
-            return !surface || !surface->standardErrors.empty();
+            return !surface || !surface->varians.empty();
         });
 }
 
@@ -79,7 +79,7 @@ void TgriddingForm::compute() {
                   Task &task) { return gridSurface(patternOf(rows), rows.z(), options, task); },
         [this](GriddedSurface &&result) {
             surface = std::make_shared<const GriddedSurface>(std::move(result));
-            if (surface->standardErrors.empty()) errorRadios->setValue(false);
+            if (surface->varians.empty()) errorRadios->setValue(false);
             columnsplot();
             fillnumbers();
             fillcrossval();
@@ -91,7 +91,7 @@ PointPattern TgriddingForm::croppingHull() const {
 }
 
 num::TarrayDD GriddedSurface::*TgriddingForm::shownValues() const {
-    return errorRadios->value() ? &GriddedSurface::standardErrors : &GriddedSurface::grd;
+    return errorRadios->value() ? &GriddedSurface::varians : &GriddedSurface::grd;
 }
 
 void TgriddingForm::columnsplot() {
@@ -119,12 +119,12 @@ void TgriddingForm::fillcrossval() {
     const QStringList headings{"", "x", "y", "z", "Cross val", "Difference"};
     crossvalGrid->setTable(
         data().size() + 1, static_cast<int>(headings.size()),
-        [headings, rows = data(), estimates = surface->crossValidated](int p, int column) -> ResultCell {
+        [headings, rows = data(), estimates = surface->arrzjack](int p, int column) -> ResultCell {
             if (p == 0) return headings[column];
             if (column == 0) return rows.rownames[p - 1];
             if (column <= 3) return {rows.columns[column - 1][p], allDigits};
             if (estimates.empty()) return {};
             return {column == 4 ? estimates[p] : rows.z()[p] - estimates[p], allDigits};
         });
-    mseLabel->setText(surface->crossValidated.empty() ? "N/A" : resultNumber(surface->meanSquaredError));
+    mseLabel->setText(surface->arrzjack.empty() ? "N/A" : resultNumber(surface->meanSquaredError));
 }

@@ -8,7 +8,7 @@
 struct LagClass {
     double pairs = 0; // without any, the others are 0 too
     double distance = 0;
-    double I = 0, critical = 0; // NaN when all values are equal
+    double I = 0, bincrit = 0; // Moran's I and its critical value; NaN when all values are equal
 };
 
 struct MoranCorrelogram {

@@ -19,9 +19,9 @@ QString reportOf(const NearestNeighbours &nn) {
                              : nn.correction == EdgeCorrection::WrapAround ? "wrap-around"
                                                                            : "Donnelly´s";
     ResultText text(130);
-    text.line("<b>Number of points:</b>", nn.distances.size())
+    text.line("<b>Number of points:</b>", nn.nndists.size())
         .line("<b>Area:</b>", nn.area)
-        .line("<b>Mean density:</b>", nn.distances.size() / nn.area)
+        .line("<b>Mean density:</b>", nn.nndists.size() / nn.area)
         .line()
         .line("<b>Nearest neighbours analysis with " + correction + " edge correction</b>")
         .line("<b>Mean distance:</b>", nn.dmean)
@@ -38,7 +38,7 @@ void addexpected(grcontext &g, const NearestNeighbours &nn, double largest, doub
     std::vector<double> x, y;
     for (int k = 0; k < 100; ++k) {
         const double d = x.emplace_back(k * 1.1 * largest / 100);
-        y.push_back(nn.distances.size() * binWidth * 2 * rate * d * std::exp(-rate * d * d));
+        y.push_back(nn.nndists.size() * binWidth * 2 * rate * d * std::exp(-rate * d * d));
     }
     addpolyline(g, 2, black, std::move(x), std::move(y));
 }
@@ -81,7 +81,7 @@ void TneighbourForm::compute() {
         },
         [this](NearestNeighbours &&result) {
             neighbours = std::move(result);
-            binsSpin->setValue(histbins(neighbours.distances));
+            binsSpin->setValue(histbins(neighbours.nndists));
             report->setText(reportOf(neighbours));
             filltable();
             columnsplot();
@@ -91,7 +91,7 @@ void TneighbourForm::compute() {
 void TneighbourForm::columnsplot() {
     grcontext &g = graph->begin();
     double startbin = 0, endbin = num::missing;
-    addhistogram(g, neighbours.distances, startbin, endbin, {.bins = binsSpin->value()});
+    addhistogram(g, neighbours.nndists, startbin, endbin, {.bins = binsSpin->value()});
     if (endbin > 0) addexpected(g, neighbours, endbin, endbin / binsSpin->value());
     autoscale(g, true, true);
     graph->draw();
@@ -101,6 +101,6 @@ void TneighbourForm::columnsplot() {
 void TneighbourForm::filltable() {
     table->setTable(data().size() + 1, 2, [nn = neighbours](int row, int column) -> ResultCell {
         if (row == 0) return column == 0 ? "Direction" : "Distance";
-        return {(column == 0 ? nn.directions : nn.distances)[row], 6};
+        return {(column == 0 ? nn.directions : nn.nndists)[row], 6};
     });
 }

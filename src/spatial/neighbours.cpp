@@ -79,7 +79,7 @@ NearestNeighbours nearestNeighbours(const PointPattern &points, double area, Edg
     for (int rank = 0; rank < n && !context.stopAsked(); ++rank) {
         const num::Point vector = sweep.fromNeighbour(rank);
         const int i = sweep.pointAt(rank) + 1;
-        result.distances[i] = distanceBetween(vector, {});
+        result.nndists[i] = distanceBetween(vector, {});
         result.directions[i] = reducedAngle(std::atan2(vector.y, vector.x) / radiansPerDegree, 180);
         context.progress(double(rank) / n);
     }
@@ -93,7 +93,7 @@ NearestNeighbours nearestNeighbours(const PointPattern &points, double area, Edg
         result.delta += (0.0514 + 0.0412 / std::sqrt(N)) * perimeter / N;
         variance = 0.07 * area / (N * N) + 0.037 * perimeter * std::sqrt(area / std::pow(N, 5));
     }
-    result.dmean = num::mean(result.distances);
+    result.dmean = num::mean(result.nndists);
     result.R = result.dmean / result.delta;
     result.Z = (result.dmean - result.delta) / std::sqrt(variance);
     result.p = num::pNormal(result.Z);

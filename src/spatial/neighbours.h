@@ -11,7 +11,7 @@ enum class EdgeCorrection { None, WrapAround, Donnelly };
 struct NearestNeighbours {
     EdgeCorrection correction;
     double area;
-    num::TarrayD distances;
+    num::TarrayD nndists;    // from each point to its nearest neighbour
     num::TarrayD directions; // from the neighbour to the point: 0..180 degrees
     double dmean, delta;     // the mean distance, observed and expected
     double R, Z, p;

@@ -62,7 +62,7 @@ LengthDistribution lengthDistribution(const PointPattern &points, PatternLengths
     LengthDistribution result;
     for (int k = 1; k <= bins; ++k) result.dist.push_back((k - 0.5) * dmax / bins);
     result.counts = num::TarrayD(bins);
-    result.mean = countLengths(points, lengths, dmax, result.counts, context);
+    result.sbar = countLengths(points, lengths, dmax, result.counts, context);
 
     num::TarrayDD counts(replicates, bins);
     num::TarrayD means(replicates);
@@ -74,9 +74,9 @@ LengthDistribution lengthDistribution(const PointPattern &points, PatternLengths
                           });
     constexpr int tail = 25; // 2.5%
     result.envelope = envelopeOf(counts, tail, replicates - tail);
-    result.expectedMean = num::mean(means);
-    num::RepetitionCount count(std::abs(result.mean - result.expectedMean), 1e-12 * diagonal);
-    for (const double mean : means) count.add(std::abs(mean - result.expectedMean));
+    result.csr_sbar = num::mean(means);
+    num::RepetitionCount count(std::abs(result.sbar - result.csr_sbar), 1e-12 * diagonal);
+    for (const double mean : means) count.add(std::abs(mean - result.csr_sbar));
     result.p = count.p();
     return result;
 }

@@ -10,8 +10,9 @@ enum class PatternLengths { Pairs, TreeEdges };
 struct LengthDistribution {
     num::TarrayD dist; // the upper limit of each class; the first is half as wide as the others
     num::TarrayD counts;
-    PatternEnvelope envelope; // 95%
-    double mean = 0, expectedMean = 0, p = 1;
+    PatternEnvelope envelope;      // 95%
+    double sbar = 0, csr_sbar = 0; // the mean length, and that of the random patterns
+    double p = 1;
 };
 
 // The bounding box of the points has an area.

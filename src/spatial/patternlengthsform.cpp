@@ -39,8 +39,8 @@ void PatternLengthsWindow::compute() {
         },
         [this](LengthDistribution &&result) {
             distribution = std::move(result);
-            distLabel->setText(resultNumber(distribution.mean, 4));
-            expLabel->setText(resultNumber(distribution.expectedMean, 4));
+            distLabel->setText(resultNumber(distribution.sbar, 4));
+            expLabel->setText(resultNumber(distribution.csr_sbar, 4));
             pLabel->setText(resultNumber(distribution.p, 4));
             columnsplot();
             filltable();

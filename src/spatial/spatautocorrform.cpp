@@ -11,7 +11,7 @@ void addclasses(grcontext &g, const std::vector<LagClass> &classes, bool withCri
         if (lag.pairs == 0 || std::isnan(lag.I)) continue;
         distance.push_back(lag.distance);
         I.push_back(lag.I);
-        critical.push_back(lag.critical);
+        critical.push_back(lag.bincrit);
     }
     addxypoints(g, distance, I, black);
     if (withCritical) addpolyline(g, distance, critical, 1, red, TStrokeDash::Dash);
@@ -67,7 +67,7 @@ void TspatautocorrForm::fillgrid() {
     numbers->setSize(static_cast<int>(correlogram.classes.size()) + 1, 4);
     numbers->setRow(0, {"Lag class", "Average dist.", "Moran I", "p<0.05 critical"});
     for (int k = 1; const LagClass &lag : correlogram.classes) {
-        numbers->setRow(k, {k, lag.distance, lag.I, lag.critical});
+        numbers->setRow(k, {k, lag.distance, lag.I, lag.bincrit});
         ++k;
     }
 }

@@ -85,8 +85,8 @@ void TsphericalForm::columnsplot() {
     const bool onGrey = mapCheck->isChecked() && hasGreyMap(g);
     if (meanCheck->isChecked()) addnetcross(g, SphereProject(sample.mean, projection), onGrey ? red : black);
     if (!sample.density.empty()) {
-        if (mapCheck->isChecked()) addnetmap(g, sample.density);
-        if (contourCheck->isChecked()) addnetcontours(g, sample.density, onGrey ? blue : black);
+        if (mapCheck->isChecked()) mapGrid(g, sample.density);
+        if (contourCheck->isChecked()) ContourGrid(g, sample.density, onGrey ? blue : black);
     }
     setroundview(g, netRadius);
     graph->draw();

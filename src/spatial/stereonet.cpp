@@ -9,7 +9,7 @@
 namespace {
 
 // Cuts the line into the pieces that lie inside the net.
-void addclipped(grcontext &g, const ContourLine &line, Argb color) {
+void CLineOut(grcontext &g, const ContourLine &line, Argb color) {
     ContourLine piece;
     const auto endPiece = [&] {
         if (!piece.x.empty()) addpolyline(g, 1, color, piece.x, piece.y);
@@ -65,17 +65,17 @@ void addnetcross(grcontext &g, const num::Point &at, Argb color) {
     addline(g, 2, color, x, y - 5, x, y + 5);
 }
 
-void addnetmap(grcontext &g, const num::TarrayDD &density) {
+void mapGrid(grcontext &g, const num::TarrayDD &density) {
     constexpr int disc = 1;
     addmatrix(g, density, 0, -netRadius, -netRadius, netRadius, netRadius, disc, true);
     std::tie(g.colorscalemin, g.colorscalemax) = valueRange(density);
 }
 
-void addnetcontours(grcontext &g, const num::TarrayDD &density, Argb color) {
+void ContourGrid(grcontext &g, const num::TarrayDD &density, Argb color) {
     const int levels = static_cast<int>(valueRange(density).second / 2);
     // Of the cells around the outer nodes.
     const double edge = netRadius * density.rows() / (density.rows() - 1);
     for (const ContourLine &line :
          contourlines(density, {-edge, -edge, edge, edge}, levels, 0, 2.0 * (levels + 1)))
-        addclipped(g, line, color);
+        CLineOut(g, line, color);
 }

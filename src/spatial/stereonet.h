@@ -13,5 +13,5 @@ void addnetarc(grcontext &g, const std::vector<num::Point> &arc, Argb color);
 void addnetcross(grcontext &g, const num::Point &at, Argb color);
 
 // The densities are those at nodes from edge to edge of the square around the net.
-void addnetmap(grcontext &g, const num::TarrayDD &density);
-void addnetcontours(grcontext &g, const num::TarrayDD &density, Argb color); // at 2, 4, 6 ...
+void mapGrid(grcontext &g, const num::TarrayDD &density);
+void ContourGrid(grcontext &g, const num::TarrayDD &density, Argb color); // at 2, 4, 6 ...

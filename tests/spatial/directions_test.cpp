@@ -83,9 +83,9 @@ TEST(CircularSample, SamplesWithoutSpread) {
 }
 
 TEST(CircularSample, DistributionsAndTables) {
-    EXPECT_NEAR(VonMises(100, 2000).cdf(101), 0.7824447044, 1e-8); // R: integrate
-    EXPECT_NEAR(VonMises(100, 10000).cdf(99.5), 0.1914266808, 1e-8);
-    EXPECT_NEAR(VonMises(350, 0.3).cdf(200), 0.5245843767, 1e-8);
+    EXPECT_NEAR(VonMises(100, 2000).vonmises_cdf(101), 0.7824447044, 1e-8); // R: integrate
+    EXPECT_NEAR(VonMises(100, 10000).vonmises_cdf(99.5), 0.1914266808, 1e-8);
+    EXPECT_NEAR(VonMises(350, 0.3).vonmises_cdf(200), 0.5245843767, 1e-8);
     EXPECT_EQ(rayleigh(0.95, 8), 0); // the series is negative
 
     EXPECT_DOUBLE_EQ(raoProbability(150, 10), 0.185);

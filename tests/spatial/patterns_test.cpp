@@ -72,8 +72,8 @@ TEST_F(Patterns, DistancesAndTreeEdges) {
     for (const auto &[lengths, bins, k, mean, expected, p, count, lower, upper, meanCount] : cases) {
         num::Random fresh;
         const LengthDistribution d = lengthDistribution(pines, lengths, bins, fresh, context);
-        EXPECT_NEAR(d.mean, mean, 1e-8);
-        EXPECT_NEAR(d.expectedMean, expected, 1e-8);
+        EXPECT_NEAR(d.sbar, mean, 1e-8);
+        EXPECT_NEAR(d.csr_sbar, expected, 1e-8);
         EXPECT_DOUBLE_EQ(d.p, p);
         EXPECT_EQ(d.counts[k], count);
         EXPECT_EQ(d.envelope.lower[k], lower);

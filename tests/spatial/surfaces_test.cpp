@@ -29,7 +29,7 @@ TEST_F(Surfaces, MoransI) {
         EXPECT_EQ(correlogram.classes[k].pairs, expected.pairs);
         EXPECT_NEAR(correlogram.classes[k].distance, expected.distance, 1e-8);
         EXPECT_NEAR(correlogram.classes[k].I, expected.I, 1e-8);
-        EXPECT_NEAR(correlogram.classes[k].critical, expected.critical, 1e-8);
+        EXPECT_NEAR(correlogram.classes[k].bincrit, expected.bincrit, 1e-8);
     }
     EXPECT_EQ(correlogram.histogram, (num::TarrayD{6, 130, 186, 221, 239, 230, 181, 99, 26, 8}));
 }
@@ -56,7 +56,7 @@ TEST_F(Surfaces, InterpolatorsAlsoFarFromTheOrigin) {
                 gridSurface(places, z, {c.method, 7, 9, true, 52, c.model}, context);
             ASSERT_FALSE(context.failed());
             EXPECT_NEAR(surface.grd[4][3], c.value, 1e-6);
-            EXPECT_NEAR(c.method == Kriging ? surface.standardErrors[4][3] : 0, c.error, 1e-6);
+            EXPECT_NEAR(c.method == Kriging ? surface.varians[4][3] : 0, c.error, 1e-6);
             EXPECT_NEAR(surface.meanSquaredError, c.meanSquare, 0.005);
         }
     EXPECT_NEAR(gridSurface(points, z, {.rows = 7, .columns = 9}, context).grd[4][3], 826.9798567, 1e-6);
