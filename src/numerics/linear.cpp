@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
 
 namespace num {
 
@@ -87,7 +88,7 @@ void multiplyTiles(const TarrayDD &a, const TarrayDD &b, int rows, int columns, 
             const int depth = std::min(largestDepth, b.rows() - first + 1);
             for (int left = 1; left <= columns; left += tileColumns) {
                 for (int k = 0; k < depth; ++k)
-                    std::copy_n(&b[first + k][left], tileColumns, panel + k * tileColumns);
+                    std::memcpy(panel + k * tileColumns, &b[first + k][left], tileColumns * sizeof(double));
                 for (int top = start; top <= end; top += tileRows)
                     addToTile(result, top, left, a, first, depth, panel);
             }
