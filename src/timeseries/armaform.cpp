@@ -1,5 +1,6 @@
 #include "timeseries/armaform.h"
 
+#include "dialogs/dialogs.h"
 #include "timeseries/series.h"
 
 namespace {
@@ -7,7 +8,7 @@ namespace {
 int sampleIn(const CountField *field, int lowest, int highest, int otherwise) {
     const int typed = field->typed().value_or(-1);
     if (typed == otherwise || (typed >= lowest && typed <= highest)) return typed;
-    refuse("Invalid value");
+    dialogs().error("Invalid value");
     return otherwise;
 }
 

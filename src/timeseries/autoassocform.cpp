@@ -1,5 +1,6 @@
 #include "timeseries/autoassocform.h"
 
+#include "dialogs/dialogs.h"
 #include "timeseries/series.h"
 
 TautoassocForm::TautoassocForm() : Analysis("Autoassociation") {
@@ -23,7 +24,7 @@ void TautoassocForm::compute() {
     if (!isShort()) norepCheck->setChecked(false);
     if (const char *obstacle = norepCheck->isChecked() ? exactTestObstacle(data().x()) : nullptr) {
         norepCheck->setChecked(false);
-        refuse(obstacle);
+        dialogs().error(obstacle);
     }
     const auto test = norepCheck->isChecked() ? norep_perm : autoassoc;
     run([test](const DataRows &column, Task &task) { return test(column.x(), task); },

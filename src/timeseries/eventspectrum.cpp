@@ -12,7 +12,8 @@ namespace {
 
 using Complex = std::complex<double>;
 
-constexpr int periods = 500, simulations = 1000;
+constexpr int specN = 500; // trial periods
+constexpr int simulations = 1000;
 constexpr double fullTurn = 2 * std::numbers::pi;
 
 // Phases that are equal on paper differ by less, in turns.
@@ -67,31 +68,29 @@ void simulate(num::TarrayD &times, int shape, num::Random &random) {
 
 EventSpectrum eventSpectrum(num::Values times, const EventSpectrumOptions &options, Task &task) {
     const int n = times.size();
-    const double span = times[n] - times[1], interval = span / (n - 1);
-    if (std::isinf(span)) task.fail(tooLargeValuesInSeries);
-    if (!std::isnormal(interval)) task.fail(noSpreadInTimes);
+    const double span = times[n] - times[1], interval = meanEventInterval(times, task);
     if (task.failed()) return {};
     num::TarrayD shares(times);
     for (double &time : shares) time = (time - times[1]) / span;
 
     EventSpectrum result;
-    for (int k = 1; k <= periods; ++k) {
-        const double period = k * ((span / 3 - interval) / periods) + interval;
+    for (int k = 1; k <= specN; ++k) {
+        const double period = k * ((span / 3 - interval) / specN) + interval;
         const Complex mean = meanResultant(shares, span / period, options.wrapping);
-        result.period.push_back(period);
-        result.R.push_back(std::abs(mean));
-        result.phase.push_back(std::arg(mean) / fullTurn * period + times[1]);
+        result.periodvec.push_back(period);
+        result.Rvec.push_back(std::abs(mean));
+        result.phasevec.push_back(std::arg(mean) / fullTurn * period + times[1]);
     }
 
-    num::TarrayDD simulated(periods, simulations);
+    num::TarrayDD simulated(specN, simulations);
     const int draws = options.shape == 1 ? n : (n - 1) * options.shape;
     num::repeatInParallel(
         simulations, draws, task.random(), shares, task, [&](int s, num::Random &random, num::TarrayD &own) {
             simulate(own, options.shape, random);
-            for (int k = 1; k <= periods; ++k)
-                simulated[k][s] = std::abs(meanResultant(own, span / result.period[k], options.wrapping));
+            for (int k = 1; k <= specN; ++k)
+                simulated[k][s] = std::abs(meanResultant(own, span / result.periodvec[k], options.wrapping));
         });
-    for (int k = 1; k <= periods; ++k)
-        result.level.push_back(num::select(simulations * 95 / 100, simulated[k]));
+    for (int k = 1; k <= specN; ++k)
+        result.sigvec.push_back(num::select(simulations * 95 / 100, simulated[k]));
     return result;
 }

@@ -10,8 +10,9 @@ struct EventSpectrumOptions {
 };
 
 struct EventSpectrum {
-    num::TarrayD period, R, level;
-    num::TarrayD phase; // of the mean direction, as a time near the first event
+    num::TarrayD periodvec, Rvec;
+    num::TarrayD sigvec;   // the 95% level of R
+    num::TarrayD phasevec; // of the mean direction, as a time near the first event
 };
 
 // Of ascending times.

@@ -69,7 +69,10 @@ struct Sun {
              + 13.0 / 12 * e * e * e * std::sin(3 * M);
     }
 
-    double wjcal(double meanLongitude) const { return cwj(moyvrai(vraimoy(0) + meanLongitude)); }
+    // The mean of a day, by its true or mean longitude in degrees; of a month; of the year on the whole
+    // Earth.
+    double wjour(double date) const { return cwj(date * degree); }
+    double wjcal(double datecal) const { return cwj(moyvrai(vraimoy(0) + datecal * degree)); }
 
     Integral wmcal(int mois) const {
         constexpr double month = 30 * degree;
@@ -84,9 +87,9 @@ Integral insolationOf(const OrbitalElements &orbit, const InsolationOptions &opt
     const Sun sun{orbit.e, orbit.eps, orbit.pibarh + pi, options.latitude * degree};
     switch (options.kind) {
     case InsolationKind::TrueLongitude:
-        return {sun.cwj(options.longitude * degree)};
+        return {sun.wjour(options.longitude)};
     case InsolationKind::MeanLongitude:
-        return {sun.wjcal(options.longitude * degree)};
+        return {sun.wjcal(options.longitude)};
     case InsolationKind::Month:
         return sun.wmcal(options.month);
     case InsolationKind::Annual:

@@ -19,12 +19,12 @@ void TmultitaperForm::compute() {
         [this](MultitaperAnalysis computed) {
             result = std::move(computed);
             columnsplot();
-            showColumns(grid, {{"Frequency", result.frequency},
+            showColumns(grid, {{"Frequency", result.freqvec},
                                {"Multitaper", result.spec},
                                {"F values", result.Fvalues},
                                {"DOF", result.dof},
-                               {"Periodogram", result.periodogram},
-                               {"Smoothed", result.smoothed}});
+                               {"Periodogram", result.naive_spec2},
+                               {"Smoothed", result.smoothspec}});
         });
 }
 
@@ -42,11 +42,11 @@ void TmultitaperForm::columnsplot() {
     constexpr Argb maroon = 0xFF800000;
     grcontext &g = graph->begin();
     const auto addIfTicked = [&](const QCheckBox *box, num::Values curve, Argb color) {
-        if (box->isChecked()) addpolyline(g, result.frequency, curve, 2, color);
+        if (box->isChecked()) addpolyline(g, result.freqvec, curve, 2, color);
     };
     addIfTicked(multitaperCheck, result.spec, blue);
-    addIfTicked(simpleCheck, result.periodogram, green);
-    addIfTicked(smoothCheck, result.smoothed, black);
+    addIfTicked(simpleCheck, result.naive_spec2, green);
+    addIfTicked(smoothCheck, result.smoothspec, black);
     const bool spectra = !g.grobjects.empty(), F = FvaluesCheck->isChecked(), dof = dofCheck->isChecked();
     addIfTicked(FvaluesCheck, result.Fvalues, maroon);
     addIfTicked(dofCheck, result.dof, grey);

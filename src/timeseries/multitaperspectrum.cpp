@@ -49,13 +49,13 @@ MultitaperAnalysis multitaperAnalysis(num::Values x, int tapers, num::Context &c
     const int klen = 2 * static_cast<int>(std::bit_ceil(values.size()));
 
     MultitaperAnalysis result;
-    result.frequency = evenSteps(0, klen / 2 + 1, 1.0 / klen);
+    result.freqvec = evenSteps(0, klen / 2 + 1, 1.0 / klen);
     auto [spec, dof, Fvalues] = adaptiveSpectrum(values, num::multitap(n, tapers, multitaperBandwidth), klen);
     result.spec = std::move(spec);
     result.dof = std::move(dof);
     result.Fvalues = std::move(Fvalues);
-    result.periodogram = taperedPeriodogram(values, klen);
-    result.smoothed = runningMean(result.periodogram, static_cast<int>(multitaperBandwidth * klen / n) / 2);
+    result.naive_spec2 = taperedPeriodogram(values, klen);
+    result.smoothspec = runningMean(result.naive_spec2, static_cast<int>(multitaperBandwidth * klen / n) / 2);
 
     constexpr double criticalF[][2] = {{6.94, 18.0}, {5.14, 10.92}, {4.46, 8.65}};
     result.p95level = criticalF[tapers - 3][0];

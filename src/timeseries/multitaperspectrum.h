@@ -5,10 +5,10 @@
 #include "numerics/multitaper.h"
 
 struct MultitaperAnalysis {
-    num::TarrayD frequency;
+    num::TarrayD freqvec;
     num::TarrayD spec, Fvalues, dof;
-    num::TarrayD periodogram;          // with 5% of each end tapered by a cosine
-    num::TarrayD smoothed;             // its running mean over half the tapers' band
+    num::TarrayD naive_spec2;          // the periodogram, with 5% of each end tapered by a cosine
+    num::TarrayD smoothspec;           // its running mean over half the tapers' band
     double p95level = 0, p99level = 0; // of F
 };
 

@@ -10,12 +10,12 @@ namespace {
 constexpr int ofac = 8, hifac = 2;
 
 void findPeak(LombPeriodogram &result) {
-    const int nout = result.power.size();
+    const int nout = result.py2.size();
     for (int i = 1; i <= 49LL * nout / 100; ++i)
-        if (result.power[i] >= result.power[result.jmax]) result.jmax = i;
+        if (result.py2[i] >= result.py2[result.jmax]) result.jmax = i;
 
     const double effm = 2.0 * nout / ofac; // independent frequencies
-    const double single = std::exp(-result.power[result.jmax]);
+    const double single = std::exp(-result.py2[result.jmax]);
     result.prob = effm * single <= 0.01 ? effm * single : 1 - std::pow(1 - single, effm);
     result.sig001 = std::log(effm / 0.01);
     result.sig005 = -std::log(-std::expm1(std::log(0.95) / effm));
@@ -38,7 +38,7 @@ LombPeriodogram lombPeriodogram(const TimeSeries &series, num::Context &context)
         for (int i = first; i <= last; ++i, phasors.advance()) {
             const double yCos = num::dot(y.begin(), phasors.cosines.begin(), n);
             const double ySin = num::dot(y.begin(), phasors.sines.begin(), n);
-            result.power[i] = phasors.basis().explained(yCos, ySin) / (2 * variance);
+            result.py2[i] = phasors.basis().explained(yCos, ySin) / (2 * variance);
         }
     });
     findPeak(result);

@@ -5,7 +5,7 @@
 #include "timeseries/series.h"
 
 struct LombPeriodogram {
-    num::TarrayD frequency, power;
+    num::TarrayD px2, py2;         // frequencies and their powers
     int jmax = 1;                  // the highest peak up to 0.98 times the average Nyquist frequency
     double prob = 1;               // that white noise has a peak as high
     double sig001 = 0, sig005 = 0; // the powers with such a probability of 0.01 and 0.05

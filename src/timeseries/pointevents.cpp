@@ -36,11 +36,8 @@ struct Yardstick {
 
 PointEventTests pointEventTests(num::Values times, Task &task) {
     const int n = times.size();
-    if (isConstantSeries(times)) {
-        task.fail(noSpreadInTimes);
-        return {};
-    }
-    const Yardstick yardstick{n, (times[n] - times[1]) / (n - 1)};
+    const Yardstick yardstick{n, meanEventInterval(times, task)};
+    if (task.failed()) return {};
     const double U = yardstick.U(times), Z = yardstick.Z(times);
 
     std::atomic<int> reachingU = 0, reachingZ = 0;

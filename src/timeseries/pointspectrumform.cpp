@@ -16,10 +16,10 @@ void TpointspectrumForm::compute() {
         [this](EventSpectrum computed) {
             result = std::move(computed);
             columnsplot();
-            showColumns(grid, {{"Period", result.period, 6},
-                               {"R", result.R, 6},
-                               {"95% level", result.level, 6},
-                               {"Phase", result.phase, 6}});
+            showColumns(grid, {{"Period", result.periodvec, 6},
+                               {"R", result.Rvec, 6},
+                               {"95% level", result.sigvec, 6},
+                               {"Phase", result.phasevec, 6}});
         });
 }
 
@@ -27,11 +27,11 @@ void TpointspectrumForm::columnsplot() {
     grcontext &g = graph->begin();
     if (phaseCheck->isChecked()) {
         g.ylabeltext = "Phase";
-        addpolyline(g, result.period, result.phase, 2, green);
+        addpolyline(g, result.periodvec, result.phasevec, 2, green);
     } else {
         g.ylabeltext = "R";
-        addpolyline(g, result.period, result.R, 2, blue);
-        if (sigCheck->isChecked()) addpolyline(g, result.period, result.level, 2, red);
+        addpolyline(g, result.periodvec, result.Rvec, 2, blue);
+        if (sigCheck->isChecked()) addpolyline(g, result.periodvec, result.sigvec, 2, red);
     }
     scaleSpectrum(g);
     graph->draw();

@@ -9,7 +9,8 @@ struct PowerImage {
     double lowest = 0, highest = 0;
 };
 
-PowerImage linearImage(num::TarrayDD values);
+// Of more columns than a graph can draw, the two images below keep only those that it would draw.
+PowerImage linearImage(const num::TarrayDD &values, num::Context &context);
 
 struct Log2Scale {
     double depth;          // values further below the largest are raised

@@ -13,19 +13,26 @@ namespace {
 
 constexpr int simulations = 1000;
 
-// Fills the rows from the second on with noise of the persistence tau.
-void makear1(num::Values t, double tau, num::ClockRandom &random, num::TarrayDD &series) {
-    num::TarrayD kept(t.size()), fresh(t.size(), 1);
-    for (int i = 2; i <= t.size(); ++i) {
-        kept[i] = std::exp(-(t[i] - t[i - 1]) / tau);
-        fresh[i] = std::sqrt(1 - kept[i] * kept[i]);
+// Noise of variance 1 and the persistence tau at the times t.
+class RedNoise {
+public:
+    RedNoise(num::Values t, double tau) : kept(t.size()), fresh(t.size(), 1) {
+        for (int i = 2; i <= t.size(); ++i) {
+            kept[i] = std::exp(-(t[i] - t[i - 1]) / tau);
+            fresh[i] = std::sqrt(1 - kept[i] * kept[i]);
+        }
     }
-    for (int row = 2; row <= series.rows(); ++row) {
+
+    num::TarrayD makear1(num::ClockRandom &random) const {
+        num::TarrayD red(kept.size());
         double value = 0;
-        for (int i = 1; i <= t.size(); ++i)
-            series[row][i] = value = kept[i] * value + fresh[i] * random.gasdev();
+        for (int i = 1; i <= red.size(); ++i) red[i] = value = kept[i] * value + fresh[i] * random.gasdev();
+        return red;
     }
-}
+
+private:
+    num::TarrayD kept, fresh; // shares of the value before, and of a new deviate
+};
 
 void scaleToArea(num::MutableValues spectrum, double area) {
     const double factor = area / num::total(spectrum);
@@ -81,7 +88,7 @@ Redfit redfit(const TimeSeries &series, const RedfitOptions &options, Task &task
     if (wosa.nseg < 5) task.fail(tooFewValuesInSeries);
     const num::TarrayD x = detrendedValues(series, task);
     const int rows = options.mctest ? 1 + simulations : 1;
-    if (task.failed() || !num::checkMemory(double(rows) * (3 * x.size() + wosa.nfreq), task)) return {};
+    if (task.failed() || !num::checkMemory(double(rows) * (2 * x.size() + wosa.nfreq), task)) return {};
 
     Redfit result;
     std::vector<TimeSeries> segments;
@@ -89,10 +96,9 @@ Redfit redfit(const TimeSeries &series, const RedfitOptions &options, Task &task
     result.tau = gettau(segments, wosa.avgdt, task);
     if (task.failed()) return {};
 
-    num::TarrayDD values(rows, x.size());
-    std::ranges::copy(x, values[1].begin());
-    makear1(series.t, result.tau, task.clockRandom(), values);
-    num::TarrayDD spectra = wosa.spectr(values, task);
+    const RedNoise noise(series.t, result.tau);
+    const auto dataThenNoise = [&](int row) { return row == 1 ? x : noise.makear1(task.clockRandom()); };
+    num::TarrayDD spectra = wosa.spectr(rows, dataThenNoise, task);
     if (task.stopAsked()) return {};
 
     result.freq = evenSteps(0, wosa.nfreq, wosa.df);

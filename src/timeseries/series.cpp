@@ -4,6 +4,8 @@
 #include "numerics/multitaper.h"
 #include "numerics/repetition.h"
 
+static constexpr double largest = 1e100; // whose powers can still be summed
+
 num::TarrayD evenSteps(double first, int count, double step) {
     num::TarrayD values(count);
     for (int i = 0; i < count; ++i) values[i + 1] = first + i * step;
@@ -34,10 +36,17 @@ num::TarrayD detrendedValues(const TimeSeries &series, num::Context &context) {
     const auto within = [&](double limit) {
         return std::ranges::all_of(residuals, [limit](double value) { return std::abs(value) <= limit; });
     };
-    constexpr double largest = 1e100; // whose powers can still be summed
     if (!within(largest) || t[n] - t[1] > largest) context.fail(tooLargeValuesInSeries);
     if (within(std::max(rounding, 1 / largest))) context.fail(zeroVarianceInColumn);
     return residuals;
+}
+
+double meanEventInterval(num::Values times, num::Context &context) {
+    const int n = times.size();
+    const double interval = n > 1 ? (times[n] - times[1]) / (n - 1) : 0;
+    if (interval > largest) context.fail(tooLargeValuesInSeries);
+    if (interval < 1 / largest) context.fail(noSpreadInTimes);
+    return interval;
 }
 
 num::TarrayD squaredTransform(const std::vector<double> &values, int nfft) {

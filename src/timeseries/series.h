@@ -27,6 +27,9 @@ bool isConstantSeries(num::Values x);
 // errors is left.
 num::TarrayD detrendedValues(const TimeSeries &series, num::Context &context);
 
+// Between ascending times. Fails when they are all equal, or too far apart.
+double meanEventInterval(num::Values times, num::Context &context);
+
 // The squared moduli of the Fourier transform of values padded with zeros to nfft, a power of 2, at the
 // nfft/2 + 1 frequencies from 0 to half the sampling rate.
 num::TarrayD squaredTransform(const std::vector<double> &values, int nfft);

@@ -12,8 +12,8 @@ TspectralForm::TspectralForm() : Analysis("Lomb periodogram") {
 
 void TspectralForm::compute() {
     run(lombPeriodogram, [this](const LombPeriodogram &result) {
-        showResult(fLabel, result.frequency[result.jmax]);
-        showResult(powLabel, result.power[result.jmax]);
+        showResult(fLabel, result.px2[result.jmax]);
+        showResult(powLabel, result.py2[result.jmax]);
         showResult(pLabel, result.prob);
         showResult(Label001, result.sig001);
         showResult(Label005, result.sig005);
@@ -24,8 +24,8 @@ void TspectralForm::compute() {
 
 void TspectralForm::columnsplot(const LombPeriodogram &result) {
     grcontext &g = graph->begin();
-    const double nyquist = result.frequency[result.frequency.size() / 2];
-    addpolyline(g, result.frequency, result.power, 2, blue);
+    const double nyquist = result.px2[result.px2.size() / 2];
+    addpolyline(g, result.px2, result.py2, 2, blue);
     for (const double level : {result.sig001, result.sig005})
         addline(g, 1, red, 0, level, nyquist, level, TStrokeDash::Dash);
     scaleSpectrum(g);
@@ -35,7 +35,7 @@ void TspectralForm::columnsplot(const LombPeriodogram &result) {
 }
 
 void TspectralForm::fillgrid(const LombPeriodogram &result) {
-    const int rows = result.power.size() / 2 + 1;
-    showColumns(grid, {{"Frequency", num::TarrayD(result.frequency.head(rows))},
-                       {"Power", num::TarrayD(result.power.head(rows))}});
+    const int rows = result.py2.size() / 2 + 1;
+    showColumns(grid, {{"Frequency", num::TarrayD(result.px2.head(rows))},
+                       {"Power", num::TarrayD(result.py2.head(rows))}});
 }

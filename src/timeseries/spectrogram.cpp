@@ -66,9 +66,9 @@ Spectrogram spectrogram(num::Values x, SpectrogramWindow window, int winsize, nu
     num::inParallelBlocks(n, 64, context, [&](int first, int last) {
         for (int i = first; i <= last; ++i) {
             const num::TarrayD power = spectrum({padded.begin() + i, padded.begin() + i + winsize});
-            for (int k = 1; k <= nbins; ++k) result.power[k][i] = power[k];
+            for (int k = 1; k <= nbins; ++k) result.powmatrix[k][i] = power[k];
         }
     });
-    result.image = log2Image(result.power, {.depth = 8, .relative = true}, context);
+    result.image = log2Image(result.powmatrix, {.depth = 8, .relative = true}, context);
     return result;
 }

@@ -16,7 +16,7 @@ enum class SpectrogramWindow {
 };
 
 struct Spectrogram {
-    num::TarrayDD power; // row k for the frequency (k - 1) / (4 winsize), a column for each position
+    num::TarrayDD powmatrix; // row k for the frequency (k - 1) / (4 winsize), a column for each position
     PowerImage image;
 };
 

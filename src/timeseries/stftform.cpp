@@ -26,7 +26,7 @@ void TstftForm::compute() {
         [this](Spectrogram result) {
             addpowerimage(graph->begin(), result.image, {0, 0, double(data().size()), 0.5, true});
             graph->draw();
-            fillgrid(std::move(result.power));
+            fillgrid(std::move(result.powmatrix));
         });
 }
 

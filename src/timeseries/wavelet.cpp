@@ -37,7 +37,7 @@ double normOf(WaveletBasis basis) {
 
 // The complex coefficients of one scale, from the Fourier transform of the padded series.
 std::vector<double> coefficients(const std::vector<double> &transform, WaveletBasis basis, double scale) {
-    constexpr double negligibleFrom = 64;
+    constexpr double negligibleFrom = 64; // every shape is below 1e-20 from this u on
     const int padded = static_cast<int>(transform.size() / 2);
     const double norm = std::sqrt(2 * pi * scale) * normOf(basis), step = scale * 2 * pi / padded;
     std::vector<double> product(transform.size());
@@ -54,7 +54,9 @@ std::vector<double> coefficients(const std::vector<double> &transform, WaveletBa
     return product;
 }
 
-num::TarrayD levels(num::Values x, num::Values scales, const WaveletOptions &options, num::Context &context) {
+// For each scale the power that the red-noise background exceeds with p = 0.05.
+num::TarrayD WAVE_SIGNIF(num::Values x, num::Values scales, const WaveletOptions &options,
+                         num::Context &context) {
     const double dof = isReal(options.basis) ? 1 : 2, alpha = options.lag;
     const double white =
         num::variance(x) * (x.size() - 1) / x.size() * num::GETCHI2(dof, 0.05, context) / dof;
@@ -90,7 +92,7 @@ WaveletTransform waveletTransform(num::Values x, const WaveletOptions &options, 
 
     WaveletTransform result;
     for (int j = 0; j < nscale; ++j) result.scale.push_back(2 * std::exp2(double(j) / scalesPerOctave));
-    result.signif = levels(residuals, result.scale, options, context);
+    result.signif = WAVE_SIGNIF(residuals, result.scale, options, context);
     result.coi = coneOfInfluence(n, options.basis == WaveletBasis::Paul4 ? sqrt2 : 1 / sqrt2);
 
     std::vector<double> transform(2 * static_cast<std::size_t>(padded));
@@ -105,7 +107,7 @@ WaveletTransform waveletTransform(num::Values x, const WaveletOptions &options, 
         }
     });
     result.image = options.power ? log2Image(result.values, {.depth = 13, .upwards = false}, context)
-                                 : linearImage(result.values);
+                                 : linearImage(result.values, context);
     return result;
 }
 

@@ -1,7 +1,24 @@
 #include "timeseries/waveletform.h"
 
-#include "graphics/charts/contours.h"
 #include "timeseries/series.h"
+
+namespace {
+
+double heightOf(double scale, double interval) { return -std::log2(scale * interval); }
+
+ImageArea areaOf(const WaveletTransform &wavelets, double interval) {
+    const num::TarrayD &scale = wavelets.scale;
+    return {0, heightOf(scale[scale.size()], interval), wavelets.coi.size() * interval,
+            heightOf(scale[1], interval), true};
+}
+
+// Where the power equals its level: the one contour midway between the ratios 0 and 2.
+std::vector<ContourLine> significanceContours(const WaveletTransform &wavelets, double interval) {
+    const ImageArea area = areaOf(wavelets, interval);
+    return contourlines(powerOverLevel(wavelets), {area.x1, area.y1, area.x2, area.y2}, 1, 0, 2);
+}
+
+} // namespace
 
 TwaveletForm::TwaveletForm() : Analysis("Continuous wavelet transform") {
     scalogram = addPlotTab(*this, "i", {});
@@ -12,7 +29,7 @@ TwaveletForm::TwaveletForm() : Analysis("Continuous wavelet transform") {
         recomputes());
     powerCheck = check("Power", recomputes()).checked();
     coiCheck = check("Cone of influence", redraws(&TwaveletForm::columnsplot)).checked();
-    sigCheck = check("p=0.05 signif. level", redraws(&TwaveletForm::columnsplot));
+    sigCheck = check("p=0.05 signif. level", recomputes()); // tracing the contours takes long
     lagEdit = number("Lag:", 0).complaint("Invalid numerical value for lag").visibleWhen(sigCheck);
     intervalEdit = number("Sample interval:", 1)
                        .range(-1e100, 1e100)
@@ -41,9 +58,20 @@ void TwaveletForm::computeWithFields() {
 
 void TwaveletForm::transform(double lag, double sampleInterval) {
     const WaveletOptions options{basisCombo->value(), powerCheck->isChecked(), lag};
-    run([options](const DataRows &column, Task &task) { return waveletTransform(column.x(), options, task); },
-        [=, this, isNew = hasNewData()](WaveletTransform computed) {
-            result = std::make_shared<const WaveletTransform>(std::move(computed));
+    struct Computed {
+        WaveletTransform wavelets;
+        std::vector<ContourLine> contours;
+    };
+    run(
+        [=, traced = sigCheck->isChecked() && options.power](const DataRows &column, Task &task) {
+            Computed computed{waveletTransform(column.x(), options, task), {}};
+            if (traced && !task.failed())
+                computed.contours = significanceContours(computed.wavelets, sampleInterval);
+            return computed;
+        },
+        [=, this, isNew = hasNewData()](Computed computed) {
+            result = std::make_shared<const WaveletTransform>(std::move(computed.wavelets));
+            significant = std::move(computed.contours);
             shown = options;
             interval = sampleInterval;
             if (isNew) {
@@ -64,18 +92,12 @@ void TwaveletForm::columnsplot() {
     grcontext &g = scalogram->begin();
     g.linearizey = linearCheck->isChecked();
     g.ylabeltext = g.linearizey ? "Scale" : "log2 scale";
-    const auto height = [this](double scale) { return -std::log2(scale * interval); };
-    const int n = result->coi.size();
-    const ImageArea area{0, height(result->scale[result->scale.size()]), n * interval,
-                         height(result->scale[1]), true};
-    addpowerimage(g, result->image, area);
-    if (sigCheck->isChecked() && shown.power)
-        addcontours(g, powerOverLevel(*result), {area.x1, area.y1, area.x2, area.y2}, 1,
-                    g.colorscheme == 0 ? black : blue, 0, 2);
+    addpowerimage(g, result->image, areaOf(*result, interval));
+    addcontours(g, significant, g.colorscheme == 0 ? black : blue);
     if (coiCheck->isChecked()) {
         num::TarrayD cone = result->coi;
-        for (double &scale : cone) scale = height(scale);
-        addpolyline(g, evenSteps(interval, n, interval), cone, 0, black);
+        for (double &scale : cone) scale = heightOf(scale, interval);
+        addpolyline(g, evenSteps(interval, cone.size(), interval), cone, 0, black);
     }
     scalogram->draw();
 }
@@ -90,10 +112,8 @@ void TwaveletForm::columnsplot2() {
     const num::TarrayD &coi = result->coi;
     addpolyline(g, evenSteps(0, coi.size(), interval), result->values[j], 1, black);
     autoscale(g, false, true);
-    const int first =
-        1
-        + static_cast<int>(std::ranges::find_if(coi, [scale](double cone) { return cone >= scale; })
-                           - coi.begin());
+    int first = 1; // inside the cone
+    while (first <= coi.size() && coi[first] < scale) ++first;
     if (filtcoiCheck->isChecked() && first <= coi.size())
         for (const int t : {first, coi.size() + 1 - first})
             addline(g, 1, grey, t * interval, g.yscalestart, t * interval, g.yscaleend);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "graphics/charts/contours.h"
 #include "timeseries/seriestab.h"
 #include "timeseries/wavelet.h"
 #include "windows/selecteddata.h"
@@ -29,6 +30,7 @@ private:
     QLabel *scaleLabel, *logscaleLabel;
 
     std::shared_ptr<const WaveletTransform> result;
+    std::vector<ContourLine> significant; // none unless they are asked for
     WaveletOptions shown;
     double interval = 1;
 };

@@ -48,9 +48,9 @@ num::TarrayD winwgt(WosaWindow window, num::Values t) {
 } // namespace
 
 struct Wosa::Tapered {
-    num::TarrayD t;
-    num::TarrayDD x;  // a row for each series
-    num::TarrayD sum; // of each row
+    num::TarrayD t, ww; // the times and their weights
+    num::TarrayDD x;    // a row for each series
+    num::TarrayD sum;   // of each row
 };
 
 Wosa::Wosa(num::Values times, WosaWindow window, int ofac, int n50)
@@ -71,17 +71,22 @@ TimeSeries Wosa::segment(num::Values x, int number) const {
     return part;
 }
 
-Wosa::Tapered Wosa::tapered(const num::TarrayDD &series, int number) const {
-    Tapered result{segment(series[1], number).t, num::TarrayDD(series.rows(), nseg),
-                   num::TarrayD(series.rows())};
-    const num::TarrayD weights = winwgt(window, result.t);
-    for (int row = 1; row <= series.rows(); ++row) {
-        const num::TarrayD x = segment(series[row], number).x;
-        for (int i = 1; i <= nseg; ++i) result.x[row][i] = x[i] * weights[i];
-        // Without a taper the sum of detrended values is only rounding.
-        if (window != WosaWindow::Rectangle) result.sum[row] = num::total(result.x[row]);
+std::vector<Wosa::Tapered> Wosa::tapered(int count, const Series &series) const {
+    std::vector<Tapered> segments;
+    for (int number = 1; number <= n50; ++number) {
+        const num::TarrayD t = segment(times, number).t;
+        segments.push_back({t, winwgt(window, t), num::TarrayDD(count, nseg), num::TarrayD(count)});
     }
-    return result;
+    for (int row = 1; row <= count; ++row) {
+        const num::TarrayD whole = series(row);
+        for (int number = 1; number <= n50; ++number) {
+            Tapered &part = segments[number - 1];
+            std::ranges::transform(segment(whole, number).x, part.ww, part.x[row].begin(), std::multiplies());
+            // Without a taper the sum of detrended values is only rounding.
+            if (window != WosaWindow::Rectangle) part.sum[row] = num::total(part.x[row]);
+        }
+    }
+    return segments;
 }
 
 void Wosa::addPowers(const Tapered &segment, int first, int last, num::TarrayDD &gxx) const {
@@ -111,10 +116,9 @@ void Wosa::addPowers(const Tapered &segment, int first, int last, num::TarrayDD 
     }
 }
 
-num::TarrayDD Wosa::spectr(const num::TarrayDD &series, num::Context &context) const {
-    std::vector<Tapered> segments;
-    for (int number = 1; number <= n50; ++number) segments.push_back(tapered(series, number));
-    num::TarrayDD gxx(series.rows(), nfreq);
+num::TarrayDD Wosa::spectr(int count, const Series &series, num::Context &context) const {
+    const std::vector<Tapered> segments = tapered(count, series);
+    num::TarrayDD gxx(count, nfreq);
     num::inParallelBlocks(nfreq, 64, context, [&](int first, int last) {
         for (const Tapered &segment : segments) addPowers(segment, first, last, gxx);
     });

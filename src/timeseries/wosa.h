@@ -4,6 +4,8 @@
 
 #include "timeseries/series.h"
 
+#include <functional>
+
 enum class WosaWindow { Rectangle, Welch, Hanning, Triangle, BlackmanHarris };
 
 class Wosa {
@@ -14,8 +16,10 @@ public:
     // Segment 1..n50 of a series, less its least-squares line.
     TimeSeries segment(num::Values x, int number) const;
 
-    // For each row of values its spectrum at the frequencies 0, df, ... Not complete when stopped.
-    num::TarrayDD spectr(const num::TarrayDD &series, num::Context &context) const;
+    // Row k is the spectrum of series(k) at the frequencies 0, df, ...; the series 1..count are asked for in
+    // order. Not complete when stopped.
+    using Series = std::function<num::TarrayD(int)>;
+    num::TarrayDD spectr(int count, const Series &series, num::Context &context) const;
 
     double getdof() const;
     double winbw() const; // the 6 dB bandwidth
@@ -27,6 +31,6 @@ public:
 
 private:
     struct Tapered;
-    Tapered tapered(const num::TarrayDD &series, int number) const;
+    std::vector<Tapered> tapered(int count, const Series &series) const;
     void addPowers(const Tapered &segment, int first, int last, num::TarrayDD &gxx) const;
 };

@@ -2,6 +2,8 @@
 #include "timeseries/fixtures.h"
 #include "timeseries/smoothers.h"
 
+#include <numbers>
+
 namespace {
 
 using enum FilterType;
@@ -31,6 +33,24 @@ TEST(Filter, ResponseHasEqualRipples) {
     ASSERT_EQ(gain.size(), 2048);
     EXPECT_NEAR(std::ranges::max(gain), 1.0707, 0.0002);
     EXPECT_NEAR(*std::max_element(gain.begin() + 492, gain.end()), 0.01414, 0.0001);
+}
+
+// Between the points of the design grid the errors are about 0.5% larger.
+TEST(Filter, BandpassHasEqualErrorsOnItsGrid) {
+    const num::TarrayD h = computeFilter({Bandpass, 67, 0.1, 0.2, 0.02}).h;
+    const auto largestError = [&](double low, double high, double desired) {
+        double largest = 0;
+        for (double frequency = low; frequency <= high; frequency += 0.5 / (16 * 34)) {
+            double gain = 0;
+            for (int n = 1; n <= 67; ++n)
+                gain += h[n] * std::cos(2 * std::numbers::pi * frequency * (n - 34));
+            largest = std::max(largest, std::abs(gain - desired));
+        }
+        return largest;
+    };
+    EXPECT_NEAR(largestError(0, 0.08, 0), 0.01485, 5e-6);
+    EXPECT_NEAR(largestError(0.1, 0.2, 1), 0.0743, 5e-5);
+    EXPECT_NEAR(largestError(0.22, 0.5, 0), 0.01485, 5e-6);
 }
 
 TEST(Filter, BadDesignsAreKnownAsSuch) {

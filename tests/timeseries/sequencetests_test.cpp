@@ -50,11 +50,12 @@ TEST(MannKendall, LongSeriesAllowForTiesAndLargeCounts) {
     EXPECT_DIGITS(rising.Z, 474.3333, 6);
 }
 
-TEST(PointEvents, SimulatedPOfTheTrendIsNearTheNormalOneOrAbove) {
+// Expected: 100,000 series simulated in R.
+TEST(PointEvents, SimulationsAgreeWithR) {
     Task task;
     const PointEventTests tests = pointEventTests(testColumn("coal.txt", 1).head(100), task);
-    EXPECT_NEAR(tests.pPoissonSimulated, tests.pPoisson, 0.15);
-    EXPECT_NEAR(tests.pTrendSimulated, tests.pTrend, 0.05);
+    EXPECT_NEAR(tests.pPoissonSimulated, 0.4928, 0.015);
+    EXPECT_NEAR(tests.pTrendSimulated, 0.4948, 0.015);
 }
 
 TEST(Markov, EmbeddedChainAgreesWithR) {

@@ -33,10 +33,10 @@ TEST(Detrending, LeavesNothingOfAStraightLineButKeepsSmallSignals) {
 TEST(Periodogram, IsTheShareThatLeastSquaresSinusoidsExplain) {
     num::Context context;
     const LombPeriodogram result = lombPeriodogram(unevenSunspots(), context);
-    ASSERT_EQ(result.power.size(), 8 * 207);
+    ASSERT_EQ(result.py2.size(), 8 * 207);
     for (const auto &[i, power] :
          {std::pair{1, 0.0009278650848}, {209, 29.16679041}, {700, 0.3998506771}, {1500, 0.03946299338}})
-        EXPECT_DIGITS(result.power[i], power, 8) << i;
+        EXPECT_DIGITS(result.py2[i], power, 8) << i;
 }
 
 TEST(Periodogram, StaysFiniteAtTheNyquistFrequencyButFindsNoPeakThere) {
@@ -44,9 +44,9 @@ TEST(Periodogram, StaysFiniteAtTheNyquistFrequencyButFindsNoPeakThere) {
     for (int i = 1; i <= 41; ++i) x.push_back(i % 2);
     num::Context context;
     const LombPeriodogram result = lombPeriodogram(evenSeries(x), context);
-    EXPECT_NEAR(result.power[160], 20, 0.02); // all of the variance: (n - 1)/2
+    EXPECT_NEAR(result.py2[160], 20, 0.02); // all of the variance: (n - 1)/2
     EXPECT_LE(result.jmax, 160);
-    EXPECT_LT(std::ranges::max(result.power), 20.001);
+    EXPECT_LT(std::ranges::max(result.py2), 20.001);
 }
 
 TEST(Redfit, AveragesTaperedSegments) {
@@ -98,10 +98,10 @@ TEST(Redfit, PersistenceStaysPositiveAndDifficultiesAreToldOnce) {
 TEST(Multitaper, PeriodogramsAgreeWithR) {
     num::Context context;
     const MultitaperAnalysis result = multitaperAnalysis(sunspots(), 5, context);
-    ASSERT_EQ(result.frequency.size(), 513);
-    EXPECT_DIGITS(result.periodogram[95], 116.9900077, 8);
-    EXPECT_DIGITS(result.smoothed[95], 78.31523841, 8);
-    EXPECT_DIGITS(result.smoothed[1], 12.86975394, 8);
+    ASSERT_EQ(result.freqvec.size(), 513);
+    EXPECT_DIGITS(result.naive_spec2[95], 116.9900077, 8);
+    EXPECT_DIGITS(result.smoothspec[95], 78.31523841, 8);
+    EXPECT_DIGITS(result.smoothspec[1], 12.86975394, 8);
     EXPECT_DIGITS(result.Fvalues[95], 1.9891, 5);
 }
 
@@ -112,10 +112,10 @@ TEST(Spectrogram, WindowsAgreeWithR) {
                                         {Hanning, 0.4165968003},
                                         {Hamming, 0.4989224954},
                                         {BlackmanHarris, 0.2071197272}})
-        EXPECT_DIGITS(spectrogram(sunspots(), window, 64, context).power[24][10], power, 8);
+        EXPECT_DIGITS(spectrogram(sunspots(), window, 64, context).powmatrix[24][10], power, 8);
 
     const Spectrogram tapered = spectrogram(sunspots(), Tapers4, 32, context);
-    EXPECT_GT(tapered.power[64][100], 0);
+    EXPECT_GT(tapered.powmatrix[64][100], 0);
     EXPECT_EQ(tapered.image.highest, 0);
     EXPECT_EQ(tapered.image.lowest, -8);
     EXPECT_GT(tapered.image.cells[53][145],
@@ -137,15 +137,15 @@ TEST(EventSpectrum, WeighsThePhasesOfTheIncompleteCycle) {
     Task task;
     const EventSpectrum corrected = eventSpectrum(times, {}, task),
                         plain = eventSpectrum(times, {1, false}, task);
-    EXPECT_DIGITS(corrected.period[250], 2.286035231, 8);
-    EXPECT_DIGITS(corrected.R[1], 0.09801416052, 8);
-    EXPECT_DIGITS(corrected.R[250], 0.1063061326, 8);
-    EXPECT_DIGITS(corrected.phase[250], 1851.816714, 10);
-    EXPECT_DIGITS(plain.R[250], 0.1598032338, 8);
+    EXPECT_DIGITS(corrected.periodvec[250], 2.286035231, 8);
+    EXPECT_DIGITS(corrected.Rvec[1], 0.09801416052, 8);
+    EXPECT_DIGITS(corrected.Rvec[250], 0.1063061326, 8);
+    EXPECT_DIGITS(corrected.phasevec[250], 1851.816714, 10);
+    EXPECT_DIGITS(plain.Rvec[250], 0.1598032338, 8);
 
     const double rayleigh = std::sqrt(-std::log(0.05) / 40);
-    EXPECT_NEAR(plain.level[500], rayleigh, 0.02);
-    EXPECT_NEAR(eventSpectrum(times, {3, false}, task).level[500], rayleigh / std::sqrt(3), 0.02);
+    EXPECT_NEAR(plain.sigvec[500], rayleigh, 0.02);
+    EXPECT_NEAR(eventSpectrum(times, {3, false}, task).sigvec[500], rayleigh / std::sqrt(3), 0.02);
 }
 
 // Expected: the series convolved with the wavelets in time.
@@ -166,6 +166,18 @@ TEST(Wavelet, AgreesWithConvolution) {
     const WaveletTransform red = waveletTransform(sunspots(), {Dog2, true, 0.7}, context);
     EXPECT_DIGITS(red.signif[33], 24848.84221, 4);
     EXPECT_DOUBLE_EQ(red.coi[11], 10 / std::numbers::sqrt2);
+}
+
+TEST(PowerImage, OfALongSeriesIsThinnedEvenlyButKeepsItsRange) {
+    num::TarrayDD power(2, 30'000);
+    for (int t = 1; t <= power.columns(); ++t) power[1][t] = power[2][t] = t;
+    power[2][1] = 65536;
+    num::Context context;
+    const PowerImage image = log2Image(power, {.depth = 13}, context);
+    ASSERT_EQ(image.cells.columns(), 7500);
+    EXPECT_EQ(image.cells[1][256], 10);
+    EXPECT_EQ(image.lowest, 3);
+    EXPECT_EQ(image.highest, 16);
 }
 
 // Expected: from the R squared of lm with weights.

@@ -49,6 +49,8 @@ TEST_F(Timeseries, RefusesWhatCanNotBeAnalysed) {
         {{"Correlation", "Autocorrelation"}, "a,b 1,2 3,2 2,2", "Zero variance in column"},
         {{"Correlation", "Autoassociation"}, "a 2 2 ? 2", "All states equal"},
         {{"Correlation", "Cross correlation"}, "a,b 1,2 3,2 2,5 4,1 6,?", "Need at least five values"},
+        {{"Point events"}, "a -1e308 0 5 1e308", "Values too large"},
+        {{"Point events"}, "a 7", "No spread in data"},
         {{"Markov chain"}, "a 1 2 1 3", "Found states without successors - exiting"},
         {{"ARMA"}, "a 1 5 ? 3 2", "Missing values not supported"},
         {{"Date/time conversion"}, "a,b,c 1,2,3", "One or two columns required"},
@@ -112,8 +114,13 @@ TEST_F(Timeseries, WaveletsTakeTheirFieldsOnRecompute) {
     window.tab("Numbers");
     EXPECT_EQ(window.cell("3.3125", "256"), "44675");
     EXPECT_NEAR(window.cell("3.3125", "p=0.05 level").toDouble(), 4455, 0.5);
+    EXPECT_EQ(row(window, 98).first(), "7.0625");
+    EXPECT_EQ(row(window, 99).first(), "");
 
+    window.tab("Plot");
+    const std::size_t withoutContours = window.graph().grobjects.size();
     window.set("p=0.05 signif. level", true);
+    EXPECT_GT(window.graph().grobjects.size(), withoutContours);
     window.set("Lag:", "1");
     window.set("Sample interval:", "2");
     window.press("Recompute");
@@ -122,6 +129,8 @@ TEST_F(Timeseries, WaveletsTakeTheirFieldsOnRecompute) {
     window.press("Recompute");
     window.set("Linear scale units", true);
     window.set("Power", false);
+    window.tab("Plot");
+    EXPECT_EQ(window.graph().grobjects.size(), withoutContours);
     EXPECT_EQ(row(window, 0).first(3), (QStringList{"Scale", "2", "4"}));
     EXPECT_EQ(row(window, 1).first(), "4");
 
@@ -196,6 +205,7 @@ TEST_F(Timeseries, Correlograms) {
     mantel.set("Similarity index", "Tamura");
     EXPECT_EQ(darv.messages().size(), 1);
     EXPECT_EQ(row(mantel, 7), (QStringList{"6", "-761.29"}));
+    EXPECT_EQ(row(mantel, 13), (QStringList{"12", "-191.01"}));
 
     darv.load("hormone.txt");
     EXPECT_EQ(row(correlation("Autocorrelation"), 2), (QStringList{"1", "0.58073", "0.2859"}));
