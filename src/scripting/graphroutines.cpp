@@ -16,6 +16,7 @@ namespace script {
 namespace {
 
 constexpr Integer mostObjects = 1'000'000;
+constexpr qsizetype longestLabel = 1000; // no picture holds more, and every redraw would lay it out
 
 // In the order of their codes.
 constexpr struct {
@@ -167,7 +168,7 @@ void GraphRoutines::drawpolyline(const Call &call) {
 void GraphRoutines::drawtext(const Call &call) {
     if (const auto place = coordinates<2>(call)) {
         const auto [x, y] = *place;
-        const QString text = call.text(2);
+        const QString text = call.text(2).left(longestLabel);
         addtext(withRoomFor(1, 2 * static_cast<double>(text.size())), 2, inttocolor(call.integer(3)), x, y,
                 text);
     }

@@ -35,7 +35,7 @@ private:
     Workspace::Loan loan;
 };
 
-void textout(OutputText &text, const Call &call) {
+void textoutProc(OutputText &text, const Call &call) {
     text.endLine();
     if (!call[0].isArray()) {
         text.write(call.text(0));
@@ -54,7 +54,7 @@ void textout(OutputText &text, const Call &call) {
 
 void addOutput(Library &library, OutputText &text, OutputTable &table) {
     library.addRoutines({
-        {"textout", 1, [&](const Call &c) { textout(text, c); }},
+        {"textout", 1, [&](const Call &c) { textoutProc(text, c); }},
         {"cleartext", 0, [&](const Call &) { text.erase(); }},
         {"tablesize", 2, [&](const Call &c) { table.setCounts(c.integer(0), c.integer(1)); }},
         {"tableout", 3, [&](const Call &c) { table.write(c.integer(0), c.integer(1), c.text(2)); }},

@@ -7,7 +7,7 @@ namespace script {
 
 namespace {
 
-Value numbers(const Tmyarray &selected, const Call &) {
+Value spreadsheetarrayProc(const Tmyarray &selected, const Call &) {
     return matrixOf(selected.numrows, selected.numcolumns, [&](int i, int j) { return selected.arr[i][j]; });
 }
 
@@ -35,12 +35,12 @@ SheetRoutines::SheetRoutines(Document &document, DialogRoutines &messages)
 
 void SheetRoutines::addTo(Library &library) {
     library.addRoutines({
-        ofSelection("spreadsheet_array", 0, numbers),
+        ofSelection("spreadsheet_array", 0, spreadsheetarrayProc),
         ofSelection("spreadsheet_groups", 1, groups),
         ofSelection("spreadsheet_symbols", 0, symbols),
         ofSelection("spreadsheet_rowlabels", 0, labels<&Tmyarray::rownames>),
         ofSelection("spreadsheet_columnlabels", 0, labels<&Tmyarray::colnames>),
-        {"spreadsheet_column", 1, [this](const Call &c) { return column(c.integer(0)); }},
+        {"spreadsheet_column", 1, [this](const Call &c) { return spreadsheetcolumnProc(c.integer(0)); }},
         {"spreadsheet_set", 3, [this](const Call &c) { set(c.integer(0), c.integer(1), c.text(2)); }},
     });
 }
@@ -66,7 +66,7 @@ Builtin SheetRoutines::ofSelection(const char *name, std::size_t count,
             }};
 }
 
-Value SheetRoutines::column(Integer number) const {
+Value SheetRoutines::spreadsheetcolumnProc(Integer number) const {
     if (number < 1) fail("The sheet's columns are counted from 1");
     if (number >= sheet.columnCount() - rowNameColumn) return 0;
     const int column = static_cast<int>(number) + rowNameColumn;

@@ -16,7 +16,7 @@ public:
 
 private:
     Builtin ofSelection(const char *name, std::size_t count, Value (*read)(const Tmyarray &, const Call &));
-    Value column(Integer number) const;
+    Value spreadsheetcolumnProc(Integer number) const;
     void set(Integer row, Integer column, const QString &text);
     void grow(Integer rowCount, Integer columnCount);
     void dropSpareRows();

@@ -59,7 +59,8 @@ void CellDelegate::paint(QPainter *painter, const QStyleOptionViewItem &option,
     painter->fillRect(option.rect, background.isValid() ? background.value<QColor>()
                                    : banded             ? palette.color(QPalette::AlternateBase)
                                                         : palette.color(QPalette::Base));
-    const QString text = index.data(Qt::DisplayRole).toString();
+    constexpr qsizetype longest = 2000; // no column is as wide, and measuring a huge text takes seconds
+    const QString text = index.data(Qt::DisplayRole).toString().left(longest);
     if (!text.isEmpty()) {
         const QRect place = option.rect.adjusted(3, 0, -4, 0);
         painter->setPen(foreground.isValid() ? foreground.value<QColor>() : palette.color(QPalette::Text));

@@ -80,6 +80,12 @@ TEST_F(Scripting, ClosingTheMainWindowEndsTheRunAndThenAsks) {
     EXPECT_EQ(run("textout(1)"), QStringList{"1"});
 }
 
+TEST_F(Scripting, ALineWithoutEndCanBeStopped) {
+    QTimer::singleShot(200, [&] { window->close(); });
+    EXPECT_EQ(errorOf("AssignFile(f, '/dev/zero'); Reset(f); ReadLn(f, s)"), "");
+    EXPECT_FALSE(window.isShown());
+}
+
 TEST_F(Scripting, SavesAndOpensScripts) {
     const QTemporaryDir folder;
     const QString script = "// Ærø\ntextout(1)";

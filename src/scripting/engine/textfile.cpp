@@ -1,6 +1,6 @@
 #include "scripting/engine/textfile.h"
 
-#include "scripting/engine/error.h"
+#include "scripting/engine/machine.h"
 
 namespace script {
 
@@ -42,9 +42,10 @@ bool TextFile::atEnd() {
     return count == 0;
 }
 
-QString TextFile::readLine() {
+QString TextFile::readLine(Machine &machine) {
     QByteArray line;
     while (!line.endsWith('\n') && !atEnd()) {
+        machine.poll(); // a line may never end
         checkRoom(4 * static_cast<double>(line.size()));
         const QByteArray more = file.readLine(chunk);
         if (more.isEmpty()) failTo("read");

@@ -8,6 +8,8 @@
 
 namespace script {
 
+class Machine;
+
 class TextFile {
 public:
     explicit TextFile(const QString &path);
@@ -18,7 +20,7 @@ public:
     void close();
 
     bool atEnd();
-    QString readLine(); // empty at the end
+    QString readLine(Machine &machine); // empty at the end
     void write(const QString &text);
 
 private:

@@ -20,7 +20,7 @@ Builtin writing(const char *name, const char *ending) {
 }
 
 void readLine(const Call &call) {
-    const QString line = call[0].toFile().readLine();
+    const QString line = call[0].toFile().readLine(call.machine);
     if (call.size() > 1) call.variable.set(line);
 }
 
