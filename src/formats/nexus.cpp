@@ -104,9 +104,11 @@ private:
         missing = gap = match = QChar();
         interleaved = continuous = false;
         for (const auto &[key, value] : settings()) {
-            if (key == "INTERLEAVE") interleaved = value.compare("NO", Qt::CaseInsensitive) != 0;
-            if ((key == "TRANSPOSE" && value.compare("NO", Qt::CaseInsensitive) != 0) || key == "NOLABELS")
-                throw Unreadable{"NEXUS files with " + key + " are not supported"};
+            const bool no = value.compare("NO", Qt::CaseInsensitive) == 0;
+            if (key == "INTERLEAVE") interleaved = !no;
+            if (key == "TRANSPOSE" && !no) throw Unreadable{"NEXUS files with TRANSPOSE are not supported"};
+            if (key == "NOLABELS" || (key == "LABELS" && no))
+                throw Unreadable{"NEXUS files with NOLABELS are not supported"};
             if (value.isEmpty()) continue;
             if (key == "MISSING") missing = value.front();
             if (key == "GAP") gap = value.front();
@@ -127,8 +129,9 @@ private:
             throw Unreadable{"The numbers of taxa and characters are missing"};
         ++matrices;
         const Scanner start = scanner;
-        asDeclared = interleaved ? readLines() : readSequences();
-        if (asDeclared || interleaved) return;
+        const bool wholeRows = interleaved ? readLines() : readSequences();
+        asDeclared = wholeRows && (taxa < 1 || matrix.size() == taxa);
+        if (wholeRows || interleaved) return;
 
         // A row that is too short or too long has taken the others along; each line is a taxon, unless the
         // sequences take several.
@@ -157,13 +160,12 @@ private:
         return matrix.emplaceBack();
     }
 
-    bool hasDeclaredSize() const {
-        return (taxa < 1 || matrix.size() == taxa)
-            && std::ranges::all_of(matrix,
+    bool hasWholeRows() const {
+        return std::ranges::all_of(matrix,
                                    [this](const QStringList &states) { return states.size() == characters; });
     }
 
-    // Whole sequences, on as many lines as they take. Both readers tell whether all was as declared.
+    // Whole sequences, on as many lines as they take. Both readers tell whether each has NCHAR states.
     bool readSequences() {
         startMatrix();
         bool endsWithWords = true;
@@ -173,7 +175,7 @@ private:
             const QChar next = scanner.character();
             endsWithWords &= next.isNull() || next.isSpace() || next == u';' || next == u',';
         }
-        return endsWithWords && hasDeclaredSize();
+        return endsWithWords && hasWholeRows();
     }
 
     // A name and some states on each line. After the first block of an interleaved matrix they go on a
@@ -195,7 +197,7 @@ private:
             while (scanner.character() != u'\n' && scanner.character() != u'\r' && readState(matrix[place])) {
             }
         }
-        return hasDeclaredSize();
+        return hasWholeRows();
     }
 
     // Or passes a blank. False at the end of the matrix.

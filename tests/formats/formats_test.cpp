@@ -142,6 +142,7 @@ TEST(Opening, KeepsRowsApartAndWarnsOfWhatIsAmiss) {
         {nexus("", "Alpha 010\nBeta 1101"), "Alpha 010 Beta 1101", 1},
         {nexus("", "Alpha 01011\nBeta 1101"), "Alpha 01011 Beta 1101", 1},
         {nexus("", "Alpha 0101"), "Alpha 0101 2 ", 1},
+        {nexus("", "Alpha 01\n01"), "Alpha 0101 2 ", 1},
         {">a\nACNT\n>fel\nNN\n", "a AC?T fel ??", 0},
         {">a\nACNT\n>b\nNL\n", "a ACNT b NL", 0},
         {"[Profile]\nLocusSeparator=NONE\n[Data]\nSampleSize=2\nSampleData={\n# first year\nh1 1 AC\nh2 1 AT\n}",
@@ -156,8 +157,8 @@ TEST(Opening, KeepsRowsApartAndWarnsOfWhatIsAmiss) {
         EXPECT_EQ(rows.join(' '), c.rows) << c.file.data();
         EXPECT_EQ(file.notices.size(), c.warnings) << c.file.data();
     }
-    for (const QByteArray &file :
-         {nexus("transpose", "c 01"), nexus("nolabels", "0101"), QByteArray("PK\3\4\0\0x", 7)})
+    for (const QByteArray &file : {nexus("transpose", "c 01"), nexus("nolabels", "0101"),
+                                   nexus("labels=no", "0101"), QByteArray("PK\3\4\0\0x", 7)})
         EXPECT_THROW(openText(file), Unreadable) << file.data();
 }
 
