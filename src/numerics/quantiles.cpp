@@ -130,21 +130,22 @@ double invt(int df, double p) {
 }
 
 double GETCHI2(double df, double p, Context &context) {
-    if (!(p > 0 && p < 1 && df > 0)) {
-        context.fail("Error in GETCHI2: Iter > ItMax");
-        return 0;
-    }
+    bool solvable = p > 0 && p < 1 && df > 0;
     // By the smaller tail, which keeps its digits.
-    const auto isBelow = [=](double chi2) {
-        return p > 0.5 ? gammp(df / 2, chi2 / 2) < 1 - p : GAMMQ(df / 2, chi2 / 2) > p;
+    const auto isBelow = [&](double chi2) {
+        const double excess = p > 0.5 ? 1 - p - gammp(df / 2, chi2 / 2) : GAMMQ(df / 2, chi2 / 2) - p;
+        solvable = !std::isnan(excess);
+        return excess > 0;
     };
     double low = 0, high = df + 1;
-    while (isBelow(high)) low = std::exchange(high, 2 * high);
-    for (int i = 1; i <= 1100 && high - low > 1e-12 * high; ++i) {
+    while (solvable && isBelow(high)) low = std::exchange(high, 2 * high);
+    for (int i = 1; solvable && i <= 1100 && high - low > 1e-12 * high; ++i) {
         const double middle = (low + high) / 2;
         (isBelow(middle) ? low : high) = middle;
     }
-    return (low + high) / 2;
+    if (solvable) return (low + high) / 2;
+    context.fail("Error in GETCHI2: Iter > ItMax");
+    return 0;
 }
 
 double incbi(double a, double b, double y) {

@@ -46,9 +46,9 @@ double GSER(double a, double x) {
         term *= x / (a + n);
         sum += term;
         // Near x = a the terms fall slowly: those left out add up to about sqrt(a) times this one.
-        if (std::abs(term) < precision * std::abs(sum)) break;
+        if (std::abs(term) < precision * std::abs(sum)) return sum * gammaFactor(a, x);
     }
-    return sum * gammaFactor(a, x);
+    return notConverged;
 }
 
 // Q by its continued fraction.

@@ -64,8 +64,11 @@ TEST(Quantiles, ChiSquare) {
                                   {40, 1e-8, 111.89271728},   {1, 0.9999, 1.570796335e-08}};
     for (const auto &[df, p, chi2] : expected) expectRatio(GETCHI2(df, p, context), chi2, 1e-8);
     EXPECT_FALSE(context.failed());
-    GETCHI2(1, 1, context);
-    EXPECT_EQ(context.message(), "Error in GETCHI2: Iter > ItMax");
+    for (const auto &[df, p] : {std::pair(1.0, 1.0), std::pair(1e15, 0.05)}) {
+        Context failing;
+        GETCHI2(df, p, failing);
+        EXPECT_EQ(failing.message(), "Error in GETCHI2: Iter > ItMax") << df;
+    }
 }
 
 TEST(Quantiles, F) {
