@@ -12,9 +12,12 @@ QPointF toscreen(const grcontext &g, double x, double y) {
 }
 
 bool emptyviewport(const grcontext &g) {
+    const auto hasScale = [](double range, int pixels) {
+        return range > 0 && std::isfinite(range) && std::isfinite(pixels / range);
+    };
     return g.bitmapsize.width() < 2 * sideMargin || g.bitmapsize.height() < 2 * topMargin
-        || !(g.xscalestart < g.xscaleend && g.yscalestart < g.yscaleend)
-        || !std::isfinite(g.xscaleend - g.xscalestart) || !std::isfinite(g.yscaleend - g.yscalestart);
+        || !hasScale(g.xscaleend - g.xscalestart, g.bitmapsize.width())
+        || !hasScale(g.yscaleend - g.yscalestart, g.bitmapsize.height());
 }
 
 bool outsideview(const grcontext &g, double x, double y) {

@@ -313,6 +313,17 @@ TEST_F(DrawGraph, LongTextsStayWholeApartAndInThePicture) {
     }
 }
 
+TEST_F(DrawGraph, SlantedNamesBeginInThePicture) {
+    g.axes = g.xlabels = true;
+    g.bitmapsize = {800, 640};
+    g.xscaleend = 31;
+    g.vertfontrotation = 35;
+    for (g.M = 0; g.M < 30;) g.xlabelstringlist << "Barro Colorado Island, plot " + QString::number(++g.M);
+    Recorder seen;
+    drawgraph(g, seen);
+    EXPECT_GE(seen.boxes[seen.texts.indexOf(g.xlabelstringlist.first())].left(), 0);
+}
+
 TEST_F(DrawGraph, TernaryCornersKeepTheirNames) {
     g.axes = g.ternary = true;
     g.ternarylabel2 = g.ternarylabel3 = "Rock fragments, total";

@@ -131,9 +131,6 @@ void drawleftlabel(const Drawing &drawing, const QString &name, double row) {
                       Form::Coloured});
 }
 
-bool steepnames(const grcontext &g) { return g.vertfontrotation > 30; }
-
-// Steep names end below their tick, others are centred under it.
 void drawbottomlabel(const Drawing &drawing, const QString &name, double column) {
     const double angle = qDegreesToRadians(1.0 * drawing.g.vertfontrotation);
     const double room = drawing.g.margins.bottom() - 3 - drawing.font.ascent() * std::cos(angle);

@@ -58,6 +58,19 @@ double forYNumbers(const grcontext &g, const QFontMetricsF &font) {
     return reach(numbers, font) + 7 + (titled ? font.height() : 0);
 }
 
+// Steep names end below their tick, so the first ones reach to the left of it.
+double forSlantedNames(const grcontext &g, const QFontMetricsF &font, const QStringList &names) {
+    const auto atScale = [&](double scalex) {
+        std::vector<Reaching> texts;
+        for (int i = 1; i <= names.size(); ++i)
+            if (const double x = i + g.xlabeloffset; x >= g.xscalestart)
+                texts.push_back({names[i - 1], (x - g.xscalestart) * scalex - 5});
+        return reach(std::move(texts), font, std::sqrt(1 - rise(g) * rise(g)));
+    };
+    // A wider margin takes up to a third from the plot area, which brings the ticks closer to it.
+    return atScale(g.scalex) > sideMargin ? atScale(g.scalex * 2 / 3) : 0;
+}
+
 void makeRoomForAxes(const grcontext &g, const QFontMetricsF &font, QMarginsF &needed) {
     const QStringList columns = g.xlabels ? categorynames(g.xlabelstringlist, g.M) : QStringList();
     const QStringList rows = g.ylabels ? categorynames(g.ylabelstringlist, g.N) : QStringList();
@@ -69,6 +82,8 @@ void makeRoomForAxes(const grcontext &g, const QFontMetricsF &font, QMarginsF &n
         if (!g.colorscale)
             needed.setRight(std::clamp(2 * sideMargin - std::ceil(needed.left()), 30.0, sideMargin));
     }
+    if (!g.flipaxes && steepnames(g) && g.vertfontrotation < 90)
+        needed.setLeft(std::max(needed.left(), forSlantedNames(g, font, columns)));
     if (g.colorscale)
         needed.setRight(std::clamp(std::ceil(18 + reach(colorscalenumbers(g), font)), sideMargin,
                                    std::max(sideMargin, g.bitmapsize.width() / 4.0)));

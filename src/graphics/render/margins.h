@@ -13,6 +13,9 @@ void fitmargins(grcontext &g, const QFontMetricsF &font);
 QStringList categorynames(const QStringList &names, int count);
 QStringList toplabelnames(const grcontext &g); // in the order of the items
 
+// Such names end below their tick, others are centred under it.
+inline bool steepnames(const grcontext &g) { return g.vertfontrotation > 30; }
+
 // Without its middle when it is longer than the room.
 QString fittedname(const QString &name, const QFontMetricsF &font, double room);
 
