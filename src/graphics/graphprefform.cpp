@@ -1,6 +1,7 @@
 #include "graphics/graphprefform.h"
 
 #include "dialogs/dialogs.h"
+#include "dialogs/guard.h"
 #include "document/numbertext.h"
 #include "graphics/render/exportgraph.h"
 #include "graphics/viewport.h"
@@ -142,7 +143,7 @@ void TgraphprefForm::number(const QString &label, double grcontext::*field) {
 void TgraphprefForm::button(const QString &caption, void (TgraphprefForm::*action)()) {
     auto *control = new QPushButton(caption);
     place({}, control);
-    connect(control, &QPushButton::clicked, this, action);
+    connect(control, &QPushButton::clicked, this, [this, action] { guarded([&] { (this->*action)(); }); });
 }
 
 // ---- Groups ----

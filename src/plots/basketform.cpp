@@ -1,6 +1,7 @@
 #include "plots/basketform.h"
 
 #include "dialogs/dialogs.h"
+#include "dialogs/guard.h"
 #include "document/savefiles.h"
 #include "graphics/copygraph.h"
 #include "plots/basketfile.h"
@@ -22,12 +23,12 @@ TbasketForm::TbasketForm() : Window("Graphic basket", Closing::Hides), pictures(
     pictures->setMovement(QListView::Static);
     pictures->setWordWrap(true);
     pictures->setResizeMode(QListView::Adjust);
-    connect(pictures, &QListWidget::itemActivated, this, &TbasketForm::showSelected);
+    connect(pictures, &QListWidget::itemActivated, this, [this] { guarded([this] { showSelected(); }); });
 
     auto *buttons = new QVBoxLayout;
     const auto add = [&](const QString &caption, auto action) {
         auto *button = new QPushButton(caption);
-        connect(button, &QPushButton::clicked, this, action);
+        connect(button, &QPushButton::clicked, this, [this, action] { guarded([&] { (this->*action)(); }); });
         buttons->addWidget(button);
     };
     buttons->addWidget(new QLabel("Selected graphic:"));

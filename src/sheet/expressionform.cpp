@@ -20,7 +20,7 @@ static QLayout *labelled(const QString &caption, QWidget *content) {
 TexpressionForm::TexpressionForm() : EditWindow("Evaluate expression", Closing::Hides) {
     Edit1 = new QLineEdit;
     Edit1->installEventFilter(this);
-    connect(Edit1, &QLineEdit::returnPressed, this, &TexpressionForm::compute);
+    connect(Edit1, &QLineEdit::returnPressed, this, [this] { guarded([this] { compute(); }); });
 
     auto *content = new QWidget;
     auto *layout = new QVBoxLayout(content);

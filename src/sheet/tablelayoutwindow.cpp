@@ -17,7 +17,7 @@ void TableLayoutWindow::addButtons(const QString &accept, std::function<void()> 
     QPushButton *acceptButton = buttons->addButton(accept, QDialogButtonBox::AcceptRole);
     acceptButton->setShortcut(Qt::Key_Return);
     buttons->addButton("Cancel", QDialogButtonBox::RejectRole)->setShortcut(Qt::Key_Escape);
-    connect(buttons, &QDialogButtonBox::accepted, this, std::move(action));
+    connect(buttons, &QDialogButtonBox::accepted, this, [action = std::move(action)] { guarded(action); });
     connect(buttons, &QDialogButtonBox::rejected, this, &QWidget::close);
     layout()->addWidget(buttons);
 }

@@ -142,7 +142,8 @@ GraphView *AnalysisWindow::addGraph() {
 SceneView *AnalysisWindow::addScene(const SceneSetup &setup) {
     auto *scene = addView(new SceneView);
     placeOption({}, new SceneControls(*scene, setup));
-    connect(addViewButton("Save JPG image"), &QPushButton::clicked, scene, &SceneView::saveImage);
+    connect(addViewButton("Save JPG image"), &QPushButton::clicked, scene,
+            [scene] { guarded([scene] { scene->saveImage(); }); });
     return scene;
 }
 

@@ -230,7 +230,10 @@ void OptionsWindow::act(QWidget *option, const Effect &effect) {
     const auto back = wayBack(option);
     if (settled.contains(option)) settled[option] = stateOf(option); // a message box ends an edit once more
     if (effect.computes) setBack = back;
-    if (effect.action && !guarded(effect.action)) back();
+    if (effect.action && !guarded(effect.action)) {
+        back();
+        if (!effect.computes && stateOf(option).isValid()) failureOf(effect.action); // it left half a drawing
+    }
     if (!pausing) setBack = nullptr;
     settle();
 }

@@ -1,6 +1,6 @@
 // What every analysis window can do, shown by a small one.
 #include "harness/darv.h"
-#include "windows/analysiswindow.h"
+#include "windows/plotwindow.h"
 
 #include <QClipboard>
 #include <QFileInfo>
@@ -177,6 +177,62 @@ TEST_F(AnalysisWindowTest, SelectedCellsOfATableAreCopiedByTheirKey) {
     form.grid->selectRow(1);
     QTest::keyClick(form.grid, Qt::Key_C, Qt::ControlModifier);
     EXPECT_EQ(QGuiApplication::clipboard()->text(), "0\t0\r\n");
+}
+
+class TrialPlot : public PlotWindow<int> {
+public:
+    TrialPlot() : PlotWindow("Trial") {
+        graph = addGraph();
+        dots = count("Dots:", 2, rebuild);
+        lineCheck = check("Line", rebuild);
+    }
+
+    int selected = 1;
+    std::atomic<int> preparations = 0;
+    std::atomic<bool> mayEnd = false;
+
+private:
+    std::optional<int> read() override { return selected; }
+    void columnsplot(grcontext &g) override {
+        for (int i = 1; i <= dots->value(); ++i) adddot(g, 1, black, i, data());
+        if (!lineCheck->isChecked()) return;
+        const auto slowly = [this](int value, Task &task) {
+            ++preparations;
+            while (!mayEnd && !task.stopAsked()) std::this_thread::yield();
+            return value;
+        };
+        if (const int *y = prepared(height, slowly)) addline(g, 1, black, 0, *y, 1, *y);
+    }
+
+    CountField *dots;
+    QCheckBox *lineCheck;
+    Prepared<int> height;
+};
+
+TEST(PlotWindow, KeepsItsGraphAfterARefusalAndItsSlowStepUntilTheDataChange) {
+    Darv darv;
+    auto &form = getform<TrialPlot>(darv.mainForm());
+    OpenWindow window(&form);
+    form.execute();
+    window.set("Dots:", "abc");
+    EXPECT_EQ(darv.messages(), QStringList("Invalid numerical value"));
+    EXPECT_EQ(window.value("Dots:"), "2");
+    EXPECT_EQ(window.graph().grobjects.size(), 2u);
+
+    form.findChild<QCheckBox *>()->click();
+    EXPECT_TRUE(form.isProcessing());
+    EXPECT_EQ(window.graph().grobjects.size(), 2u);
+    form.mayEnd = true;
+    window.wait();
+    window.set("Dots:", "3");
+    EXPECT_EQ(window.graph().grobjects.size(), 4u);
+    EXPECT_EQ(form.preparations, 1);
+
+    form.selected = 7;
+    form.execute();
+    window.wait();
+    EXPECT_EQ(window.graph().grobjects.back().y1, 7);
+    EXPECT_EQ(form.preparations, 2);
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "graphics/scene/sceneview.h"
 
 #include "dialogs/dialogs.h"
+#include "dialogs/guard.h"
 #include "graphics/render/imagefile.h"
 
 #include <QClipboard>
@@ -56,10 +57,15 @@ void SceneView::saveImage() {
 }
 
 void SceneView::paintEvent(QPaintEvent *) {
-    if (stale || shown.size() != (QSizeF(size()) * devicePixelRatioF()).toSize())
-        shown = render(rest.isActive() ? Quality::Moving : Quality::Still);
-    stale = false;
-    QPainter(this).drawImage(0, 0, shown);
+    const QString failure = failureOf([this] {
+        if (stale || shown.size() != (QSizeF(size()) * devicePixelRatioF()).toSize())
+            shown = render(rest.isActive() ? Quality::Moving : Quality::Still);
+        stale = false;
+    });
+    QPainter painter(this);
+    if (failure.isEmpty()) return painter.drawImage(0, 0, shown);
+    painter.fillRect(rect(), palette().window());
+    painter.drawText(rect(), Qt::AlignCenter, failure); // no message box can open while a window is painted
 }
 
 void SceneView::mousePressEvent(QMouseEvent *event) {
