@@ -1,5 +1,6 @@
 #include "formats/native.h"
 
+#include "document/numbertext.h"
 #include "formats/reading.h"
 #include "formats/scanner.h"
 #include "formats/writing.h"
@@ -217,13 +218,19 @@ static QString widthToken(const QString &width) {
 
 static QString flag(bool checked) { return checked ? "-1" : "0"; }
 
+// With the digits it takes to read the same number back: a range that shrinks loses the rows at its ends.
+static QString levelToken(double level) {
+    const QString usual = writtenNumber(level);
+    return readNumber(usual) == level ? usual : generalNumber(level, 17, 1, Separator::Point);
+}
+
 static void writeChart(const StratChart &chart, QStringList &lines) {
     if (chart.panels.isEmpty()) return;
     const auto line = [&lines](const char *tag, const QStringList &tokens, const char *end) {
         lines.append(tag + tokens.join(u' ') + end);
     };
     line("<stratchart ",
-         {QString::number(chart.chartheight), writtenNumber(chart.bottomlevel), writtenNumber(chart.toplevel),
+         {QString::number(chart.chartheight), levelToken(chart.bottomlevel), levelToken(chart.toplevel),
           flag(chart.depthaxis), quoted(chart.fontname), writtenNumber(chart.fontsize),
           QString::number(chart.leveltick)},
          " >");

@@ -202,6 +202,40 @@ TEST_F(Chart, ReopensWithItsColumns) {
     EXPECT_EQ(chart().panels[0].title, "later");
 }
 
+TEST_F(Chart, ReopensAsItWasDrawn) {
+    darv.type("Site:Group\tLevel\tPine\tOak\nx\t0.10000000000000019\t1\t3\nx\t0.2\t4\t1\n"
+              "x\t0.30000000000000004\t2\t2\n");
+    OpenWindow window = open();
+    window.press("Add panel");
+    window.press("Add panel");
+    window.set("Levels are depths", true);
+    window.set("Panel 1/Levels left", true);
+    window.set("Panel 2/Levels right", true);
+    const std::pair<const char *, const char *> settings[] = {
+        {"Chart height:", "420"},
+        {"Level tick marks", "4"},
+        {"Font size", "10.5"},
+        {"Panel 1/Title:", "\"Pinus\" > 2 µm"},
+        {"Panel 1/Data start:", "Pine"},
+        {"Panel 1/Data end:", "Oak"},
+        {"Panel 1/Type:", "Stacked"},
+        {"Panel 2/Width:", "150\r\n"}, // as pasted from a sheet
+        {"Panel 2/Title:", "Oak\r\npollen\r\n"},
+    };
+    for (const auto &[label, text] : settings) window.set(label, text);
+    const QString drawn = svgOf(chart());
+    const int rows = darv.document().sheet().used().row;
+
+    const QString path = save();
+    window.press("Panel 1/Delete");
+    window.set("Levels are depths", false);
+    openFile(path);
+    EXPECT_EQ(darv.messages(), QStringList());
+    EXPECT_EQ(svgOf(chart()), drawn);
+    EXPECT_EQ(window.value("Panel 2/Title:"), "Oak pollen");
+    EXPECT_EQ(darv.document().sheet().used().row, rows);
+}
+
 TEST_F(Chart, FilesThatCanNotBeUsedAsTheyAre) {
     const QByteArray settings =
         "<stratchart 99999 0 5 0 \"No such font\" 1e9 0 >\n<stratpanel wide \"T\" 0 1 1 42 0 0  >\n";

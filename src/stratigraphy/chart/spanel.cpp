@@ -48,7 +48,9 @@ template <class T> void Tspanel::edit(T StratPanel::*setting, const T &value) {
 QLineEdit *Tspanel::addField(const QString &label, QString StratPanel::*setting) {
     auto *field = new QLineEdit;
     static_cast<QFormLayout *>(layout())->addRow(label, field);
-    connect(field, &QLineEdit::editingFinished, this, [=, this] { edit(setting, field->text()); });
+    // A pasted cell brings its line break, which would end the panel's line in the file.
+    connect(field, &QLineEdit::editingFinished, this,
+            [=, this] { edit(setting, field->text().simplified()); });
     return field;
 }
 
