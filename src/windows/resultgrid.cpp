@@ -178,7 +178,7 @@ private:
         painter->setPen(palette().color(QPalette::ButtonText));
         const int length = rect.height() - 2 * margin;
         painter->drawText(QRect(0, 0, length, rect.width()), Qt::AlignLeft | Qt::AlignVCenter,
-                          fontMetrics().elidedText(heading(section), Qt::ElideRight, length));
+                          fontMetrics().elidedText(heading(section), Qt::ElideMiddle, length));
         painter->restore();
     }
 };
