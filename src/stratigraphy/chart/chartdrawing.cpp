@@ -22,15 +22,15 @@ std::vector<Tick> ticksWithin(int count, double least, double greatest) {
     if (!scale) return {};
     const double slack = 1e-6 * scale->step;
     std::vector<Tick> ticks;
-    int decimals = 0;
+    int maxdecimals = 0;
     for (int k = 0; k < count; ++k) {
         const double value = scale->first + k * scale->step;
         if (value < least - slack || value > greatest + slack) continue;
         ticks.push_back({std::abs(value) < slack ? 0 : value, {}});
-        while (decimals < 20 && std::abs(std::remainder(value, std::pow(10.0, -decimals))) > slack)
-            ++decimals;
+        while (maxdecimals < 20 && std::abs(std::remainder(value, std::pow(10.0, -maxdecimals))) > slack)
+            ++maxdecimals;
     }
-    for (Tick &tick : ticks) tick.label = ticknumber(tick.value, decimals);
+    for (Tick &tick : ticks) tick.label = ticknumber(tick.value, maxdecimals);
     return ticks;
 }
 

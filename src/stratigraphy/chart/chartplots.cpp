@@ -30,6 +30,11 @@ public:
         for (const QPointF p : points(values)) out.symbol({otype::Dot, p, 1, black});
     }
 
+    void drawlinedots(num::Values values) {
+        drawpolyline(values);
+        drawdots(values);
+    }
+
     void drawbars(num::Values values) {
         const double left = frame.area.left();
         for (const QPointF p : points(values))
@@ -93,9 +98,7 @@ public:
             const std::optional<QRectF> zone = interval(i, frame.area.left(), frame.area.right());
             if (!zone || !names[i]) continue;
             out.rectangle({*zone, {zonecolor(*names[i])}, 1});
-            const QSizeF size(font.horizontalAdvance(*names[i]), font.height());
-            const QPointF corner = zone->center() + QPointF(-size.height(), size.width()) / 2;
-            if (!names[i]->isEmpty()) out.rotatedText({*names[i], black, corner, -90, size});
+            if (!names[i]->isEmpty()) TextOutA(zone->center(), *names[i], font);
         }
     }
 
@@ -131,6 +134,12 @@ private:
         }
     }
 
+    // Text that reads upwards.
+    void TextOutA(QPointF centre, const QString &text, const QFontMetricsF &font) {
+        const QSizeF size(font.horizontalAdvance(text), font.height());
+        out.rotatedText({text, black, centre + QPointF(-size.height(), size.width()) / 2, -90, size});
+    }
+
     void fill(const Points &outline, const Fill &with) {
         out.polygon({singlePrecision(outline), black, with, 1, TStrokeDash::Solid, false});
     }
@@ -146,8 +155,9 @@ void drawplot(PlotType type, const PanelData &data, const Frame &frame, const QF
               GraphBackend &out) {
     Plotter plotter(data.levels, frame, out);
     for (const num::TarrayD &values : data.values) {
-        if (type == PlotType::Line || type == PlotType::LineDots) plotter.drawpolyline(values);
-        if (type == PlotType::Dots || type == PlotType::LineDots) plotter.drawdots(values);
+        if (type == PlotType::Line) plotter.drawpolyline(values);
+        if (type == PlotType::Dots) plotter.drawdots(values);
+        if (type == PlotType::LineDots) plotter.drawlinedots(values);
         if (type == PlotType::Silhouette) plotter.drawsilhouette(values);
         if (type == PlotType::Bars) plotter.drawbars(values);
     }

@@ -72,13 +72,14 @@ public:
         return false;
     }
 
+    // To a random neighbour of this sequence.
     Move NABR(num::ClockRandom &random) const {
-        const int n = events.size();
+        const int NOBS = events.size();
         for (;;) {
-            const int from = random.upTo(n), partner = position[partnerOf(events[from])];
-            const int to = partner == 0        ? random.upTo(n)
+            const int from = random.upTo(NOBS), partner = position[partnerOf(events[from])];
+            const int to = partner == 0        ? random.upTo(NOBS)
                          : isFad(events[from]) ? random.upTo(partner - 1)
-                                               : partner + random.upTo(n - partner);
+                                               : partner + random.upTo(NOBS - partner);
             if (to != from && admissible({from, to})) return {from, to};
         }
     }
@@ -122,11 +123,16 @@ private:
     num::TarrayI position;
 };
 
+// A sequence's penalty, from those of the sections.
+double FNABR(const std::vector<double> &penalties) {
+    return std::accumulate(penalties.begin(), penalties.end(), 0.0);
+}
+
 class Annealing {
 public:
     Annealing(Composite start, const Sections &sections) : sections(sections), current(std::move(start)) {
         for (const Section &section : sections) penalties.push_back(section.SCTPEN(current.sequence()));
-        penalty = std::accumulate(penalties.begin(), penalties.end(), 0.0);
+        HPEN = FNABR(penalties);
         keepAsBest();
     }
 
@@ -138,27 +144,27 @@ public:
         std::vector<double> next = penalties;
         for (std::size_t j = 0; j < sections.size(); ++j)
             if (current.concerns(back, sections[j])) next[j] = sections[j].SCTPEN(current.sequence());
-        const double total = std::accumulate(next.begin(), next.end(), 0.0);
-        if (total > penalty && !(random.uniform() < std::exp((penalty - total) / temperature)))
+        const double NXTPEN = FNABR(next);
+        if (NXTPEN > HPEN && !(random.uniform() < std::exp((HPEN - NXTPEN) / temperature)))
             return current.apply(back);
         penalties = std::move(next);
-        penalty = total;
-        if (penalty < bestPenalty) keepAsBest();
+        HPEN = NXTPEN;
+        if (HPEN < BSTPEN) keepAsBest();
     }
 
     Sequence best;
-    double bestPenalty = 0;
+    double BSTPEN = 0; // its penalty
 
 private:
     void keepAsBest() {
         best = current.sequence();
-        bestPenalty = penalty;
+        BSTPEN = HPEN;
     }
 
     const Sections &sections;
     Composite current;
-    std::vector<double> penalties;
-    double penalty = 0;
+    std::vector<double> penalties; // by section
+    double HPEN = 0;               // of the current sequence
 };
 
 Sequence ANNEAL(Annealing annealing, const Options &options, Result &result, Task &task) {
@@ -170,13 +176,13 @@ Sequence ANNEAL(Annealing annealing, const Options &options, Result &result, Tas
         if (step % 10 == 0) {
             task.progress(double(step) / options.steps);
             task.report("Temperature:", generalNumber(T, 4).toStdString());
-            task.report("Penalty:", generalNumber(annealing.bestPenalty, 5).toStdString());
+            task.report("Penalty:", generalNumber(annealing.BSTPEN, 5).toStdString());
         }
         T *= options.ratio;
         result.Thistory.push_back(T);
-        result.Phistory.push_back(annealing.bestPenalty);
+        result.Phistory.push_back(annealing.BSTPEN);
     }
-    result.penalty = annealing.bestPenalty;
+    result.BSTPEN = annealing.BSTPEN;
     return annealing.best;
 }
 
@@ -199,18 +205,18 @@ Coexistence BCOXST(const Sections &sections, int taxa) {
 }
 
 Result simana(const num::TarrayDD &levels, const Options &options, Task &task) {
-    const int taxa = levels.columns() / 2;
+    const int NSPC = levels.columns() / 2, TWOSPC = 2 * NSPC; // taxa, events
     Sections all, sections;
     for (int row = 1; row <= levels.rows(); ++row) all.emplace_back(levels[row]);
     std::ranges::copy_if(all, std::back_inserter(sections),
                          [](const Section &s) { return !s.observed().empty(); });
 
     const Sequence core = options.randomStart || sections.empty() ? Sequence() : sections.front().observed();
-    const Composite start(START(core, sections, 2 * taxa, task.clockRandom()), BCOXST(sections, taxa));
+    const Composite start(START(core, sections, TWOSPC, task.clockRandom()), BCOXST(sections, NSPC));
     Result result;
     const Sequence best = ANNEAL(Annealing(start, sections), options, result, task);
 
-    result.BSTPRM = num::TarrayI(2 * taxa);
+    result.BSTPRM = num::TarrayI(TWOSPC);
     for (int p = 1; p <= best.size(); ++p) result.BSTPRM[best[p]] = p;
     for (const Section &section : all)
         result.placings.push_back(section.observed().empty() ? num::TarrayD() : section.PLACES(best));

@@ -15,7 +15,7 @@ struct Options {
 
 struct Result {
     num::TarrayI BSTPRM; // the position of each event, from 1 for the oldest; 0 when observed nowhere
-    double penalty = 0;
+    double BSTPEN = 0;   // the penalty of that sequence
     num::TarrayD Thistory, Phistory;    // after each step: the temperature, the best penalty
     num::Vector<num::TarrayD> placings; // [section][event]; none for a section without events
 };

@@ -26,7 +26,7 @@ TconopForm::TconopForm() : Analysis("Constrained optimization") {
     trialsEdit = count("Trials per step", 20);
     tempEdit = number("Initial temperature", 400).range(aboveZero, HUGE_VAL);
     coolEdit = number("Cooling ratio", 95).range(aboveZero, 100);
-    randomStart =
+    randomRadio =
         radios<bool>("Intitial sequence", {{"Random", true}, {"First section", false}}).initially(false);
     button("Compute", recomputes());
     tempLabel = value("Temperature:");
@@ -75,7 +75,7 @@ void TconopForm::compute() {
     const conop::Options options{typedOrDefault(coolstepsEdit, "cooling steps", 300),
                                  typedOrDefault(trialsEdit, "trials per step", 100),
                                  typedOrDefault(tempEdit, "initial temperature", 400),
-                                 typedOrDefault(coolEdit, "cooling ratio", 95) / 100, randomStart->value()};
+                                 typedOrDefault(coolEdit, "cooling ratio", 95) / 100, randomRadio->value()};
     run(
         [options](const Tmyarray &sections, Task &task) {
             conop::Result found = conop::simana(sections.arr, options, task);
@@ -84,9 +84,9 @@ void TconopForm::compute() {
         },
         [this](conop::Result found) {
             result = std::move(found);
-            tempLabel->setText(
-                generalNumber(result.Thistory[result.Thistory.size() - 1], 4)); // in the last step
-            penaltyLabel->setText(resultNumber(result.penalty));
+            const double inLastStep = result.Thistory[result.Thistory.size() - 1];
+            tempLabel->setText(generalNumber(inLastStep, 4));
+            penaltyLabel->setText(resultNumber(result.BSTPEN));
             optimplot();
             fillrangegrid();
             sectionsplot();

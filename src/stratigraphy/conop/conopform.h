@@ -19,7 +19,7 @@ private:
 
     CountField *coolstepsEdit, *trialsEdit;
     NumberField *tempEdit, *coolEdit;
-    Radios<bool> *randomStart;
+    Radios<bool> *randomRadio;
     QLabel *tempLabel, *penaltyLabel;
     GraphView *historyGraph, *sectionGraph;
     ResultGrid *rangeGrid;

@@ -11,6 +11,17 @@ namespace {
 int costBelow(int event) { return isFad(event) ? 1 : Section::LARGE; }
 int costAbove(int event) { return isFad(event) ? Section::LARGE : 1; }
 
+// The rows of the highest first and the lowest last appearance; without one, the top or the bottom row.
+std::pair<int, int> FTGTS(const Sequence &events) {
+    const int NSE = events.size();
+    int HOFROW = NSE, LOLROW = 1;
+    for (int row = 1; row <= NSE; ++row) {
+        if (isFad(events[row])) HOFROW = row;
+        if (!isFad(events[NSE + 1 - row])) LOLROW = NSE + 1 - row;
+    }
+    return {HOFROW, LOLROW};
+}
+
 } // namespace
 
 num::TarrayI ASORT(num::Values x) {
@@ -69,11 +80,7 @@ double Section::SCTPEN(const Sequence &sequence) const {
 // appearance.
 num::TarrayD Section::PLACES(const Sequence &sequence) const {
     const int top = levels.size();
-    int HOFROW = top, LOLROW = 1;
-    for (int row = 1; row <= top; ++row) {
-        if (isFad(events[row])) HOFROW = row;
-        if (!isFad(events[top + 1 - row])) LOLROW = top + 1 - row;
-    }
+    const auto [HOFROW, LOLROW] = FTGTS(events);
     num::Vector<std::vector<int>> placed(top);
     const auto mayRise = [&](int row) {
         int slope = 0;

@@ -15,7 +15,7 @@ double observations(num::Values levels) {
 
 void presort(TarrayI &events, const TarrayDD &s) {
     const int N = events.size();
-    num::TarrayD Ai(N);
+    num::TarrayD Ai(N); // how many events each comes before
     for (int p = 1; p <= N; ++p) {
         double pairs = 0, sum = 0;
         for (const int j : events) {
@@ -46,7 +46,7 @@ public:
             while (exchange(i)) {
                 if (++exchanges == mostExchanges)
                     return task.notice("*** NUMBER OF ALLOWED MATRIX TRANSFORMATIONS EXCEEDED.");
-                if (breakCycle() && ++cycles == mostCycles)
+                if (CYCLE() && ++cycles == mostCycles)
                     return task.notice("*** NUMBER OF CYCLES HAS EXCEEDED THE ALLOWED MAXIMUM");
             }
         }
@@ -68,7 +68,7 @@ private:
 
     // When a position does not settle and the last ten moves repeat an event, the weakest link between its
     // two turns loses its scores.
-    bool breakCycle() {
+    bool CYCLE() {
         if (moved.size() <= 100) return false;
         const auto first = moved.end() - 10, last = std::find(first + 3, moved.end(), *first);
         if (last == moved.end()) return false;

@@ -38,7 +38,8 @@ TrankingForm::TrankingForm() : Analysis("Ranking-scaling") {
     wellLabel = nameValue("Name:");
     labelCheck = check("Event labels", scatter);
     LOCCheck = check("Line of corr.", scatter);
-    scatterAxes = axesChecks(scatter);
+    rankdepthCheck = check("Ranked depths", scatter);
+    scaledoptseqCheck = check("Scaled opt.seq.", scatter);
 
     addPage("Dendrogram");
     dendroGraph = scrolled(addGraph());
@@ -51,11 +52,8 @@ TrankingForm::TrankingForm() : Analysis("Ranking-scaling") {
     const Effect variance = redraws(&TrankingForm::plotvariance);
     varianceSpin = spin("Event", 1, 1, variance);
     eventLabel = nameValue("Name:");
-    varianceAxes = axesChecks(variance);
-}
-
-TrankingForm::AxesChecks TrankingForm::axesChecks(const Effect &effect) {
-    return {check("Ranked depths", effect), check("Scaled opt.seq.", effect)};
+    rankdepthvarCheck = check("Ranked depths", variance);
+    scaledoptseqvarCheck = check("Scaled opt.seq.", variance);
 }
 
 std::optional<Tmyarray> TrankingForm::read() { return getarray(); }
@@ -138,7 +136,8 @@ void TrankingForm::plotevdistrib() {
 void TrankingForm::plotscatter() {
     const int well = wellSpin->value();
     wellLabel->setText(data().rownames[well - 1]);
-    rasc::drawScattergram(scatterGraph->begin(), rasc::wellPoints(data().arr[well], scaling, scatterAxes),
+    const rasc::Axes axes{.scaled = scaledoptseqCheck->isChecked(), .ranked = rankdepthCheck->isChecked()};
+    rasc::drawScattergram(scatterGraph->begin(), rasc::wellPoints(data().arr[well], scaling, axes),
                           data().colnames, labelCheck->isChecked(), LOCCheck->isChecked());
     scatterGraph->draw();
 }
@@ -153,8 +152,10 @@ void TrankingForm::plotdendro() {
 void TrankingForm::plotvariance() {
     const int event = varianceSpin->value();
     eventLabel->setText(eventName(event));
+    const rasc::Axes axes{.scaled = scaledoptseqvarCheck->isChecked(),
+                          .ranked = rankdepthvarCheck->isChecked()};
     grcontext &g = varianceGraph->begin();
-    addbars(g, rasc::deviations(data().arr, scaling, varianceAxes, event), 1, 1, 1, blue);
+    addbars(g, rasc::deviations(data().arr, scaling, axes, event), 1, 1, 1, blue);
     autoscale(g, false, true);
     setCategoryAxis(g, data().rownames);
     varianceGraph->draw();

@@ -9,13 +9,6 @@ public:
     TrankingForm();
 
 private:
-    struct AxesChecks {
-        QCheckBox *ranked, *scaled;
-
-        operator rasc::Axes() const { return {scaled->isChecked(), ranked->isChecked()}; }
-    };
-    AxesChecks axesChecks(const Effect &effect);
-
     std::optional<Tmyarray> read() override;
     void takeNewData() override;
     void compute() override;
@@ -33,8 +26,8 @@ private:
     QLabel *rankingIterations, *scalingIterations, *cycles, *wellLabel, *eventLabel;
     ResultGrid *rankingGrid, *scalingGrid;
     GraphView *distribGraph, *scatterGraph, *dendroGraph, *varianceGraph;
-    QCheckBox *labelCheck, *LOCCheck;
+    QCheckBox *labelCheck, *LOCCheck, *rankdepthCheck, *scaledoptseqCheck; // of the scattergram
+    QCheckBox *rankdepthvarCheck, *scaledoptseqvarCheck;                   // of the variance plot
     QSpinBox *wellSpin, *varianceSpin;
-    AxesChecks scatterAxes, varianceAxes;
     rasc::Scaling scaling;
 };

@@ -12,7 +12,7 @@ namespace {
 
 using num::TarrayI;
 
-constexpr double unanimous = 1.645;
+constexpr double unanimous = 1.645; // the deviate of 95%, for a pair with one order in all wells
 
 struct Deviate {
     double z = HUGE_VAL; // without common wells
@@ -57,7 +57,7 @@ class Distance {
 public:
     void addDirect(const Pair &pair) {
         if (std::abs(pair.observed.z) > unanimous) return;
-        ++count;
+        ++mpair;
         add(pair.estimate.z, pair.estimate.weight);
     }
 
@@ -68,21 +68,20 @@ public:
         for (int k = 1; k <= events && run < 5; ++k) {
             const auto [nearer, farther] = pairsWith(k);
             if (!nearer.informative() || !farther.informative()) continue;
-            ++count;
+            ++mpair;
             run = nearer.saturated() && farther.saturated() ? run + 1 : 0;
             const Deviate a = nearer.estimate, b = farther.estimate;
             if (run == 0) add(b.z - a.z, a.weight * b.weight / (a.weight + b.weight));
         }
-        count -= run;
+        mpair -= run;
     }
 
-    double mean() const {
-        return std::abs(sumwd) <= 1e-13 * sumw ? 0 : sumwd / sumw;
-    } // rounding is no distance
+    // Rounding is no distance.
+    double mean() const { return std::abs(sumwd) <= 1e-13 * sumw ? 0 : sumwd / sumw; }
     Step step() const {
-        if (count < 2 || sumw == 0) return {count, sumw};
-        const double variance = (sumwd2 - mean() * mean() * sumw) / ((count - 1) * sumw);
-        return {count, sumw, std::sqrt(std::max(0.0, variance))};
+        if (mpair < 2 || sumw == 0) return {mpair, sumw};
+        const double variance = (sumwd2 - mean() * mean() * sumw) / ((mpair - 1) * sumw);
+        return {mpair, sumw, std::sqrt(std::max(0.0, variance))};
     }
 
 private:
@@ -92,7 +91,7 @@ private:
         sumwd2 += distance * distance * weight;
     }
 
-    int count = 0;
+    int mpair = 0; // informative pairs
     double sumw = 0, sumwd = 0, sumwd2 = 0;
 };
 
@@ -118,16 +117,17 @@ Scaling pass(const num::Matrix<Pair> &z, const TarrayI &events) {
         place[i + 1] = place[i] + distance.mean();
         steps[i] = distance.step();
     }
-    TarrayI order(N);
-    std::iota(order.begin(), order.end(), 1);
-    std::ranges::stable_sort(order, {}, [&](int p) { return place[p]; });
+    TarrayI temporder(N); // the former position of each
+    std::iota(temporder.begin(), temporder.end(), 1);
+    std::ranges::stable_sort(temporder, {}, [&](int p) { return place[p]; });
 
     Scaling scaling;
     for (int p = 1; p <= N; ++p) {
-        const int was = order[p];
+        const int was = temporder[p];
         scaling.ircode.push_back(events[was]);
-        scaling.qdar.push_back(place[was] - place[order[1]]);
-        scaling.steps.push_back(p < N && order[p + 1] == was + 1 ? std::optional(steps[was]) : std::nullopt);
+        scaling.qdar.push_back(place[was] - place[temporder[1]]);
+        scaling.steps.push_back(p < N && temporder[p + 1] == was + 1 ? std::optional(steps[was])
+                                                                     : std::nullopt);
     }
     return scaling;
 }

@@ -11,8 +11,9 @@ namespace rasc {
 struct Step { // from one event to the next
     static constexpr double undefinedStdev = 999.9999;
 
-    int ssize = 0; // informative pairs
-    double wgt = 0, st = undefinedStdev;
+    int ssize = 0;              // informative pairs
+    double wgt = 0;             // the sum of their weights
+    double st = undefinedStdev; // the distance's standard deviation
 };
 
 struct Scaling {

@@ -69,6 +69,7 @@ std::vector<Edge> edgesInCycles(const CliqueGraph &graph, const num::Matrix<Evid
     return edges;
 }
 
+// Counts the cliques in cycles, and breaks these.
 void connexe(CliqueGraph &graph, const num::Matrix<Evidence> &evidence, const num::Context &context) {
     graph.component = strongComponents(graph.BGG);
     num::TarrayI members(evidence.rows());

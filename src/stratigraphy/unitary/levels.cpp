@@ -6,7 +6,7 @@ namespace ua {
 
 namespace {
 
-int sectionCount(const Levels &levels) { return levels.empty() ? 0 : levels[levels.size()].section; }
+int numsections(const Levels &levels) { return levels.empty() ? 0 : levels[levels.size()].section; }
 
 // The level next above (-1) or below (1) in the same section, or 0.
 int neighbour(const Levels &levels, int level, int direction) {
@@ -95,7 +95,7 @@ std::optional<Succession> succession(const Levels &levels, const std::vector<mar
         if (const int lower = neighbour(levels, level, 1)) graph.link(lower, level);
     for (const markerlinkT &link : links) graph.link(link.belowlevel, link.abovelevel);
 
-    Succession result{bottomUp(graph), num::TarrayII(levels.size(), sectionCount(levels))};
+    Succession result{bottomUp(graph), num::TarrayII(levels.size(), numsections(levels))};
     if (result.topDown.size() < levels.size()) return std::nullopt;
     for (const int level : result.topDown) {
         const auto note = [&](int lower) {

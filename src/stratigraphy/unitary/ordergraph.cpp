@@ -17,6 +17,16 @@ NumberSet reached(const NumberSets &next, int v, const NumberSet &goal) {
     return found;
 }
 
+// For each vertex, the vertices on the longest path from the start to it; 0 when none leads there.
+num::TarrayI setlengths(int start, const OrderGraph &graph, const num::TarrayI &order) {
+    num::TarrayI lengths(graph.size());
+    lengths[start] = 1;
+    for (const int v : order)
+        if (lengths[v] > 0)
+            for (const int w : graph.above[v]) lengths[w] = std::max(lengths[w], lengths[v] + 1);
+    return lengths;
+}
+
 int firstLargest(const num::TarrayI &values) {
     return static_cast<int>(std::max_element(values.begin(), values.end()) - values.begin()) + 1;
 }
@@ -50,12 +60,7 @@ num::TarrayI maximumpath(const OrderGraph &graph) {
     for (int i = order.size(); i >= 1; --i)
         for (const int w : graph.above[order[i]]) ahead[order[i]] = std::max(ahead[order[i]], ahead[w] + 1);
 
-    num::TarrayI place(graph.size()); // on the longest path from the start; 0 when none leads there
-    place[firstLargest(ahead)] = 1;
-    for (const int v : order)
-        if (place[v] > 0)
-            for (const int w : graph.above[v]) place[w] = std::max(place[w], place[v] + 1);
-
+    const num::TarrayI place = setlengths(firstLargest(ahead), graph, order);
     const int end = firstLargest(place);
     num::TarrayI path(place[end], end);
     for (int p = path.size() - 1; p >= 1; --p)

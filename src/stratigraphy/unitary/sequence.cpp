@@ -147,16 +147,27 @@ num::TarrayI identify(const num::Vector<Span> &ranges, int associations) {
     return flags;
 }
 
+// The order of each two associations that are identified in one section.
+OrderGraph computeBp(const num::TarrayII &BGL) {
+    OrderGraph Bp(BGL.rows());
+    for (int s = 1; s <= BGL.columns(); ++s)
+        for (int i = 1; i <= BGL.rows(); ++i)
+            for (int j = i + 1; BGL[i][s] == 2 && j <= BGL.rows(); ++j)
+                if (BGL[j][s] == 2) Bp.link(i, j);
+    return Bp;
+}
+
 } // namespace
 
 Sequence associationsAlong(const num::TarrayI &path, const OrderGraph &BGG, Cliques &cliques,
                            const TaxonGraph &taxa, int threshold) {
-    NumberSets BGH;
+    NumberSets BGH; // the taxa at each place of the path
     for (const int k : path) BGH.push_back(cliques[k].taxa);
     for (int v = 1; v <= cliques.size(); ++v)
         if (std::ranges::find(path, v) == path.end())
             if (const int p = place(v, path, BGG, cliques, threshold)) BGH[p] |= cliques[v].taxa;
 
+    // The associations once the ranges have no gaps, and once the virtual edges have extended them.
     const NumberSets BG1 = compactlist(setsOf(spansIn(BGH, taxa.size()), BGH.size()), cliques);
     num::Vector<Span> ranges = spansIn(BG1, taxa.size());
     const int virtualEdges = insertedge(ranges, taxa);
@@ -187,12 +198,7 @@ num::TarrayII reproducibility(const Levels &levels, int associations, int sectio
 
 Biozones reducebiozones(const num::TarrayII &BGL, const NumberSets &uas) {
     const int U = uas.size();
-    Biozones zones{OrderGraph(U), {}};
-    for (int s = 1; s <= BGL.columns(); ++s)
-        for (int i = 1; i <= U; ++i)
-            for (int j = i + 1; BGL[i][s] == 2 && j <= U; ++j)
-                if (BGL[j][s] == 2) zones.Bp.link(i, j);
-
+    Biozones zones{computeBp(BGL), {}};
     const NumberSet onPath = setOf(maximumpath(zones.Bp), U);
     if (onPath.count() < 2) return zones;
     OrderGraph merged = zones.Bp; // upwards, a merge leads both ways

@@ -26,6 +26,13 @@ void listCliques(ResultGrid &grid, const Result &result, const num::TarrayI &cli
         grid.setRow(i - 1, {cliques[i], result.BGE[cliques[i]].levelabel});
 }
 
+num::TarrayI flagged(const Cliques &cliques, bool Clique::*flag) {
+    num::TarrayI numbers;
+    for (int k = 1; k <= cliques.size(); ++k)
+        if (cliques[k].*flag) numbers.push_back(k);
+    return numbers;
+}
+
 Row diachronismCells(const Diachronism &d) {
     if (!d.known()) return Row(7);
     return {d.earliest.uas.first,
@@ -137,11 +144,12 @@ void longestfillgrid(ResultGrid &grid, const Result &result) {
     listCliques(grid, result, path);
 }
 
-void fillflaggedgrid(ResultGrid &grid, const Result &result, bool Clique::*flag) {
-    num::TarrayI flagged;
-    for (int k = 1; k <= result.BGE.size(); ++k)
-        if (result.BGE[k].*flag) flagged.push_back(k);
-    listCliques(grid, result, flagged);
+void fillcherrygrid(ResultGrid &grid, const Result &result) {
+    listCliques(grid, result, flagged(result.BGE, &Clique::cherry));
+}
+
+void fillunmergedgrid(ResultGrid &grid, const Result &result) {
+    listCliques(grid, result, flagged(result.BGE, &Clique::notmerged));
 }
 
 void fillcorrtable(ResultGrid &grid, const Result &result, const QStringList &sectionNames) {
@@ -151,6 +159,10 @@ void fillcorrtable(ResultGrid &grid, const Result &result, const QStringList &se
         rows.append({sectionNames[result.seclist[level.section] - 1], level.levelabel, known(level.uas.first),
                      known(level.uas.last)});
     setRows(grid, {"Section", "Level", "First UA", "Last UA"}, rows);
+}
+
+void uareprofillgrid(MarkGrid &grid, const Result &result) {
+    grid.setMarks(sectionTable(result, result.BGL));
 }
 
 void fillrealarcsgrid(ResultGrid &grid, const Result &result) {

@@ -22,8 +22,10 @@ void filldiachrongrid(ResultGrid &grid, const Result &result);
 void fillcontrasgrid(ResultGrid &grid, const SharedResult &result);
 void fillstatsgrid(ResultGrid &grid, const Result &result);
 void longestfillgrid(ResultGrid &grid, const Result &result);
-void fillflaggedgrid(ResultGrid &grid, const Result &result, bool Clique::*flag);
+void fillcherrygrid(ResultGrid &grid, const Result &result); // dead ends and islands
+void fillunmergedgrid(ResultGrid &grid, const Result &result);
 void fillcorrtable(ResultGrid &grid, const Result &result, const QStringList &sectionNames);
+void uareprofillgrid(MarkGrid &grid, const Result &result);
 void fillrealarcsgrid(ResultGrid &grid, const Result &result);
 
 // The youngest association, or the last clique, stands at the top. `names`: of the taxa.

@@ -4,6 +4,14 @@ namespace ua {
 
 namespace {
 
+// [section][taxon]: the levels from its last appearance down to its first.
+num::Matrix<Span> findfadlad(const Levels &levels, int numsections, int numspecies) {
+    num::Matrix<Span> spans(numsections, numspecies);
+    for (int level = 1; level <= levels.size(); ++level)
+        for (const int t : levels[level].taxa) spans[levels[level].section][t].include(level);
+    return spans;
+}
+
 // Fills the column of `upper`: how often each taxon lies below it.
 void observe(const num::Matrix<Span> &spans, const Succession &succession, int upper, num::TarrayII &below) {
     const int taxa = spans.columns();
@@ -40,9 +48,7 @@ TaxonGraph makematrix_A(const Levels &levels, const Succession &succession, cons
                      {},
                      NumberSets(N, NumberSet(N)),
                      OrderGraph(N),
-                     num::Matrix<Span>(succession.firstBelow.columns(), N)};
-    for (int level = 1; level <= levels.size(); ++level)
-        for (const int t : levels[level].taxa) graph.levels[levels[level].section][t].include(level);
+                     findfadlad(levels, succession.firstBelow.columns(), N)};
     for (int t = 1; t <= N; ++t) observe(graph.levels, succession, t, graph.BGDOrig);
     hardsuperpositions(hardsupertaxlist, names, graph.BGDOrig);
 

@@ -22,18 +22,18 @@ struct Result {
     QStringList taxonnames;
     num::TarrayI seclist;
 
-    Levels BGA;
+    Levels BGA;            // the samples
     num::TarrayI BGB, BGC; // the levels that are local and residual maximal horizons
     TaxonGraph taxa;
-    Cliques BGE;
+    Cliques BGE; // maximal cliques
     CliqueGraph cliques;
-    num::TarrayI pathmax; // from the bottom
+    num::TarrayI pathmax; // the longest path of cliques, from the bottom
 
     NumberSets BGI; // the associations, from the bottom; none after an early end
     int virtualEdges = 0;
-    num::TarrayII BGL;
+    num::TarrayII BGL; // reproducibility
     Biozones biozones;
-    num::Matrix<Membership> uar2;
+    num::Matrix<Membership> uar2; // the range chart
 
     std::vector<Cooccurrence> cooccurrences;
     num::Vector<CliqueStatistics> statistics;

@@ -72,9 +72,9 @@ void TunitaryForm::addControlPage() {
     secsimGrid = addList("Section similarities");
     remark("Taxa common to two sections");
     addSubPage("Hard taxon superpositions");
-    hardsuperpositions.addTo(*this, {"Taxon above", "Taxon below"});
+    hardsuperposGrid.addTo(*this, {"Taxon above", "Taxon below"});
     addSubPage("Hard marker beds");
-    markers.addTo(*this, {"Sample below", "Sample above", "Marker name"});
+    markerGrid.addTo(*this, {"Sample below", "Sample above", "Marker name"});
     remark("Only one of \"Sample below\" and \"Sample above\" is needed.");
 }
 
@@ -185,9 +185,8 @@ void TunitaryForm::takeNewData() {
 void TunitaryForm::compute() {
     ua::Options options{sectionList->selected(), endemicCheck->isChecked(), skipmaxCheck->isChecked(),
                         mergeEdit->value()};
-    for (const QStringList &row : markers.rows()) options.markerlist.append({row[0], row[1], row[2]});
-    for (const QStringList &row : hardsuperpositions.rows())
-        options.hardsupertaxlist.append({row[0], row[1]});
+    for (const QStringList &row : markerGrid.rows()) options.markerlist.append({row[0], row[1], row[2]});
+    for (const QStringList &row : hardsuperposGrid.rows()) options.hardsupertaxlist.append({row[0], row[1]});
     run([options](const Tmyarray &arr,
                   Task &task) { return std::make_shared<const ua::Result>(ua::compute(arr, options, task)); },
         [this](const ua::SharedResult &found) {
@@ -209,8 +208,8 @@ void TunitaryForm::showOnlyInput() {
     taxonLabel->clear();
     dictionaryLabel->clear();
     ua::fillsecsimgrid(*secsimGrid, data());
-    hardsuperpositions.fill();
-    markers.fill();
+    hardsuperposGrid.fill();
+    markerGrid.fill();
 }
 
 // Of the stages that were reached.
@@ -227,19 +226,17 @@ void TunitaryForm::showCounts(const ua::Result &found) {
 }
 
 void TunitaryForm::showResults() {
-    taxdistribSpin->setMaximum(result->taxa.size());
-    taxdistribSpin->setValue(1);
     biostratCombo->setItems(allOrOne(result->taxa.size()));
     maxcliqCombo->setItems(allOrOne(result->BGE.size()));
 
     drawUAtable();
     maxcliqfillgrid();
-    filldistributiongrid();
-    reproGrid->setMarks(ua::sectionTable(*result, result->BGL));
+    setupdistribution();
+    ua::uareprofillgrid(*reproGrid, *result);
     ua::fillcorrtable(*corrGrid, *result, data().group1names);
     ua::longestfillgrid(*longestGrid, *result);
-    ua::fillflaggedgrid(*cherryGrid, *result, &ua::Clique::cherry);
-    ua::fillflaggedgrid(*unmergedGrid, *result, &ua::Clique::notmerged);
+    ua::fillcherrygrid(*cherryGrid, *result);
+    ua::fillunmergedgrid(*unmergedGrid, *result);
     ua::cooccurfillgrid(*cooccurGrid, result);
     ua::filltaxfreqgrid(*taxfreqGrid, *result, dictionary.isEmpty() ? QStringList() : taxonNames(true));
     ua::filldiachrongrid(*diachronGrid, *result);
@@ -269,6 +266,12 @@ void TunitaryForm::drawUAtable() {
 
 void TunitaryForm::maxcliqfillgrid() {
     maxcliqGrid->setMarks(ua::cliqueTable(*result, taxonNames(maxcliq_dictCheck->isChecked())));
+}
+
+void TunitaryForm::setupdistribution() {
+    taxdistribSpin->setMaximum(result->taxa.size());
+    taxdistribSpin->setValue(1);
+    filldistributiongrid();
 }
 
 void TunitaryForm::filldistributiongrid() {

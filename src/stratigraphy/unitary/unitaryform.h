@@ -30,6 +30,7 @@ private:
 
     void drawUAtable();
     void maxcliqfillgrid();
+    void setupdistribution();
     void filldistributiongrid();
     void graphbioplot();
     void graphcliqplot();
@@ -40,7 +41,7 @@ private:
     CountField *mergeEdit;
     QLabel *horizonsLabel, *cliquesLabel, *uasLabel, *contradictionsLabel, *cyclesLabel, *edgesLabel;
     ResultGrid *secsimGrid;
-    ua::ConstraintsTab hardsuperpositions, markers;
+    ua::ConstraintsTab hardsuperposGrid, markerGrid;
 
     GraphView *taxaGraph;
     Choice<int> *biostratCombo;
