@@ -5,7 +5,7 @@
 
 namespace num {
 
-// Replaces the distances by their ranks, equal ones by their mean rank.
+// Replaces the distances by their ranks, those equal within rounding by their mean rank.
 void rankdist(TarrayDD &dist);
 
 struct MeanRanks {

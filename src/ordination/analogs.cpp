@@ -2,6 +2,7 @@
 
 #include "numerics/descriptive.h"
 #include "numerics/memory.h"
+#include "numerics/nearties.h"
 #include "numerics/parallel.h"
 #include "numerics/sorting.h"
 #include "ordination/matrices.h"
@@ -84,23 +85,35 @@ struct Analog {
     auto operator<=>(const Analog &) const = default;
 };
 
+// Of those that differ only by rounding, the earlier sample comes first.
 num::Vector<Analog> nearest(Values dissimilarities, int leftOut, int count) {
-    num::Vector<Analog> analogs;
+    std::vector<Analog> analogs;
     for (int j = 1; j <= dissimilarities.size(); ++j)
         if (j != leftOut) analogs.push_back({dissimilarities[j], j});
-    count = std::min(count, analogs.size());
+    count = std::min<int>(count, analogs.size());
     std::partial_sort(analogs.begin(), analogs.begin() + count, analogs.end());
-    analogs.resize(count);
-    return analogs;
+    const double limit = analogs[count - 1].dissimilarity * (1 + num::tieTolerance);
+    std::erase_if(analogs, [&](const Analog &analog) { return analog.dissimilarity > limit; });
+    std::ranges::sort(analogs);
+
+    TarrayD values;
+    for (const Analog &analog : analogs) values.push_back(analog.dissimilarity);
+    num::equateNearTies(values);
+    num::Vector<Analog> result;
+    for (int k = 1; k <= values.size(); ++k) result.push_back({values[k], analogs[k - 1].sample});
+    std::ranges::sort(result);
+    result.resize(count);
+    return result;
 }
 
 double recon(const num::Vector<Analog> &analogs, Values env, const AnalogRule &rule) {
     using enum AnalogWeights;
+    const double threshold = rule.threshold * (1 + num::tieTolerance);
     const double least = analogs[1].dissimilarity;
-    if ((least == 0 && rule.weights != Equal) || least > rule.threshold) return env[analogs[1].sample];
+    if ((least == 0 && rule.weights != Equal) || least > threshold) return env[analogs[1].sample];
 
     double sum = 0, weights = 0;
-    for (int k = 1; k <= analogs.size() && analogs[k].dissimilarity <= rule.threshold; ++k) {
+    for (int k = 1; k <= analogs.size() && analogs[k].dissimilarity <= threshold; ++k) {
         const double d = analogs[k].dissimilarity;
         const double weight = rule.weights == Equal ? 1 : rule.weights == InverseRank ? 1.0 / k : least / d;
         sum += weight * env[analogs[k].sample];

@@ -18,6 +18,7 @@ using GroupNumbers = num::View<const int>;
 namespace {
 
 constexpr double singular = 1e-10; // of the largest eigenvalue of W
+constexpr double tie = 1e-9;       // of a squared distance; of groups as near as that, the first is taken
 
 void subtract(TarrayDD &a, const TarrayD &mean) {
     for (int i = 1; i <= a.rows(); ++i)
@@ -62,7 +63,7 @@ private:
         int best = 1;
         double least = std::numeric_limits<double>::infinity();
         for (int g = 1; g <= means.rows(); ++g)
-            if (const double d = distance(g); d < least) {
+            if (const double d = distance(g); d + tie * (d + 1 / total) < least) {
                 least = d;
                 best = g;
             }

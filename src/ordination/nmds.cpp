@@ -1,5 +1,6 @@
 #include "ordination/nmds.h"
 
+#include "numerics/nearties.h"
 #include "numerics/pearson.h"
 #include "numerics/repetition.h"
 #include "numerics/rotation.h"
@@ -91,9 +92,12 @@ Targets targetsOf(const std::vector<double> &dissimilarities) {
     PairOrder order;
     order.sort(dissimilarities);
     const int pairs = static_cast<int>(dissimilarities.size());
+    std::vector<double> sorted(pairs);
+    for (int k = 0; k < pairs; ++k) sorted[k] = dissimilarities[order[k]];
+    num::equateNearTies({sorted.data(), pairs});
     Targets targets(dissimilarities.size());
     for (int first = 0, end = 0; first < pairs; first = end) {
-        while (end < pairs && dissimilarities[order[end]] == dissimilarities[order[first]]) ++end;
+        while (end < pairs && sorted[end] == sorted[first]) ++end;
         for (int k = first; k < end; ++k) targets[order[k]] = {first + 1, end};
     }
     return targets;

@@ -12,6 +12,12 @@ TEST(Anosim, RanksDistancesBelowTheDiagonal) {
     EXPECT_EQ(dist, (TarrayDD{{9, 9, 9}, {2.5, 9, 9}, {2.5, 1, 9}}));
 }
 
+TEST(Anosim, RoundingDoesNotBreakTies) {
+    TarrayDD dist{{0, 0, 0, 0}, {0.2 - 0.1, 0, 0, 0}, {0.3 - 0.2, 1e-16, 0, 0}, {0, 0.1000001, 1e15, 0}};
+    num::rankdist(dist);
+    EXPECT_EQ(dist, (TarrayDD{{0, 0, 0, 0}, {3.5, 0, 0, 0}, {3.5, 1.5, 0, 0}, {1.5, 5, 6, 0}}));
+}
+
 TEST(Anosim, SeparatesPairsWithinAndBetweenGroups) {
     const TarrayDD ranks{{0, 0, 0, 0}, {1, 0, 0, 0}, {3, 4, 0, 0}, {5, 6, 2, 0}};
     const num::MeanRanks result = num::anosimr(ranks, {1, 1, 2, 2}, 2, 4, 21);

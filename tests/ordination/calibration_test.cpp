@@ -104,6 +104,8 @@ TEST(Analogs, Rule) {
         {{1, 2, 4, 9}, {InverseDissimilarity, 4}, 30 / 1.75},
         {{9, 4, 2, 1}, {InverseRank, 9, 2}, 100 / 1.5},
         {{3, 2, 2, 9}, {Equal, 1}, 20}, // the nearest counts beyond the threshold, the earlier of two
+        {{0.2 - 0.1, 0.3 - 0.2, 4, 9}, {Equal, 1, 1}, 10}, // equal but for rounding
+        {{0.05, 0.4 - 0.3, 4, 9}, {Equal, 0.1}, 15},
         {{1, 0, 4, 9}, {Equal, 1}, 15},
         {{1, 0, 4, 9}, {InverseRank, 1}, 20},
         {{2, 2.5, 4, 4.1}, {Equal, 9, 5, true, 50}, 70.0 / 3}, // with the one after the jump

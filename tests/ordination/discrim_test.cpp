@@ -53,6 +53,14 @@ TEST(Discriminants, AGroupOfOneMovesToTheMeanOfTheOthers) {
     EXPECT_EQ(digits(lda.jackknifed).substr(6), "32");
 }
 
+TEST(Discriminants, ARowMidwayGoesToTheFirstGroup) {
+    for (const double unit : {1.0, 0.1, 0.3, 0.7, 1e-6, 1e6}) {
+        num::Context context;
+        const TarrayDD data = times({{1}, {2}, {3}, {3}, {4}, {5}}, unit);
+        EXPECT_EQ(digits(cva(data, TarrayI{1, 1, 1, 2, 2, 2}, 2, context).classified), "111122") << unit;
+    }
+}
+
 TEST(Discriminants, SingularCovariances) {
     const char *const classification = "Classification failed, singular within-groups covar matrix";
     const TarrayI groups{1, 1, 1, 2, 2, 2};

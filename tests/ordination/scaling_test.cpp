@@ -59,6 +59,9 @@ TEST(NonMetricScaling, WhatFitsHasNoStress) {
         lattice[i + 1][2] = i % 4;
     }
     EXPECT_EQ(scaled(distancesOf(lattice), 2).stress, 0);
+    const NonMetricScaling tenths = scaled(distancesOf(times(lattice, 0.1)), 2);
+    EXPECT_EQ(std::ranges::count(tenths.targetRanks, 1), 24); // the sides tie in spite of rounding
+    EXPECT_EQ(tenths.stress, 0);
     EXPECT_EQ(scaled(distancesOf({{0, 0}, {1, 2}}), 3).stress, 0);
 
     const NonMetricScaling line = scaled(distancesOf({{0, 0}, {1, 0}, {3, 0}, {7, 0}, {15, 0}}), 2);
