@@ -15,11 +15,11 @@ SheSeries sheSeries(const Samples &samples) {
         n += sumOf(truncated(sample.values));
         const Indices indices = indicesOf(pooled);
         const double lnS = std::log(indices[Taxa]), lnE = indices[Shannon] - lnS;
-        series.n.push_back(n);
-        series.lnN.push_back(std::log(n));
-        series.lnS.push_back(lnS);
-        series.h.push_back(indices[Shannon]);
-        series.lnE.push_back(lnE > -1e-12 ? 0 : lnE); // what rounding leaves of equal abundances
+        series.nvec.push_back(n);
+        series.lnnvec.push_back(std::log(n));
+        series.lnsvec.push_back(lnS);
+        series.hvec.push_back(indices[Shannon]);
+        series.lnevec.push_back(lnE > -1e-12 ? 0 : lnE); // what rounding leaves of equal abundances
     }
     return series;
 }

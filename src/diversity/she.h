@@ -7,7 +7,7 @@ namespace diversity {
 
 // Element k is for the first k samples. N counts whole individuals.
 struct SheSeries {
-    num::TarrayD n, lnN, lnS, h, lnE;
+    num::TarrayD nvec, lnnvec, lnsvec, hvec, lnevec; // N, ln N, ln S, H and ln E
 };
 SheSeries sheSeries(const Samples &samples);
 

@@ -43,9 +43,9 @@ void TsheForm::columnsplot() {
     addlegend(g, "ln S", black);
     addlegend(g, "ln E", blue);
     addlegend(g, "H", red);
-    const num::TarrayD &sizes = logn ? series.lnN : series.n;
+    const num::TarrayD &sizes = logn ? series.lnnvec : series.nvec;
     for (const auto &[values, color] :
-         {std::pair{&series.lnS, black}, {&series.h, red}, {&series.lnE, blue}}) {
+         {std::pair{&series.lnsvec, black}, {&series.hvec, red}, {&series.lnevec, blue}}) {
         addpolyline(g, sizes, *values, 2, color, TStrokeDash::Solid, flip);
         addxypoints(g, sizes, *values, color, flip);
     }
@@ -54,9 +54,13 @@ void TsheForm::columnsplot() {
 }
 
 void TsheForm::fillgrid() {
-    grid->setSize(1 + series.n.size(), 6);
+    grid->setSize(1 + series.nvec.size(), 6);
     grid->setRow(0, {"Sample", "N", "ln N", "ln S", "H", "ln E"});
-    for (int k = 1; k <= series.n.size(); ++k)
-        grid->setRow(k,
-                     {k, {series.n[k], allDigits}, series.lnN[k], series.lnS[k], series.h[k], series.lnE[k]});
+    for (int k = 1; k <= series.nvec.size(); ++k)
+        grid->setRow(k, {k,
+                         {series.nvec[k], allDigits},
+                         series.lnnvec[k],
+                         series.lnsvec[k],
+                         series.hvec[k],
+                         series.lnevec[k]});
 }

@@ -37,7 +37,28 @@ void prepare(TarrayDD &proportions, int modern, AnalogMeasure measure) {
     }
 }
 
-double squaredCosine(Values x, Values y) {
+double mat_manhattan(Values x, Values y) {
+    return sumOf(x, y, [](double a, double b) { return std::abs(a - b); });
+}
+
+double mat_sqrdeuclid(Values x, Values y) {
+    return sumOf(x, y, [](double a, double b) { return (a - b) * (a - b); });
+}
+
+double mat_canberra(Values x, Values y) {
+    return sumOf(x, y, [](double a, double b) { return a + b > 0 ? std::abs(a - b) / (a + b) : 0; });
+}
+
+double mat_sqrdchi2(Values x, Values y) {
+    return sumOf(x, y, [](double a, double b) { return a + b > 0 ? (a - b) * ((a - b) / (a + b)) : 0; });
+}
+
+double mat_braycurtis(Values x, Values y) {
+    const double total = sumOf(x, y, std::plus());
+    return total > 0 ? std::min(mat_manhattan(x, y) / total, 1.0) : 0;
+}
+
+double mat_sqrdcosine(Values x, Values y) {
     const double xLength = std::sqrt(dotProduct(x, x)), yLength = std::sqrt(dotProduct(y, y));
     if (xLength == 0 || yLength == 0) return 0;
     return sumOf(x, y, [&](double a, double b) { return std::pow(a / xLength - b / yLength, 2); });
@@ -46,27 +67,23 @@ double squaredCosine(Values x, Values y) {
 // Of prepared samples without missing values; sums are scaled up to all `taxa`.
 double dissimilarity(Values x, Values y, int taxa, AnalogMeasure measure) {
     const double scale = double(taxa) / x.size();
-    const auto difference = [](double a, double b) { return std::abs(a - b); };
-    const auto relative = [](double a, double b) { return a + b > 0 ? std::abs(a - b) / (a + b) : 0; };
     switch (measure) {
     case Manhattan:
-        return scale * sumOf(x, y, difference);
+        return scale * mat_manhattan(x, y);
     case SquaredCosine:
-        return scale * squaredCosine(x, y);
+        return scale * mat_sqrdcosine(x, y);
     case Canberra:
-        return scale * sumOf(x, y, relative);
+        return scale * mat_canberra(x, y);
     case SquaredChi2:
-        return scale * sumOf(x, y, [&](double a, double b) { return difference(a, b) * relative(a, b); });
-    case BrayCurtis: {
-        const double total = sumOf(x, y, std::plus());
-        return total > 0 ? std::min(sumOf(x, y, difference) / total, 1.0) : 0;
-    }
+        return scale * mat_sqrdchi2(x, y);
+    case BrayCurtis:
+        return mat_braycurtis(x, y);
     case SquaredEuclidean:
     case SquaredStandardised:
     case SquaredChord:
         break;
     }
-    return scale * sumOf(x, y, [](double a, double b) { return (a - b) * (a - b); });
+    return scale * mat_sqrdeuclid(x, y);
 }
 
 std::pair<TarrayD, TarrayD> knownInBoth(Values x, Values y) {
@@ -108,7 +125,7 @@ num::Vector<Analog> nearest(Values dissimilarities, int leftOut, int count) {
 
 double recon(const num::Vector<Analog> &analogs, Values env, const AnalogRule &rule) {
     using enum AnalogWeights;
-    const double threshold = rule.threshold * (1 + num::tieTolerance);
+    const double threshold = rule.dist_threshold * (1 + num::tieTolerance);
     const double least = analogs[1].dissimilarity;
     if ((least == 0 && rule.weights != Equal) || least > threshold) return env[analogs[1].sample];
 
@@ -120,7 +137,7 @@ double recon(const num::Vector<Analog> &analogs, Values env, const AnalogRule &r
         weights += weight;
         if (!rule.jumps || k == 1) continue;
         const double before = analogs[k - 1].dissimilarity;
-        if ((before == 0 ? 100 : 100 * (d / before - 1)) >= rule.jumpLevel) break;
+        if ((before == 0 ? 100 : 100 * (d / before - 1)) >= rule.jump_threshold) break;
     }
     return sum / weights;
 }
@@ -150,7 +167,7 @@ TarrayDD analogDissimilarities(TarrayDD proportions, int modern, AnalogMeasure m
     return result;
 }
 
-double defaultThreshold(const TarrayDD &dissimilarities) {
+double compute_threshold(const TarrayDD &dissimilarities) {
     TarrayD pairs;
     for (int i = 2; i <= dissimilarities.columns(); ++i)
         for (const double value : dissimilarities[i].head(i - 1)) pairs.push_back(value);
@@ -160,6 +177,6 @@ double defaultThreshold(const TarrayDD &dissimilarities) {
 TarrayD reconstructByAnalogs(const TarrayDD &dissimilarities, Values env, const AnalogRule &rule) {
     TarrayD values(dissimilarities.rows());
     for (int i = 1; i <= values.size(); ++i)
-        values[i] = recon(nearest(dissimilarities[i], i, rule.mostAnalogs), env, rule);
+        values[i] = recon(nearest(dissimilarities[i], i, rule.nretain), env, rule);
     return values;
 }

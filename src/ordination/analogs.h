@@ -22,16 +22,16 @@ num::TarrayDD analogDissimilarities(num::TarrayDD proportions, int modern, Analo
                                     num::Context &context);
 
 // What a tenth of the pairs of modern samples don't exceed; 0 with fewer than ten pairs.
-double defaultThreshold(const num::TarrayDD &dissimilarities);
+double compute_threshold(const num::TarrayDD &dissimilarities);
 
 enum class AnalogWeights { Equal, InverseDissimilarity, InverseRank };
 
 struct AnalogRule {
     AnalogWeights weights = AnalogWeights::Equal;
-    double threshold = 0; // the nearest analog counts even beyond it
-    int mostAnalogs = 5;
-    bool jumps = false;   // the first analog that is farther than the one before by jumpLevel is the last
-    double jumpLevel = 0; // percent
+    double dist_threshold = 0; // the nearest analog counts even beyond it
+    int nretain = 5;           // analogs at most
+    bool jumps = false;        // the first analog farther than the one before by jump_threshold is the last
+    double jump_threshold = 0; // percent
 };
 
 // A value for every sample; each modern one is left out of its own. Of equally near analogs the earlier

@@ -65,6 +65,15 @@ std::optional<Tridiagonal::Vector> Tridiagonal::dominantVector() const {
     return v;
 }
 
+// The segment of each score, when their range is cut into `count`.
+TarrayI CUTUP(const TarrayD &x, int count) {
+    const auto [lowest, highest] = std::ranges::minmax(x);
+    TarrayI segments;
+    for (const double score : x)
+        segments.push_back(segmentOf(score - lowest, (highest - lowest) / count, count));
+    return segments;
+}
+
 struct Axis {
     double eigenvalue = 0;
     TarrayD x, y;     // samples and species
@@ -80,11 +89,11 @@ public:
           segmentCount(std::clamp(options.segments, 10, 46)),
           context(context) {}
 
-    std::optional<Axis> nextAxis();
+    std::optional<Axis> EIGY(); // the next axis
 
 private:
-    void detrend(TarrayD &x, const TarrayI &segments) const;
-    TarrayD averaged(const TarrayD &y) const;
+    void DETRND(TarrayD &x, const TarrayI &segments) const;
+    TarrayD TRANS(const TarrayD &y) const;
     double extend(std::vector<TarrayD> &basis, double &diagonal) const;
     std::optional<Axis> iterate() const;
     void scaleLinearly(Axis &axis) const;
@@ -99,7 +108,7 @@ private:
 };
 
 // Takes from each sample the mean of the three blocks of three segments that it lies in.
-void ReciprocalAveraging::detrend(TarrayD &x, const TarrayI &segments) const {
+void ReciprocalAveraging::DETRND(TarrayD &x, const TarrayI &segments) const {
     constexpr int margin = 2; // of empty segments at either end
     const int n = segmentCount + 2 * margin;
     TarrayD weights(n), sums(n), means(n);
@@ -113,21 +122,21 @@ void ReciprocalAveraging::detrend(TarrayD &x, const TarrayI &segments) const {
 }
 
 // From species scores by way of the samples to the species' sums.
-TarrayD ReciprocalAveraging::averaged(const TarrayD &y) const {
+TarrayD ReciprocalAveraging::TRANS(const TarrayD &y) const {
     TarrayD x = table.weightedAverages(y);
     if (detrending) { // forwards and back again, which keeps the operation symmetric
-        for (const Axis &axis : earlier) detrend(x, axis.segments);
-        for (auto k = std::ssize(earlier) - 2; k >= 0; --k) detrend(x, earlier[k].segments);
+        for (const Axis &axis : earlier) DETRND(x, axis.segments);
+        for (auto k = std::ssize(earlier) - 2; k >= 0; --k) DETRND(x, earlier[k].segments);
     } else {
         for (const Axis &axis : earlier)
             addScaled(x, -weightedProduct(table.sampleTotals, x, axis.x), axis.x);
     }
-    return table.speciesSums(x);
+    return table.XYMULT(x);
 }
 
 // A step of Lanczos: appends the average of the last vector, made orthogonal to all, and gives its length.
 double ReciprocalAveraging::extend(std::vector<TarrayD> &basis, double &diagonal) const {
-    const TarrayD sums = averaged(basis.back());
+    const TarrayD sums = TRANS(basis.back());
     const double mean = std::accumulate(sums.begin(), sums.end(), 0.0) / table.total;
     TarrayD next(sums.size());
     for (int j = 1; j <= next.size(); ++j) next[j] = sums[j] / table.speciesTotals[j] - mean;
@@ -143,7 +152,7 @@ std::optional<Axis> ReciprocalAveraging::iterate() const {
     TarrayD y(table.species());
     std::iota(y.begin(), y.end(), 1);
     y[1] = 1.1; // lest a symmetric table starts on a later axis
-    y = averaged(y);
+    y = TRANS(y);
     for (int iteration = 0; !context.stopAsked(); ++iteration) {
         const double mean = dotProduct(table.speciesTotals, y) / table.total;
         for (double &score : y) score -= mean;
@@ -180,7 +189,7 @@ void ReciprocalAveraging::scaleLinearly(Axis &axis) const {
     divide(axis.y, axis.eigenvalue > disjunct ? std::ranges::max(axis.y) : std::sqrt(squares / table.total));
 }
 
-std::optional<Axis> ReciprocalAveraging::nextAxis() {
+std::optional<Axis> ReciprocalAveraging::EIGY() {
     if (table.samples() == 0) return {};
     std::optional<Axis> axis = iterate();
     if (!axis || !(axis->eigenvalue > negligible)) return {};
@@ -188,14 +197,12 @@ std::optional<Axis> ReciprocalAveraging::nextAxis() {
     if (-std::ranges::min(y) > std::ranges::max(y)) divide(y, -1);
     x = table.weightedAverages(y);
     if (detrending && eigenvalue <= disjunct)
-        for (int cycle = 1; cycle <= rescalings; ++cycle) rescaleAxis(table, x, y);
+        for (int cycle = 1; cycle <= rescalings; ++cycle) STRTCH(table, x, y);
     else
         scaleLinearly(*axis);
     if (!std::ranges::all_of(y, [](double score) { return std::isfinite(score); })) return {};
 
-    const auto [lowest, highest] = std::ranges::minmax(x);
-    for (const double score : x)
-        segments.push_back(segmentOf(score - lowest, (highest - lowest) / segmentCount, segmentCount));
+    segments = CUTUP(x, segmentCount);
     earlier.push_back(*axis);
     return axis;
 }
@@ -231,7 +238,7 @@ DetrendedCorrespondence analyseDetrended(const TarrayDD &values, const DetrendOp
     for (int k = 1; k <= scoredAxes; ++k) writeScores(table, TarrayD(table.species()), k, result);
     ReciprocalAveraging averaging(table, options, context);
     for (int k = 1; k <= computedAxes; ++k) {
-        const std::optional<Axis> axis = averaging.nextAxis();
+        const std::optional<Axis> axis = averaging.EIGY();
         if (!axis) {
             context.notice("Eigenanalysis failed for axis " + std::to_string(k));
             break;

@@ -8,7 +8,7 @@ using num::TarrayD;
 namespace {
 
 // Running means: three passes after the gaps have been closed.
-void smooth(TarrayD &z) {
+void SMOOTH(TarrayD &z) {
     const int n = z.size();
     for (int pass = 1, clean = 0; pass <= 50 && clean < 3; ++pass) {
         const TarrayD old = z;
@@ -21,7 +21,7 @@ void smooth(TarrayD &z) {
 }
 
 // The variance of the species within the samples of each segment. Moves the lowest sample to 0 first.
-TarrayD segmentVariances(const SparseTable &table, TarrayD &x, TarrayD &y, int segments) {
+TarrayD SEGMNT(const SparseTable &table, TarrayD &x, TarrayD &y, int segments) {
     constexpr double empty = -1e-20; // of a segment without samples: a gap, but no division by 0
     const auto [lowest, highest] = std::ranges::minmax(x);
     for (double &score : x) score -= lowest;
@@ -37,8 +37,8 @@ TarrayD segmentVariances(const SparseTable &table, TarrayD &x, TarrayD &y, int s
         squares[k] += (table.squaredDeviations(i, x[i], y) - 2 * empty) / total;
         freedom[k] += 1 - std::min(dominance, 0.9999);
     }
-    smooth(squares);
-    smooth(freedom);
+    SMOOTH(squares);
+    SMOOTH(freedom);
     for (int k = 1; k <= segments; ++k) squares[k] /= freedom[k];
     return squares;
 }
@@ -46,7 +46,7 @@ TarrayD segmentVariances(const SparseTable &table, TarrayD &x, TarrayD &y, int s
 // Makes the mean variance 1, and gives the length of the axis.
 double standardise(const SparseTable &table, TarrayD &x, TarrayD &y) {
     constexpr int segments = 20;
-    const TarrayD variances = segmentVariances(table, x, y, segments);
+    const TarrayD variances = SEGMNT(table, x, y, segments);
     const double unit =
         std::sqrt(std::abs(std::accumulate(variances.begin(), variances.end(), 0.0)) / segments);
     for (double &score : x) score /= unit;
@@ -61,11 +61,11 @@ int segmentOf(double score, double length, int count) {
     return position >= count ? count : position > 0 ? static_cast<int>(position) + 1 : 1;
 }
 
-void rescaleAxis(const SparseTable &table, TarrayD &x, TarrayD &y) {
+void STRTCH(const SparseTable &table, TarrayD &x, TarrayD &y) {
     const double length = standardise(table, x, y);
     const int segments = std::max(10, segmentOf(5 * length, 1, 45));
 
-    TarrayD widths = segmentVariances(table, x, y, segments), starts(segments);
+    TarrayD widths = SEGMNT(table, x, y, segments), starts(segments);
     for (double &width : widths) width = 1 / std::sqrt(0.2 / length + width);
     const double sum = std::accumulate(widths.begin(), widths.end(), 0.0);
     for (double &width : widths) width *= length / sum;

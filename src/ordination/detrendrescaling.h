@@ -4,8 +4,8 @@
 
 #include "ordination/detrendtable.h"
 
-// One cycle. x are the weighted averages of y, before and after; afterwards the lowest is 0.
-void rescaleAxis(const SparseTable &table, num::TarrayD &x, num::TarrayD &y);
+// One cycle of stretching. x are the weighted averages of y, before and after; afterwards the lowest is 0.
+void STRTCH(const SparseTable &table, num::TarrayD &x, num::TarrayD &y);
 
 // Of `count` segments of this length from 0 on; what lies outside belongs to the first or the last.
 int segmentOf(double score, double length, int count);

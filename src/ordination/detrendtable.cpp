@@ -33,7 +33,7 @@ TarrayD SparseTable::weightedAverages(const TarrayD &y) const {
     return x;
 }
 
-TarrayD SparseTable::speciesSums(const TarrayD &x) const {
+TarrayD SparseTable::XYMULT(const TarrayD &x) const {
     TarrayD sums(species());
     for (int i = 1; i <= samples(); ++i)
         for (const Cell &cell : cells(i)) sums[cell.species] += cell.value * x[i];

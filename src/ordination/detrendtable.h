@@ -22,7 +22,7 @@ public:
     }
 
     num::TarrayD weightedAverages(const num::TarrayD &y) const;
-    num::TarrayD speciesSums(const num::TarrayD &x) const;
+    num::TarrayD XYMULT(const num::TarrayD &x) const; // for each species, the weighted sum of its samples
     double squaredDeviations(int sample, double x, const num::TarrayD &y) const; // of its species, weighted
 
     static constexpr double absent = 1e-11; // the total of a species that does not occur

@@ -78,7 +78,7 @@ std::optional<AnalogSamples> TMATForm::read() {
 TMATForm::Distances TMATForm::measure(const AnalogSamples &samples, AnalogMeasure measure, Task &task) {
     const auto matrix = std::make_shared<num::TarrayDD>(
         analogDissimilarities(samples.proportions, samples.env.size(), measure, task));
-    return {matrix, readNumber(generalNumber(defaultThreshold(*matrix), 4)).value_or(0)};
+    return {matrix, readNumber(generalNumber(compute_threshold(*matrix), 4)).value_or(0)};
 }
 
 void TMATForm::newdistance() {
@@ -103,7 +103,7 @@ void TMATForm::compute() {
             if (task.failed() || task.stopAsked()) return result;
             const num::TarrayDD &matrix = *result.distances.matrix;
             AnalogRule rule = typed;
-            rule.threshold = result.distances.threshold;
+            rule.dist_threshold = result.distances.threshold;
             result.all = reconstructByAnalogs(matrix, samples.env, rule);
             result.modern = {samples.env, num::TarrayD(result.all.head(samples.env.size()))};
             checkReconstruction(result.modern, task);

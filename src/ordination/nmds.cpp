@@ -88,7 +88,8 @@ struct TieBlock {
 };
 using Targets = std::vector<TieBlock>;
 
-Targets targetsOf(const std::vector<double> &dissimilarities) {
+// The target ranks of all pairs.
+Targets prep(const std::vector<double> &dissimilarities) {
     PairOrder order;
     order.sort(dissimilarities);
     const int pairs = static_cast<int>(dissimilarities.size());
@@ -139,16 +140,27 @@ public:
     TarrayD targetRanks() const;
 
 private:
+    void distcal(const Configuration &points); // the distances of all pairs
+    double fcal();                             // the differences of their ranks; gives the stress
+
     const Targets &targets;
     std::vector<double> distances;
     std::vector<int> differences;
     PairOrder order;
 };
 
-double Misfit::measure(const Configuration &points) {
+void Misfit::distcal(const Configuration &points) {
     forPairs(static_cast<int>(points.size()),
              [&](int pair, int i, int j) { distances[pair] = std::sqrt((points[j] - points[i]).square()); });
+}
+
+double Misfit::measure(const Configuration &points) {
+    distcal(points);
     order.sort(distances);
+    return fcal();
+}
+
+double Misfit::fcal() {
     const int pairs = static_cast<int>(targets.size());
     for (int rank = 1; rank <= pairs; ++rank) differences[order[rank - 1]] = rank;
     double squares = 0;
@@ -258,7 +270,7 @@ NonMetricScaling scaleNonMetrically(const TarrayDD &dissimilarities, int dimensi
     forPairs(n, [&](int, int i, int j) {
         ofPairs.push_back((dissimilarities[i + 1][j + 1] + dissimilarities[j + 1][i + 1]) / 2);
     });
-    const Targets targets = targetsOf(ofPairs);
+    const Targets targets = prep(ofPairs);
 
     std::vector<Run> results(runs);
     int started = 0;
@@ -275,8 +287,8 @@ NonMetricScaling scaleNonMetrically(const TarrayDD &dissimilarities, int dimensi
     NonMetricScaling scaling;
     scaling.scores = onPrincipalAxes(best.points, dimensions);
     Misfit misfit(targets);
-    scaling.stress = misfit.measure(best.measured);
-    scaling.targetRanks = misfit.targetRanks();
+    scaling.beststress = misfit.measure(best.measured);
+    scaling.shepvec1 = misfit.targetRanks();
     for (int k = 1; k <= dimensions; ++k) scaling.r2.push_back(axisR2(scaling.scores.column(k), ofPairs));
     return scaling;
 }

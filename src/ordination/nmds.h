@@ -7,9 +7,9 @@
 
 struct NonMetricScaling {
     num::TarrayDD scores; // on their principal axes; the first row is nowhere beyond the last
-    double stress = 0;
-    num::TarrayD targetRanks; // of the pairs in the order of their distances; of tied ones the lowest
-    num::TarrayD r2;          // of each axis' distances with the dissimilarities
+    double beststress = 0;
+    num::TarrayD shepvec1; // Shepard's target ranks, in the order of the distances; of ties the lowest
+    num::TarrayD r2;       // of each axis' distances with the dissimilarities
 };
 
 // In 2 or 3 dimensions. The first run starts from principal coordinates, the others at random.

@@ -76,8 +76,7 @@ PartialLeastSquares analyseBlocks(TarrayDD data, const PlsOptions &options, Task
     for (double &value : squares) value *= value;
     result.percentages = num::percentages(squares);
     const num::Values first = deviations.head(p1), second(deviations.begin() + p1, p2);
-    result.squaredCovariance =
-        100 * dotProduct(D, D) / (dotProduct(first, first) * dotProduct(second, second));
+    result.PLScovar = 100 * dotProduct(D, D) / (dotProduct(first, first) * dotProduct(second, second));
     if (options.permutations > 0)
         result.p = testShares(blocks, result.percentages, options.permutations, task);
     return result;

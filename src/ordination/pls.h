@@ -17,7 +17,7 @@ struct PartialLeastSquares {
     num::TarrayD singularValues;                   // descending
     num::TarrayD percentages;                      // of the sum of their squares; NaN when that is 0
     num::TarrayD p;                                // empty without permutations; NaN without percentages
-    double squaredCovariance = 0;                  // in percent of the most that the variances allow
+    double PLScovar = 0;                           // squared covariance, in percent of the most possible
     std::array<num::TarrayDD, 2> loadings, scores; // of each block
 };
 

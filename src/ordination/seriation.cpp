@@ -107,8 +107,8 @@ Seriation seriate(TarrayDD table, bool constrained, Task &task) {
         const bool rowsMoved = sortRows(table, result.rows, 1);
         if (!sortColumns(table, result.columns) && !rowsMoved) break;
     }
-    result.criterion = criterion(table);
-    if (constrained) result.test = testOrder(table, result.criterion, task);
+    result.dcrit = criterion(table);
+    if (constrained) result.test = testOrder(table, result.dcrit, task);
     result.table = std::move(table);
     return result;
 }

@@ -13,9 +13,9 @@ struct SeriationTest {
 };
 
 struct Seriation {
-    num::TarrayDD table;        // in the new order
-    num::TarrayI rows, columns; // where they stood before
-    double criterion = 0;
+    num::TarrayDD table;               // in the new order
+    num::TarrayI rows, columns;        // where they stood before
+    double dcrit = 0;                  // the criterion
     std::optional<SeriationTest> test; // when constrained
 };
 

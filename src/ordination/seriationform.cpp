@@ -34,7 +34,7 @@ void TseriationForm::compute() {
             const Tmyarray &table, Task &task) { return seriate(table.arr, constrained, task); },
         [this](const Seriation &seriation) {
             fillgrid(seriation);
-            critLabel->setText(resultNumber(seriation.criterion, 6));
+            critLabel->setText(resultNumber(seriation.dcrit, 6));
             const SeriationTest test = seriation.test.value_or(SeriationTest());
             for (const auto &[label, number] : {std::pair{meanLabel, test.mean},
                                                 {stdLabel, test.stdev},

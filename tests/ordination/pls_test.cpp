@@ -11,7 +11,7 @@ TEST(PartialLeastSquares, Covariances) {
     expectSizes(pls.loadings[1][1], {0.5149472, 0.8572219}, 1e-7);
     expectSizes(pls.scores[0][1], {65.393245, 3.0448023}, 1e-6);
     EXPECT_NEAR(pls.scores[0][1][1] * pls.scores[1][1][1], -65.393245 * 3.910133, 1e-4);
-    EXPECT_NEAR(pls.squaredCovariance, 17.762831, 1e-6);
+    EXPECT_NEAR(pls.PLScovar, 17.762831, 1e-6);
     EXPECT_TRUE(pls.p.empty());
 }
 

@@ -39,9 +39,9 @@ NonMetricScaling scaled(const TarrayDD &distances, int dimensions,
 TEST(NonMetricScaling, Dune) {
     const TarrayDD distances = distancesOf(dune(), num::SimilarityIndex::BrayCurtis);
     const NonMetricScaling plane = scaled(distances, 2), space = scaled(distances, 3);
-    EXPECT_NEAR(plane.stress, 0.143, 0.002);
-    EXPECT_LT(space.stress, 0.8 * plane.stress);
-    EXPECT_EQ(plane.targetRanks.size(), 190);
+    EXPECT_NEAR(plane.beststress, 0.143, 0.002);
+    EXPECT_LT(space.beststress, 0.8 * plane.beststress);
+    EXPECT_EQ(plane.shepvec1.size(), 190);
     for (int k = 1; k <= 3; ++k) {
         EXPECT_LE(space.scores[1][k], space.scores[20][k]);
         EXPECT_NEAR(num::pearsonr(space.scores.column(k), space.scores.column(k % 3 + 1)), 0, 1e-6);
@@ -49,7 +49,7 @@ TEST(NonMetricScaling, Dune) {
 }
 
 TEST(NonMetricScaling, ManyRowsConverge) {
-    EXPECT_NEAR(scaled(distancesOf(testMatrix("quakes.txt", 4)), 2).stress, 0.177, 0.001);
+    EXPECT_NEAR(scaled(distancesOf(testMatrix("quakes.txt", 4)), 2).beststress, 0.177, 0.001);
 }
 
 TEST(NonMetricScaling, WhatFitsHasNoStress) {
@@ -58,15 +58,15 @@ TEST(NonMetricScaling, WhatFitsHasNoStress) {
         lattice[i + 1][1] = i / 4;
         lattice[i + 1][2] = i % 4;
     }
-    EXPECT_EQ(scaled(distancesOf(lattice), 2).stress, 0);
+    EXPECT_EQ(scaled(distancesOf(lattice), 2).beststress, 0);
     const NonMetricScaling tenths = scaled(distancesOf(times(lattice, 0.1)), 2);
-    EXPECT_EQ(std::ranges::count(tenths.targetRanks, 1), 24); // the sides tie in spite of rounding
-    EXPECT_EQ(tenths.stress, 0);
-    EXPECT_EQ(scaled(distancesOf({{0, 0}, {1, 2}}), 3).stress, 0);
+    EXPECT_EQ(std::ranges::count(tenths.shepvec1, 1), 24); // the sides tie in spite of rounding
+    EXPECT_EQ(tenths.beststress, 0);
+    EXPECT_EQ(scaled(distancesOf({{0, 0}, {1, 2}}), 3).beststress, 0);
 
     const NonMetricScaling line = scaled(distancesOf({{0, 0}, {1, 0}, {3, 0}, {7, 0}, {15, 0}}), 2);
     EXPECT_NEAR(line.r2[1], 1, 1e-12);
-    EXPECT_EQ(line.targetRanks, (TarrayD{1, 2, 3, 4, 5, 6, 7, 8, 9, 10}));
+    EXPECT_EQ(line.shepvec1, (TarrayD{1, 2, 3, 4, 5, 6, 7, 8, 9, 10}));
 }
 
 } // namespace

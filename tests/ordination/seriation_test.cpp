@@ -7,7 +7,7 @@ namespace {
 TEST(Seriation, Constrained) {
     Task task({num::Random(), num::ClockRandom(1)});
     const Seriation seriation = seriate(dune(), true, task);
-    EXPECT_NEAR(seriation.criterion, 0.367537, 1e-6);
+    EXPECT_NEAR(seriation.dcrit, 0.367537, 1e-6);
     EXPECT_EQ(seriation.columns, sheetOrder(30));
     EXPECT_EQ(seriation.table, rowsInOrder(dune(), seriation.rows));
     EXPECT_EQ(seriation.rows[1], 17);
@@ -23,7 +23,7 @@ TEST(Seriation, UnconstrainedFindsTheBand) {
     const Seriation seriation =
         seriate({{0, 1, 0, 0.5, 0}, {gap, -1, 0, 0, 0}, {1, 0, 1, 0, 0}, {0, 0, 0, 2, 1}, {0, 3, 1, 0, 0}},
                 false, task);
-    EXPECT_EQ(seriation.criterion, 1);
+    EXPECT_EQ(seriation.dcrit, 1);
     EXPECT_EQ(seriation.rows, (num::TarrayI{3, 5, 1, 4, 2}));
     EXPECT_EQ(seriation.columns, (num::TarrayI{1, 3, 2, 4, 5}));
     EXPECT_FALSE(seriation.test);
