@@ -77,6 +77,7 @@ function(darv_folder folder)
     endif()
     add_library(${library} STATIC ${sources})
     set_target_properties(${library} PROPERTIES LINKER_LANGUAGE CXX AUTOMOC ON AUTORCC ON)
+    set_property(TARGET ${library} PROPERTY AUTOGEN_TARGET_DEPENDS ${sources}) # else moc misses a new file
     target_link_libraries(${library} PUBLIC ${ARGN})
     if(NOT folder IN_LIST without_widgets)
         target_precompile_headers(${library} REUSE_FROM darv_header)
