@@ -74,13 +74,17 @@ double exactVariancesp(Values vec1, Values vec2, double observed) {
 
     const int k = std::min(vec1.size(), vec2.size());
     const double error = roundingError(vec1, vec2), nothing = error * error;
+    const auto [least, greatest] = std::ranges::minmax(pool);
+    const double varianceError = error * (greatest - least);
     int sets = 0, reached = 0;
     everyChoice(pool, k, 1, {}, [&](const Choice &chosen) {
         const Choice rest{all.members & ~chosen.members, all.sum - chosen.sum, all.squares - chosen.squares};
         const double a = variance(chosen, k), b = variance(rest, pool.size() - k);
         if (a <= nothing || b <= nothing) return;
         ++sets;
-        if (num::reaches(std::max(a, b) / std::min(a, b), observed, 1e-10 * observed)) ++reached;
+        const double smaller = std::min(a, b), ratio = std::max(a, b) / smaller;
+        if (num::reaches(ratio, observed, 1e-10 * observed + varianceError * (1 + ratio) / smaller))
+            ++reached;
     });
     return double(reached) / sets;
 }

@@ -57,6 +57,11 @@ TEST(TwoSample, Variances) {
         testvariances(TarrayD{1.1, 1.1, 1.1, 1.5}, TarrayD{7.6, 7.6, 7.3, 8.3}, 9999, work);
     EXPECT_NEAR(equal.exactp.value(), 0.666666666667, 1e-10);
     EXPECT_NEAR(equal.permutationp, *equal.exactp, simulated);
+    // Far from 0, equal ratios differ by more.
+    TarrayD far1{0.5, 0.3, 0.2}, far2{0.3, 0.5, 0.4, 0.4, 0.5};
+    for (TarrayD *values : {&far1, &far2})
+        for (double &value : *values) value += 1e6;
+    EXPECT_NEAR(testvariances(far1, far2, 1, work).exactp.value(), 26.0 / 55, 1e-10);
 }
 
 // R: the test written out after Fligner and Killeen.
