@@ -54,8 +54,10 @@ CircularComparison compareDirections(num::Values first, num::Values second, bool
 
 CircularCorrelation correlateDirections(num::Values first, num::Values second, bool axial) {
     const int n = first.size(), factor = angleFactor(axial);
-    const double mean1 = Resultant::of(first, factor).direction() / factor;
-    const double mean2 = Resultant::of(second, factor).direction() / factor;
+    const Resultant one = Resultant::of(first, factor), other = Resultant::of(second, factor);
+    const double mean1 = one.direction() / factor, mean2 = other.direction() / factor;
+    // Where the vectors cancel, the mean direction is only that of their rounding errors.
+    if (std::min(one.length(), other.length()) < 1e-12 * n) return {mean1, mean2, NAN, NAN, NAN};
     double ss = 0, tt = 0, st = 0, sstt = 0;
     for (int i = 1; i <= n; ++i) {
         const double s = Resultant::of(factor * (reducedAngle(first[i]) - mean1)).S;

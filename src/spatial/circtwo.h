@@ -15,6 +15,6 @@ CircularComparison compareDirections(num::Values first, num::Values second, bool
 
 struct CircularCorrelation {
     double mean1, mean2;
-    double R, T, p; // NaN when a sample has no spread
+    double R, T, p; // NaN when a sample has no spread, or no mean direction
 };
 CircularCorrelation correlateDirections(num::Values first, num::Values second, bool axial);

@@ -162,6 +162,12 @@ TEST(CircularWindows, CorrelationPairsBySheetRow) {
     EXPECT_TRUE(window.text().contains("T :\t0.85156\tp (uncorr):\t0.39446"));
 }
 
+TEST(CircularWindows, NoCorrelationWithoutAMeanDirection) {
+    Darv darv;
+    darv.type("a\tb\n180\t270\n135\t45\n0\t0\n315\t0\n");
+    EXPECT_TRUE(directional(darv, "Circular correlation").text().contains("T :\tNA\tp (uncorr):\tNA"));
+}
+
 TEST(CircularWindows, NoTestWithoutSpread) {
     Darv darv;
     darv.type("a\tb\n33\t71\n33\t71\n393\t71\n");
