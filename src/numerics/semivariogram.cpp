@@ -36,15 +36,11 @@ Semivariogram calcbins(const VariogramPairs &pairs, int numbins) {
 
     TarrayD distances(numbins), semivariances(numbins);
     TarrayI counts(numbins);
-    const auto upperBound = [&](int bin) { return bin * end / numbins; };
     for (int k = 1; k <= pairs.dvec.size(); ++k) {
         const double d = pairs.dvec[k];
-        if (!(d >= 0 && d < end)) continue;
-        int bin = std::min(static_cast<int>(d / end * numbins) + 1, numbins);
-        if (d < upperBound(bin - 1)) // rounding has put it on the wrong side of a bound
-            --bin;
-        else if (bin < numbins && d >= upperBound(bin))
-            ++bin;
+        const double place = d / end * numbins + classLimitTolerance;
+        if (!(d >= 0 && place < numbins)) continue;
+        const int bin = static_cast<int>(place) + 1;
         distances[bin] += d;
         semivariances[bin] += pairs.svec[k];
         ++counts[bin];

@@ -9,6 +9,10 @@
 
 namespace num {
 
+// Distances on a lattice fall on the limits of classes. One that rounding has left this share of a class's
+// width below a limit counts as on it.
+inline constexpr double classLimitTolerance = 1e-7;
+
 struct VariogramPairs {
     TarrayD dvec; // the distance of each pair of points
     TarrayD svec; // half the squared difference of its values

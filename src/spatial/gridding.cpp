@@ -82,6 +82,15 @@ public:
         return a;
     }
 
+    // Two points at one place give equal rows, unless a nugget sets them apart. Rounding can hide that from
+    // the elimination.
+    bool hasEqualRows() const {
+        if (radial(0) != 0) return false;
+        for (auto point = points.begin(); point != points.end(); ++point)
+            if (std::find(points.begin(), point, *point) != point) return true;
+        return false;
+    }
+
 private:
     bool kriging() const { return options.method == GriddingMethod::Kriging; }
 
@@ -116,6 +125,8 @@ void krigingErrors(const num::TarrayDD &folded, const num::TarrayDD &nodes, num:
 void radialInterpolation(const RadialBasis &basis, num::Values residuals, GriddedSurface &surface,
                          num::Context &context) {
     if (!num::checkMemory(2 * std::pow(basis.size(), 2), context)) return;
+    constexpr auto singular = "Error in Gauss - singular matrix";
+    if (basis.hasEqualRows()) return context.fail(singular);
     num::TarrayDD inverse = basis.system(), weights(basis.size(), 1);
     std::copy(residuals.begin(), residuals.end(), weights.data());
     double kernelSize = 0;
@@ -125,8 +136,7 @@ void radialInterpolation(const RadialBasis &basis, num::Values residuals, Gridde
 
     for (int k = 1; k <= surface.arrzjack.size(); ++k) {
         // The system without this point is singular, as when the others lie on one line.
-        if (std::abs(inverse[k][k]) * kernelSize < 1e-10)
-            return context.fail("Error in Gauss - singular matrix");
+        if (std::abs(inverse[k][k]) * kernelSize < 1e-10) return context.fail(singular);
         surface.arrzjack[k] = residuals[k] - weights[k][1] / inverse[k][k];
     }
 

@@ -1,6 +1,7 @@
 #include "spatial/moran.h"
 
 #include "numerics/descriptive.h"
+#include "numerics/semivariogram.h"
 
 namespace {
 
@@ -12,10 +13,9 @@ double diameter(const PointPattern &points) {
     return largest;
 }
 
-// From 0. Distances on a lattice fall on the limits, so the limits decide, not the quotient.
+// From 0.
 std::size_t classOf(double distance, double width) {
-    const int k = static_cast<int>(distance / width + (0.5 - 1e-9));
-    return static_cast<std::size_t>(distance >= (k + 0.5) * width ? k + 1 : k);
+    return static_cast<std::size_t>(distance / width + 0.5 + num::classLimitTolerance);
 }
 
 struct ClassSums {
@@ -68,8 +68,8 @@ MoranCorrelogram moranCorrelogram(const PointPattern &points, num::Values values
             ++partners[k];
             sums[k].distances += d;
             sums[k].products += z[i] * z[j];
-            if (j < i)
-                ++result.histogram[std::min(static_cast<int>((d + width / 2) * binsPerUnit) + 1, numbins)];
+            const double place = (d + width / 2) * binsPerUnit + num::classLimitTolerance;
+            if (j < i) ++result.histogram[std::min(static_cast<int>(place) + 1, numbins)];
         }
         for (std::size_t k = 0; k < sums.size(); ++k) {
             sums[k].pairs += partners[k];

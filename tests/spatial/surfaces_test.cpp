@@ -34,6 +34,41 @@ TEST_F(Surfaces, MoransI) {
     EXPECT_EQ(correlogram.histogram, (num::TarrayD{6, 130, 186, 221, 239, 230, 181, 99, 26, 8}));
 }
 
+// On a transect of 21 points, lag k has 21 - k pairs, and every other lag lies on a limit.
+TEST_F(Surfaces, EqualDistancesShareAClassInAnyUnit) {
+    for (const auto &[origin, step] : {std::pair{0.0, 1.0}, {0.0, 0.1}, {612345.6, 0.3}}) {
+        PointPattern transect;
+        for (int i = 0; i <= 20; ++i) transect.push_back({origin + i * step, 0});
+        const num::Values values = z.head(21);
+        const MoranCorrelogram correlogram = moranCorrelogram(transect, values, 10, context);
+        const num::Semivariogram bins = num::calcbins(residualPairs(transect, values, context), 10);
+        for (int k = 1; k < 10; ++k) {
+            EXPECT_EQ(correlogram.classes[k].pairs, 43 - 4 * k) << step;
+            const double meanLag = 2 * k + (20.0 - 2 * k) / (41 - 4 * k);
+            EXPECT_NEAR(bins.bindvec[k + 1] / step, meanLag, 1e-6) << step;
+        }
+    }
+}
+
+TEST_F(Surfaces, TwoPointsAtOnePlaceNeedANugget) {
+    num::TarrayD values = z;
+    values.push_back(0);
+    for (const num::Point &twice : PointPattern(points)) {
+        PointPattern all = points;
+        all.push_back(twice);
+        const auto fails = [&](GriddingMethod method, double nugget = 0) {
+            num::Context own;
+            gridSurface(all, values,
+                        {method, 2, 2, false, 10, {num::VariogramShape::Spherical, nugget, 2700, 6}}, own);
+            return own.failed();
+        };
+        EXPECT_TRUE(fails(GriddingMethod::ThinPlateSpline));
+        EXPECT_TRUE(fails(GriddingMethod::Multiquadric));
+        EXPECT_TRUE(fails(GriddingMethod::Kriging));
+        EXPECT_FALSE(fails(GriddingMethod::Kriging, 300));
+    }
+}
+
 TEST_F(Surfaces, InterpolatorsAlsoFarFromTheOrigin) {
     using enum GriddingMethod;
     const struct {
