@@ -21,14 +21,6 @@ TarrayDD firstColumns(const TarrayDD &a, int n) {
     return result;
 }
 
-void makeSumsPositive(TarrayDD &V) {
-    TarrayD sums(V.columns()), signs(V.columns());
-    for (int i = 1; i <= V.rows(); ++i)
-        for (int k = 1; k <= V.columns(); ++k) sums[k] += V[i][k];
-    std::transform(sums.begin(), sums.end(), signs.begin(), [](double sum) { return sum < 0 ? -1 : 1; });
-    scaleColumns(V, signs);
-}
-
 // Gives the columns standard deviation 1 for the correlation matrix; else only removes deviations that are
 // mere rounding.
 bool prepare(TarrayDD &centred, const TarrayD &rounding, bool correlation, Context &context) {
@@ -62,7 +54,22 @@ TarrayDD correlationsWithScores(const TarrayDD &centred, const ComponentAnalysis
     return result;
 }
 
+ComponentIntervals declinedBootstrap(const std::string &analysis) {
+    ComponentIntervals none;
+    none.failure = "Bootstrapping not yet supported for " + analysis;
+    none.declined = true;
+    return none;
+}
+
 } // namespace
+
+void makeSumsPositive(TarrayDD &V) {
+    TarrayD sums(V.columns()), signs(V.columns());
+    for (int i = 1; i <= V.rows(); ++i)
+        for (int k = 1; k <= V.columns(); ++k) sums[k] += V[i][k];
+    std::transform(sums.begin(), sums.end(), signs.begin(), [](double sum) { return sum < 0 ? -1 : 1; });
+    scaleColumns(V, signs);
+}
 
 Components findComponents(TarrayDD centred, Context &context) {
     const int rows = centred.rows(), numcomp = std::min(centred.columns(), rows - 1);
@@ -100,12 +107,17 @@ TarrayD brokenStick(int numcomp) {
 
 ComponentAnalysis analyseComponents(TarrayDD data, View<const int> groupnums, int ngroups,
                                     const ComponentOptions &options, ClockRandom &random, Context &context) {
-    if (!options.iterative)
+    const GroupMode groups = ngroups < 2 ? GroupMode::Disregard : options.groups;
+    if (options.gaps == GapMode::Pairwise && hasMissing(data)) {
+        ComponentAnalysis result = analysePairwise(data, groupnums, ngroups, groups, context);
+        if (options.bootn > 0) result.intervals = declinedBootstrap("pairwise deletion");
+        return result;
+    }
+    if (options.gaps != GapMode::Iterative)
         static_cast<void>(fillmissing(data)); // every column has a known value
     else if (!imputeIteratively(data, options.correlation, context))
         return {};
 
-    const GroupMode groups = ngroups < 2 ? GroupMode::Disregard : options.groups;
     const TarrayD rounding = roundingErrors(data);
     TarrayDD centred = data;
     centre(centred);
@@ -129,7 +141,7 @@ ComponentAnalysis analyseComponents(TarrayDD data, View<const int> groupnums, in
     result.meanshape = columnMeans(data);
     result.correlations = correlationsWithScores(centred, result, groups);
     if (options.bootn > 0 && groups != GroupMode::Disregard)
-        result.intervals.failure = "Bootstrapping not yet supported for within- or between-group PCA";
+        result.intervals = declinedBootstrap("within- or between-group PCA");
     else if (options.bootn > 0)
         result.intervals = bootstrapComponents(data, result, options, random, context);
     return result;

@@ -20,16 +20,21 @@ struct Components {
 // Of rows that are centred already. Fails when they don't vary.
 Components findComponents(TarrayDD centred, Context &context);
 
+void makeSumsPositive(TarrayDD &V); // turns the columns whose sum is negative
+
 TarrayD percentages(const TarrayD &eigenvalues); // of the total variance
 TarrayD brokenStick(int numcomp);                // the percentages that chance leads to expect
 
 enum class GroupMode { Disregard, Within, Between };
 
+// Missing values get their column's mean or are imputed iteratively, or each covariance does without them.
+enum class GapMode { Mean, Iterative, Pairwise };
+
 struct ComponentOptions {
     bool correlation = false; // else the variance-covariance matrix
     GroupMode groups = GroupMode::Disregard;
-    bool iterative = false;    // imputation of missing values; else the column's mean
-    int bootn = 0;             // bootstrap replicates; not for groups
+    GapMode gaps = GapMode::Mean;
+    int bootn = 0;             // bootstrap replicates; not for groups, nor for pairwise deletion
     bool bootloadings = false; // intervals of the coefficients too
 };
 
@@ -38,6 +43,7 @@ struct ComponentIntervals {
     TarrayD booteiglo, booteighi;    // of the percentages of variance
     TarrayDD bootloadlo, bootloadhi; // of the coefficients
     std::string failure;             // why there are none
+    bool declined = false;           // the options of the analysis are the reason
 };
 
 struct ComponentAnalysis : Components {
@@ -51,6 +57,11 @@ struct ComponentAnalysis : Components {
 // disregarded; rows of no group only get scores.
 ComponentAnalysis analyseComponents(TarrayDD data, View<const int> groupnums, int ngroups,
                                     const ComponentOptions &options, ClockRandom &random, Context &context);
+
+// The same by pairwise deletion, always on covariances and without `correlations`. Only the components of
+// positive variance are kept. Where groups count, each has a known value of every variable.
+ComponentAnalysis analysePairwise(const TarrayDD &data, View<const int> groupnums, int ngroups,
+                                  GroupMode groups, Context &context);
 
 // `data` are those that the components were found from.
 ComponentIntervals bootstrapComponents(const TarrayDD &data, const ComponentAnalysis &components,

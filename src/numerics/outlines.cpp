@@ -3,6 +3,7 @@
 #include "numerics/descriptive.h"
 
 #include <cmath>
+#include <complex>
 #include <numbers>
 
 namespace num {
@@ -47,25 +48,24 @@ bool efacoeffs(const OutlineSteps &steps, int nharm, EllipticFourier &result, Co
               A0 / t + steps.x0,
               C0 / t + steps.y0,
               t};
-    for (int k = 1; k <= nharm; ++k) {
-        const double w = twoPi * k / t;
-        double phase = 0, cosine = 1, sine = 0, a = 0, b = 0, c = 0, d = 0;
-        for (int p = 1; p <= n; ++p) {
-            phase += w * dt[p];
-            const double nextCosine = std::cos(phase), nextSine = std::sin(phase);
-            a += dxdt[p] * (nextCosine - cosine);
-            b += dxdt[p] * (nextSine - sine);
-            c += dydt[p] * (nextCosine - cosine);
-            d += dydt[p] * (nextSine - sine);
-            cosine = nextCosine;
-            sine = nextSine;
+    // By parts, each point counts with the change of direction in it; the start, at phase 0, closes the sums.
+    double length = 0;
+    for (int p = 0; p <= n; ++p) {
+        if (p > 0) length += dt[p];
+        const double bendX = (p > 0 ? dxdt[p] : 0) - (p < n ? dxdt[p + 1] : 0);
+        const double bendY = (p > 0 ? dydt[p] : 0) - (p < n ? dydt[p + 1] : 0);
+        const std::complex<double> first = std::polar(1.0, twoPi * length / t);
+        std::complex<double> power = first;
+        for (int k = 1; k <= nharm; ++k, power *= first) {
+            result.a[k] += bendX * power.real();
+            result.b[k] += bendX * power.imag();
+            result.c[k] += bendY * power.real();
+            result.d[k] += bendY * power.imag();
         }
-        const double scale = w * k * pi;
-        result.a[k] = a / scale;
-        result.b[k] = b / scale;
-        result.c[k] = c / scale;
-        result.d[k] = d / scale;
     }
+    for (int k = 1; k <= nharm; ++k)
+        for (TarrayD *sums : {&result.a, &result.b, &result.c, &result.d})
+            (*sums)[k] /= twoPi * pi * k * k / t;
     return true;
 }
 

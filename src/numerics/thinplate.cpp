@@ -1,5 +1,6 @@
 #include "numerics/thinplate.h"
 
+#include "numerics/descriptive.h"
 #include "numerics/linear.h"
 
 #include <algorithm>
@@ -15,9 +16,22 @@ double kernel(double dx, double dy) {
     return squared > 0 ? squared * std::log(squared) / 2 : 0;
 }
 
+// Rounding can hide this from the elimination.
+bool areDegenerate(Values x, Values y) {
+    for (int i = 1; i <= x.size(); ++i)
+        for (int j = 1; j < i; ++j)
+            if (x[i] == x[j] && y[i] == y[j]) return true;
+    const double xx = variance(x), xy = covariance(x, y), yy = variance(y);
+    return xx * yy - xy * xy <= 1e-13 * (xx + yy) * (xx + yy);
+}
+
 } // namespace
 
 bool ThinPlateSpline::fit(Values x1, Values y1, Values x2, Values y2, Context &context) {
+    if (areDegenerate(x1, y1)) {
+        context.fail("Error in Gauss - singular matrix");
+        return false;
+    }
     const int n = x1.size();
     TarrayDD system(n + 3, n + 3), solution(n + 3, 2);
     for (int i = 1; i <= n; ++i) {
@@ -49,8 +63,8 @@ Point ThinPlateSpline::operator()(double x, double y) const {
     return result;
 }
 
-double ThinPlateSpline::expansion(double x, double y) const {
-    Point byX = alongX, byY = alongY; // derivatives
+ThinPlateSpline::Jacobian ThinPlateSpline::jacobian(double x, double y) const {
+    Point byX = alongX, byY = alongY;
     for (const auto &[source, weight] : landmarks) {
         const double dx = x - source.x, dy = y - source.y, squared = dx * dx + dy * dy;
         if (squared == 0) continue;
@@ -60,8 +74,10 @@ double ThinPlateSpline::expansion(double x, double y) const {
         byY.x += dy * slope * weight.x;
         byY.y += dy * slope * weight.y;
     }
-    return std::abs(byX.x * byY.y - byX.y * byY.x);
+    return {byX, byY};
 }
+
+double ThinPlateSpline::expansion(double x, double y) const { return std::abs(jacobian(x, y).determinant()); }
 
 DeformationGrid deformationgrid(const ThinPlateSpline &spline, double xlo, double ylo, double xhi, double yhi,
                                 int gridsize) {
@@ -77,6 +93,10 @@ DeformationGrid deformationgrid(const ThinPlateSpline &spline, double xlo, doubl
             grid.smallest = std::min(grid.smallest, expansion);
             grid.largest = std::max(grid.largest, expansion);
         }
+    if (grid.largest - grid.smallest < 1e-9 * grid.largest) {
+        grid.smallest = grid.largest;
+        std::fill_n(grid.expansion.data(), gridsize * gridsize, grid.largest);
+    }
     return grid;
 }
 

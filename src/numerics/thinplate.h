@@ -16,6 +16,13 @@ public:
 
     Point operator()(double x, double y) const;
 
+    // The derivatives of the image with respect to x and to y.
+    struct Jacobian {
+        Point byX, byY;
+        double determinant() const { return byX.x * byY.y - byX.y * byY.x; }
+    };
+    Jacobian jacobian(double x, double y) const;
+
     // How much a small area around a point of the source grows.
     double expansion(double x, double y) const;
 
@@ -32,7 +39,7 @@ private:
 struct DeformationGrid {
     Matrix<Point> nodes;      // [column][row]
     TarrayDD expansion;       // at the centre of the cell that starts at each node
-    double smallest, largest; // of these
+    double smallest, largest; // of these; equal when they differ by rounding only
 };
 DeformationGrid deformationgrid(const ThinPlateSpline &spline, double xlo, double ylo, double xhi, double yhi,
                                 int gridsize);

@@ -5,7 +5,10 @@
 TpcaForm::TpcaForm() : ComponentWindow("Principal components analysis") {
     addSummary();
     matrixCombo = choice<bool>("Matrix", {{"Variance-covariance", false}, {"Correlation", true}});
-    addComponentOptions();
+    addGroupsOption();
+    addMissingOption();
+    addBootstrapOption();
+    recomputeButton();
 
     addScatterPlot();
     addScores();

@@ -99,7 +99,7 @@ TEST(ComponentAnalysis, MissingValues) {
     };
     for (const auto &[i, j] : cells) data[i][j] = missing;
     expectFilled({}, {3.77382550, 5.84765101, 3.05973154, 1.19194631});
-    expectFilled({.iterative = true}, {1.41401850, 5.88531267, 2.99634613, 1.79923394});
+    expectFilled({.gaps = GapMode::Iterative}, {1.41401850, 5.88531267, 2.99634613, 1.79923394});
 }
 
 TEST(ComponentAnalysis, ConstantDataHaveNoComponents) {

@@ -10,35 +10,48 @@
 
 // ---- The tabs ----
 
-void ComponentWindow::addSummary() {
-    addPage("Summary", Detach::Yes);
+void ComponentWindow::addSummary(Detach detach) {
+    addPage("Summary", detach);
     summaryGrid = addGrid();
 }
 
-void ComponentWindow::addComponentOptions() {
+void ComponentWindow::addGroupsOption() {
     using enum num::GroupMode;
     groupsCombo =
         choice<num::GroupMode>(
             "Groups", {{"Disregard", Disregard}, {"Within-group", Within}, {"Between-group", Between}})
             .enabledWhen([this] { return data().numgroups1 >= 2; });
-    missingCombo =
-        choice<bool>("Missing values", {{"Mean value imputation", false}, {"Iterative imputation", true}})
-            .enabledWhen([this] { return num::hasMissing(data().arr); });
-    bootEdit = count("Bootstrap N:", 0).range(0, maximumCount);
-    recomputeButton();
 }
 
-void ComponentWindow::addScatterPlot() {
-    addPage("Scatter plot", Detach::Yes);
+void ComponentWindow::addMissingOption(Pairwise offered) {
+    Items<num::GapMode> items{{"Mean value imputation", num::GapMode::Mean},
+                              {"Iterative imputation", num::GapMode::Iterative}};
+    if (offered == Pairwise::Yes) items.emplace_back("Pairwise deletion", num::GapMode::Pairwise);
+    missingCombo =
+        choice("Missing values", items).enabledWhen([this] { return num::hasMissing(data().arr); });
+}
+
+void ComponentWindow::addBootstrapOption() { bootEdit = count("Bootstrap N:", 0).range(0, maximumCount); }
+
+QWidget *ComponentWindow::addScatterPlot(Scatter kind) {
+    QWidget *page = addPage("Scatter plot", kind == Scatter::Full ? Detach::Yes : Detach::No);
     const Effect redraw = redraws(&ComponentWindow::columnsplot1);
-    scatter.addTo(*this, redraw, {.axisText = "Component "});
+    scatter.addTo(*this, redraw);
     scatter.addAxisLists();
-    scatter.addRowChecks();
-    biplotCheck = check("Biplot", redraw);
+    if (kind == Scatter::Full) {
+        scatter.addRowChecks();
+        biplotCheck = check("Biplot", redraw);
+    } else {
+        scatter.addRowCheck(&PointPlot::ellipses, "95% ellipses");
+        scatter.addRowCheck(&PointPlot::convexhulls, "Convex hulls");
+        scatter.addRowCheck(&PointPlot::spanningtree, "Min. spanning tree");
+        scatter.addRowCheck(&PointPlot::rowlabels, "Row labels");
+    }
     scaleCheck = check("Eigenvalue scale", redraws([this] {
                            columnsplot1();
                            fillscoretable();
                        }));
+    return page;
 }
 
 void ComponentWindow::addScores() {
@@ -46,8 +59,8 @@ void ComponentWindow::addScores() {
     scoreGrid = addGrid();
 }
 
-void ComponentWindow::addScreePlot() {
-    addPage("Scree plot", Detach::Yes);
+void ComponentWindow::addScreePlot(Detach detach) {
+    addPage("Scree plot", detach);
     screeGraph = addGraph();
     screeGraph->graph().xlabeltext = "Component";
     screeGraph->graph().ylabeltext = "Eigenvalue %";
@@ -67,15 +80,35 @@ std::optional<Tmyarray> ComponentWindow::readvariables(int leastcolumns) {
 }
 
 num::GroupMode ComponentWindow::groupmode() const {
-    return data().numgroups1 < 2 ? num::GroupMode::Disregard : groupsCombo->value();
+    return !groupsCombo || data().numgroups1 < 2 ? num::GroupMode::Disregard : groupsCombo->value();
 }
 
 num::ComponentOptions ComponentWindow::readoptions() const {
     num::ComponentOptions options;
     options.groups = groupmode();
-    options.iterative = missingCombo->value();
-    options.bootn = bootEdit->value();
+    if (missingCombo) options.gaps = missingCombo->value();
+    if (bootEdit) options.bootn = bootEdit->value();
+    if (options.gaps == num::GapMode::Pairwise && options.groups != num::GroupMode::Disregard)
+        checkgroupvalues();
     return options;
+}
+
+void ComponentWindow::checkgroupvalues() const {
+    const Tmyarray &selected = data();
+    num::TarrayII known(selected.numgroups1, selected.numcolumns);
+    for (int i = 1; i <= selected.numrows; ++i)
+        if (const int g = selected.group1nums[i]; g != noGroup)
+            for (int j = 1; j <= selected.numcolumns; ++j) known[g][j] += !num::isMissing(selected.arr[i][j]);
+    for (int g = 1; g <= known.rows(); ++g)
+        for (int j = 1; j <= known.columns(); ++j)
+            if (known[g][j] == 0)
+                throw Refusal{"No values for variable " + selected.colnames[j - 1] + " in group "
+                              + selected.group1names[g - 1]};
+}
+
+void ComponentWindow::waitForCompute() {
+    keepWithoutResults();
+    scatter.listAxes({});
 }
 
 void ComponentWindow::analyse(const num::ComponentOptions &options) {
@@ -100,11 +133,23 @@ void ComponentWindow::showcomponents(num::ComponentAnalysis &&result) {
     showowntabs();
 
     if (found.intervals.failure.empty()) return;
-    if (groupmode() != num::GroupMode::Disregard) bootEdit->setValue(0);
+    if (found.intervals.declined) bootEdit->setValue(0);
     dialogs().error(QString::fromStdString(found.intervals.failure));
 }
 
-QStringList ComponentWindow::componentnames() const { return numberedNames("PC ", found.numcomp()); }
+QStringList ComponentWindow::componentnames() const {
+    return QStringList(leadingcount(), names.leading)
+         + numberedNames(names.listed + ' ', found.numcomp() - leadingcount());
+}
+
+QString ComponentWindow::axistext(int component) const {
+    if (component <= leadingcount()) return names.leadingOnAxis;
+    return names.onAxis + ' ' + QString::number(component - leadingcount());
+}
+
+num::TarrayD ComponentWindow::eigenvalues() const {
+    return num::TarrayD(num::Values(found.d.begin() + leadingcount(), found.numcomp() - leadingcount()));
+}
 
 QStringList ComponentWindow::drawncomponents() const {
     constexpr double negligible = 1e-30;
@@ -115,24 +160,16 @@ QStringList ComponentWindow::drawncomponents() const {
 
 void ComponentWindow::fillsummary() {
     const num::ComponentIntervals &intervals = found.intervals;
-    const num::TarrayD percent = num::percentages(found.d);
+    const num::TarrayD d = eigenvalues();
     const bool bootstrapped = !intervals.booteiglo.empty();
-    summaryGrid->setSize(found.numcomp() + 1, bootstrapped ? 5 : 3);
-    summaryGrid->setCell(0, 0, "PC");
-    summaryGrid->setCell(0, 1, "Eigenvalue");
-    summaryGrid->setCell(0, 2, "% variance");
-    for (int k = 1; k <= found.numcomp(); ++k) {
-        summaryGrid->setCell(k, 0, QString::number(k));
-        summaryGrid->setCell(k, 1, found.d[k], 6);
-        summaryGrid->setCell(k, 2, percent[k]);
-    }
+    summaryGrid->setSize(d.size() + 1, bootstrapped ? 5 : 3);
+    summaryGrid->setCell(0, 0, names.listed);
+    for (int k = 1; k <= d.size(); ++k) summaryGrid->setCell(k, 0, QString::number(k));
+    summaryGrid->setColumn(1, "Eigenvalue", d, 6);
+    summaryGrid->setColumn(2, "% variance", num::percentages(d));
     if (!bootstrapped) return;
-    summaryGrid->setCell(0, 3, "Eig 2.5%");
-    summaryGrid->setCell(0, 4, "Eig 97.5%");
-    for (int k = 1; k <= found.numcomp(); ++k) {
-        summaryGrid->setCell(k, 3, intervals.booteiglo[k]);
-        summaryGrid->setCell(k, 4, intervals.booteighi[k]);
-    }
+    summaryGrid->setColumn(3, "Eig 2.5%", intervals.booteiglo);
+    summaryGrid->setColumn(4, "Eig 97.5%", intervals.booteighi);
 }
 
 // With "Eigenvalue scale" all components have variance 1.
@@ -151,17 +188,19 @@ void ComponentWindow::fillscoretable() {
 
 void ComponentWindow::columnsplot1() {
     const num::TarrayD scales = scorescales();
-    scatter.begin();
+    grcontext &g = scatter.begin();
+    g.xlabeltext = axistext(scatter.xList()->value());
+    g.ylabeltext = axistext(scatter.yList()->value());
     const ScatterPoints rows = scatter.onAxes(found.scores, scales);
     scatter.addRows(rows, data());
-    if (biplotCheck->isChecked())
+    if (biplotCheck && biplotCheck->isChecked())
         scatter.addVectors(scatter.onAxes(found.V, scales), rows.vectorUnit(), data().colnames);
     scatter.draw();
 }
 
 void ComponentWindow::columnsplot3() {
-    const int p = found.numcomp();
-    const num::TarrayD percent = num::percentages(found.d);
+    const num::TarrayD percent = num::percentages(eigenvalues());
+    const int p = percent.size();
     const num::ComponentIntervals &intervals = found.intervals;
 
     grcontext &g = screeGraph->begin();

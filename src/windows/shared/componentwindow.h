@@ -7,21 +7,35 @@
 #include "windows/selecteddata.h"
 #include "windows/shared/scattertab.h"
 
+// A leading component stands before the principal ones, as the common allometric component does. It has no
+// line in the summary or the scree plot, and its variance is given as 1, so that it is never scaled.
+struct ComponentNames {
+    QString listed = "PC", onAxis = "Component"; // before the number
+    QString leading = {}, leadingOnAxis = {};
+};
+
 class ComponentWindow : public Analysis<Tmyarray> {
 protected:
-    explicit ComponentWindow(const QString &caption) : Analysis(caption) {}
+    explicit ComponentWindow(const QString &caption, ComponentNames names = {})
+        : Analysis(caption), names(std::move(names)) {}
 
-    void addSummary();
-    void addComponentOptions(); // on the tab "Summary", behind the window's own
-    void addScatterPlot();
+    // A window adds those tabs and options that it has, in this order.
+    void addSummary(Detach detach = Detach::Yes);
+    void addGroupsOption();
+    enum class Pairwise { No, Yes };
+    void addMissingOption(Pairwise offered = Pairwise::No);
+    void addBootstrapOption();
+    enum class Scatter { Full, Plain }; // the plain one has no biplot and no group labels, and stays attached
+    QWidget *addScatterPlot(Scatter kind = Scatter::Full);
     void addScores();
-    void addScreePlot();
+    void addScreePlot(Detach detach = Detach::Yes);
 
     // Refuses less than 2 rows or these columns, and variables without any value.
     std::optional<Tmyarray> readvariables(int leastcolumns = 2);
     num::ComponentOptions readoptions() const;
-    void analyse(const num::ComponentOptions &options);
-    void showcomponents(num::ComponentAnalysis &&result);
+    void analyse(const num::ComponentOptions &options);   // the selection itself
+    void showcomponents(num::ComponentAnalysis &&result); // or what the window has derived from it
+    void waitForCompute();                                // with new data
     virtual void showowntabs() = 0;
 
     const num::ComponentAnalysis &components() const { return found; }
@@ -30,6 +44,10 @@ protected:
 
 private:
     num::GroupMode groupmode() const;
+    void checkgroupvalues() const;
+    int leadingcount() const { return names.leading.isEmpty() ? 0 : 1; }
+    num::TarrayD eigenvalues() const; // without a leading component
+    QString axistext(int component) const;
     num::TarrayD scorescales() const;
 
     void fillsummary();
@@ -37,13 +55,14 @@ private:
     void columnsplot3();
     void fillscoretable();
 
+    const ComponentNames names;
     num::ComponentAnalysis found;
 
     ResultGrid *summaryGrid, *scoreGrid;
     ScatterTab scatter;
     GraphView *screeGraph;
-    Choice<num::GroupMode> *groupsCombo;
-    Choice<bool> *missingCombo; // iterative
-    CountField *bootEdit;
-    QCheckBox *biplotCheck, *scaleCheck, *brstickCheck;
+    Choice<num::GroupMode> *groupsCombo = nullptr;
+    Choice<num::GapMode> *missingCombo = nullptr;
+    CountField *bootEdit = nullptr;
+    QCheckBox *biplotCheck = nullptr, *scaleCheck, *brstickCheck;
 };
