@@ -117,11 +117,17 @@ EditResult removeTrend(const Sheet &sheet, const Selection &selection) {
     return result;
 }
 
+QString missingCoordinate(const Tmyarray &selected, int count) {
+    for (int i = 1; i <= selected.numrows; ++i)
+        if (num::hasMissing(selected.arr[i].head(count)))
+            return "Missing coordinate in row " + selected.rownames[i - 1];
+    return {};
+}
+
 EditResult booksteinFitting(const Sheet &sheet, const Selection &selection) {
     return transformed(sheet, selection, [](TarrayDD &numbers, const Tmyarray &selected) -> QString {
         if (numbers.columns() < 4) return "Must select at least two landmarks (four columns)";
-        if (const int empty = num::fillmissing(numbers))
-            return "No valid data in column " + selected.colnames[empty - 1];
+        if (QString gap = missingCoordinate(selected, numbers.columns() / 2 * 2); !gap.isEmpty()) return gap;
         for (int i = 1; i <= numbers.rows(); ++i) {
             const auto row = numbers[i];
             const double x1 = row[1], y1 = row[2], dx = row[3] - x1, dy = row[4] - y1;

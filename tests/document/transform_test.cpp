@@ -31,6 +31,7 @@ TEST(Transform, ReplacesNumbersAndLeavesWhatIsUnknown) {
         {removeTrend, "1 3 / 1 4 / 1 5", "Zero standard deviation on X"},
         {removeTrend, "4 / 4 / 4", "Zero standard deviation on Y"},
         {booksteinFitting, "0 0 2 0 1 1 / 3 1 3 5 1 1", "0 0 1 0 0.5 0.5 / 0 0 1 0 0 0.5"},
+        {booksteinFitting, "0 0 2 0 1 1 / 3 1 3 5 ? 1", "Missing coordinate in row 2"},
         {booksteinFitting, "0 0 2 0 / 1 1 1 1", "The first two landmarks coincide in row 2"},
     };
     for (const auto &c : cases) {

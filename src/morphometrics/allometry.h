@@ -1,0 +1,9 @@
+// The common allometric component of Mitteroecker et al. (2004): the direction of the pooled within-group
+// regression of shape on log size. The principal components of what is left follow it.
+#pragma once
+
+#include "numerics/componentanalysis.h"
+
+// Component 1 is the allometric one, with the variance given as 1. Rows of no group only get scores.
+num::ComponentAnalysis commonAllometry(const num::TarrayDD &shapes, num::Values sizes,
+                                       num::View<const int> groupnums, int ngroups, num::Context &context);

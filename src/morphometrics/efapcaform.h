@@ -1,0 +1,13 @@
+#pragma once
+
+#include "morphometrics/outlinecomponentwindow.h"
+
+class TefaPCAForm : public OutlineComponentWindow {
+public:
+    TefaPCAForm();
+
+private:
+    std::optional<Tmyarray> read() override;
+    void compute() override;
+    QStringList deformingcomponents() const override { return drawncomponents().mid(0, 10); }
+};

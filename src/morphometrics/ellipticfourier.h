@@ -1,0 +1,18 @@
+// The elliptic Fourier coefficients of many outlines (Kuhl and Giardina 1982), each divided by the outline's
+// size: the semi-major axis of its first harmonic.
+#pragma once
+
+#include "numerics/context.h"
+#include "numerics/planegeometry.h"
+
+struct OutlineCoefficients {
+    num::TarrayDD efacoeffs; // a row for each outline: a, b, c and d of harmonic 1, then of harmonic 2, ...
+    num::TarrayD sizevec;
+};
+
+// Each row holds x1, y1, x2, y2, ... `rotinv` frees the coefficients of rotation and starting point.
+OutlineCoefficients computefourier(const num::TarrayDD &outlines, int harmonics, bool rotinv,
+                                   num::Context &context);
+
+// Around the origin, from such a row or its beginning.
+std::vector<num::Point> fourierOutline(num::Values coefficients);

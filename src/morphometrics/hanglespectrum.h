@@ -1,0 +1,29 @@
+// The Fourier coefficients of an outline's tangent angle along its length, less the steady turn of a circle
+// (Haines and Crampton 2000).
+#pragma once
+
+#include "numerics/planegeometry.h"
+
+#include <array>
+#include <complex>
+#include <numbers>
+
+namespace hangle {
+
+inline constexpr int NPTS = 1024; // samples along an outline
+inline constexpr double sampleStep = 2 * std::numbers::pi / NPTS;
+inline constexpr int lowestFrequency = 2, highestFrequency = 24;
+
+using Complex = std::complex<double>;
+using Outline = std::vector<num::Point>;
+using Spectrum = std::array<Complex, highestFrequency + 1>; // by frequency; 0 below the lowest
+
+// For a starting point that lies further along the outline by this angle, of 2 pi.
+Spectrum shifted(Spectrum spectrum, double angle);
+double squaredDistance(const Spectrum &a, const Spectrum &b);
+
+// From the first `modes` harmonics, closed by a first harmonic: of length 2 pi, around the origin. Empty when
+// it can't be closed.
+Outline reconstruct(const Spectrum &spectrum, int modes);
+
+} // namespace hangle

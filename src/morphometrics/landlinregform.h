@@ -1,0 +1,15 @@
+#pragma once
+
+#include "morphometrics/deformationplot.h"
+#include "morphometrics/shaperegressionwindow.h"
+
+class TlandlinregForm : public ShapeRegressionWindow {
+public:
+    TlandlinregForm();
+
+private:
+    void startshape() override { deformation.startAround(meanshape()); }
+    void drawshape() override;
+
+    DeformationPlot deformation;
+};

@@ -1,0 +1,19 @@
+// A small window whose "OK" writes over the landmarks that were selected when it was opened, and closes it.
+#pragma once
+
+#include "windows/editwindow.h"
+
+class LandmarkEditWindow : public EditWindow {
+public:
+    void execute();
+
+protected:
+    explicit LandmarkEditWindow(const QString &caption);
+
+    virtual EditResult edited(const Sheet &sheet, const Tmyarray &selected) const = 0;
+
+private:
+    void compute();
+
+    Tmyarray arr;
+};

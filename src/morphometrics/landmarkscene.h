@@ -1,0 +1,8 @@
+// A 3D shape as spheres, with an arrow from each to its place in another shape.
+#pragma once
+
+#include "graphics/scene/scene3d.h"
+#include "numerics/arrays.h"
+
+// The reference alone decides the scale.
+void plotLandmarks(scene3d::Scene &scene, num::Values reference, num::Values target);

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "morphometrics/shapecomponentwindow.h"
+
+class TlandPCA3DForm : public WarpsWindow {
+public:
+    TlandPCA3DForm();
+
+private:
+    void drawshape() override;
+
+    SceneView *scene;
+};

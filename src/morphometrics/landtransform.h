@@ -1,0 +1,17 @@
+#pragma once
+
+#include "morphometrics/landmarkeditwindow.h"
+#include "morphometrics/turnedlandmarks.h"
+
+class TlandtransForm : public LandmarkEditWindow {
+public:
+    TlandtransForm();
+
+private:
+    EditResult edited(const Sheet &sheet, const Tmyarray &selected) const override;
+    double rotval() const;
+
+    Radios<std::optional<double>> *rotation; // counterclockwise; nothing for the typed angle
+    QLineEdit *rotEdit;
+    Radios<LandmarkFlip> *flip;
+};

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "morphometrics/landmarkeditwindow.h"
+
+class TprocrustesForm : public LandmarkEditWindow {
+public:
+    TprocrustesForm();
+
+private:
+    EditResult edited(const Sheet &sheet, const Tmyarray &selected) const override;
+
+    Radios<int> *dimensions;
+    QCheckBox *majorCheck, *rescaleCheck, *addsizeCheck;
+};

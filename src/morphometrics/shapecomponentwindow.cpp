@@ -1,0 +1,40 @@
+#include "morphometrics/shapecomponentwindow.h"
+
+#include <cmath>
+
+void ShapeComponentWindow::addScoreOptions(const QString &componentLabel, double step) {
+    const Effect redraw = redraws(&ShapeComponentWindow::drawshape);
+    compoCombo = choice<int>(componentLabel, {}, redraw);
+    scoreSpin = decimalSpin("Score", {-10, 10, 0.1, step}, 3, redraw);
+    eigenvalCheck = check("Eigenvalue scale", redraw);
+}
+
+void ShapeComponentWindow::addLoadings() {
+    addPage("Loadings");
+    loadingsGrid = addGrid();
+}
+
+void ShapeComponentWindow::showowntabs() {
+    compoCombo->setItems(numberedItems(deformingcomponents()));
+    loadingsGrid->setTable(variablenames(), componentnames(), components().V);
+    startshape();
+    drawshape();
+}
+
+num::TarrayD ShapeComponentWindow::deformedshape() const {
+    const num::ComponentAnalysis &found = components();
+    const int c = compoCombo->value();
+    const double score = scoreSpin->value() * (eigenvalCheck->isChecked() ? std::sqrt(found.d[c]) : 1);
+    num::TarrayD shape = found.meanshape;
+    for (int j = 1; j <= shape.size(); ++j) shape[j] += score * found.V[j][c];
+    return shape;
+}
+
+WarpsWindow::WarpsWindow(const QString &caption, int dimensions)
+    : ShapeComponentWindow(caption), dimensions(dimensions) {
+    addSummary(Detach::No);
+    addGroupsOption();
+    addMissingOption(Pairwise::Yes);
+    addBootstrapOption();
+    recomputeButton();
+}

@@ -1,0 +1,41 @@
+// Components of landmarks or outlines: adds the shape at a score along one of them, and the loadings.
+#pragma once
+
+#include "windows/shared/componentwindow.h"
+
+class ShapeComponentWindow : public ComponentWindow {
+protected:
+    using ComponentWindow::ComponentWindow;
+
+    void addScoreOptions(const QString &componentLabel, double step); // on the tab "Deformations"
+    void addLoadings();
+    void openOn(QWidget *page) { findChild<QTabWidget *>()->setCurrentWidget(page); }
+
+    virtual QStringList variablenames() const { return data().colnames; }
+    virtual QStringList deformingcomponents() const { return drawncomponents(); }
+    virtual void startshape() {} // after each computation, before the drawing
+    virtual void drawshape() = 0;
+
+    num::TarrayD deformedshape() const;
+
+    Choice<int> *compoCombo;
+    QDoubleSpinBox *scoreSpin;
+
+private:
+    void showowntabs() final;
+
+    QCheckBox *eigenvalCheck;
+    ResultGrid *loadingsGrid;
+};
+
+// The relative warps of landmarks in 2 or 3 dimensions.
+class WarpsWindow : public ShapeComponentWindow {
+protected:
+    WarpsWindow(const QString &caption, int dimensions);
+
+private:
+    std::optional<Tmyarray> read() override { return readvariables(dimensions); }
+    void compute() override { analyse(readoptions()); }
+
+    const int dimensions;
+};

@@ -1,0 +1,12 @@
+// A graph of shapes: without axes, and with one scale for x and y.
+#pragma once
+
+#include "numerics/planegeometry.h"
+#include "windows/analysiswindow.h"
+
+GraphView *addShapeGraph(AnalysisWindow &window);
+void drawUndistorted(GraphView &view); // ends a drawing, in place of autoscale and draw
+
+GraphView *addOutlineGraph(AnalysisWindow &window);
+void resetOutlineGraph(GraphView &view); // to the settings that it started with
+void drawOutline(GraphView &view, const std::vector<num::Point> &points);

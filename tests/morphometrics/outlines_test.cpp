@@ -1,0 +1,222 @@
+// The numbers for the vertebrae are from the published formulas, written out in R.
+#include "fixtures.h"
+
+#include "morphometrics/allometry.h"
+#include "morphometrics/hangle.h"
+
+#include <numbers>
+
+namespace {
+
+using hangle::Outline;
+using hangle::Start;
+
+Outline ellipse(int points, double a = 2) {
+    Outline outline;
+    for (int i = 0; i < points; ++i) {
+        const double t = 2 * std::numbers::pi * i / points;
+        outline.push_back({a * std::cos(t), std::sin(t)});
+    }
+    return outline;
+}
+
+QString sheetOf(const std::vector<Outline> &outlines) {
+    QStringList rows{QStringList(2 * std::ssize(outlines[0]), "v").join('\t')};
+    for (const Outline &outline : outlines) {
+        QStringList cells;
+        for (const auto &[x, y] : outline)
+            cells << QString::number(x, 'g', 15) << QString::number(y, 'g', 15);
+        rows.append(cells.join('\t').replace("2147483647", "?"));
+    }
+    return rows.join('\n');
+}
+
+class Outlines : public testing::Test {
+protected:
+    Outlines() { darv.load("vertebrae.txt", {"Line"}); }
+
+    OpenWindow efa(const char *command) {
+        return darv.choose("Geometry", "Elliptic Fourier (2D outlines)", command);
+    }
+    OpenWindow hangleWindow() {
+        return darv.choose("Geometry", "Hangle Fourier (2D outlines)", "Hangle coefficients");
+    }
+
+    Darv darv;
+};
+
+// ---- Elliptic Fourier ----
+
+TEST_F(Outlines, EllipticCoefficients) {
+    OpenWindow window = efa("EFA coefficients");
+    EXPECT_CELL(window, "1", "Size", 79.33766);
+    EXPECT_CELL(window, "1", "sinx 1", 0.0252401);
+    EXPECT_CELL(window, "1", "cosy 2", -0.0755902);
+    window.set("Invariant to rotation+start", true);
+    EXPECT_CELL(window, "1", "Size", 79.33766);
+    EXPECT_EQ(window.cell("1", "cosx 1"), "1");
+
+    darv.type(sheetOf({ellipse(200)}));
+    window = efa("EFA coefficients");
+    EXPECT_CELL(window, "1", "siny 3", 0.04882);
+    window.set("Modes:", "30");
+    const grdetail drawn = window.graph().grobjects.at(0).detail();
+    EXPECT_NEAR(drawn.pointlistx.at(0), 2 / 1.8283, 1e-3);
+    EXPECT_NEAR(drawn.pointlisty.at(25), 1 / 1.8283, 1e-3);
+}
+
+TEST_F(Outlines, EllipticWindowsRefuse) {
+    Outline gap = ellipse(10), closed = ellipse(10);
+    gap[3].y = num::missing;
+    closed.back() = closed.front();
+    const std::pair<std::vector<Outline>, QStringList> cases[] = {
+        {{ellipse(9), ellipse(9)}, {"At least 20 columns required (10 x,y pairs)"}},
+        {{ellipse(10)}, {"At least 2 rows required"}},
+        {{ellipse(10), gap}, {"Missing coordinate in row 2"}},
+        {{ellipse(10), closed}, {"Consecutive points identical - can not compute", "Error in EFA"}},
+    };
+    for (const char *command : {"EFA PCA", "EFA Common Allom. Component"})
+        for (const auto &[outlines, messages] : cases) {
+            darv.type(sheetOf(outlines));
+            if (OpenWindow window = efa(command); window.isShown()) {
+                window.press("Compute");
+                window.close();
+            }
+            EXPECT_EQ(darv.messages(), messages);
+        }
+}
+
+TEST_F(Outlines, ComponentsWaitForCompute) {
+    OpenWindow window = efa("EFA PCA");
+    EXPECT_EQ(window.copy(), "");
+    window.press("Compute");
+    EXPECT_CELL(window, "1", "Eigenvalue", 1.8021678);
+    EXPECT_CELL(window, "3", "Eigenvalue", 0.00764333);
+    window.set("Groups", "Between-group");
+    window.press("Compute");
+    EXPECT_CELL(window, "2", "Eigenvalue", 0.02631653);
+
+    window = efa("EFA PCA");
+    EXPECT_EQ(window.copy(), "");
+    EXPECT_EQ(window.value("X axis:"), "");
+}
+
+// The row of log size in coef(lm(coefficients ~ log(size) + group)), and prcomp of what is left.
+TEST_F(Outlines, CommonAllometricComponent) {
+    OpenWindow window = efa("EFA Common Allom. Component");
+    window.press("Compute");
+    EXPECT_CELL(window, "1", "Eigenvalue", 0.00984790);
+    EXPECT_CELL(window, "1", "% variance", 45.98608);
+    window.set("Scatter plot/Eigenvalue scale", true);
+    EXPECT_EQ(window.graph().ylabeltext, "Residual Shape Component 1");
+    window.tab("Scores");
+    EXPECT_CELL(window, "1", "CAC", 0.456813);
+    window.tab("Loadings");
+    EXPECT_CELL(window, "cosx 1", "CAC", 0.233648);
+
+    Sheet sheet = darv.document().sheet();
+    sheet.setCell(firstDataRow, firstDataColumn, "?");
+    darv.document().commit(sheet);
+    window = efa("EFA Common Allom. Component");
+    window.press("Compute");
+    EXPECT_CELL(window, "2", "Eigenvalue", 0.00388119);
+    window.tab("Scores");
+    EXPECT_CELL(window, "1", "CAC", 0.904054);
+}
+
+TEST(Allometry, MakesNothingOfRounding) {
+    const auto failure = [](const num::TarrayDD &shapes, const num::TarrayD &sizes) {
+        num::Context context;
+        commonAllometry(shapes, sizes, num::TarrayI{1, 1, 2, 2}, 2, context);
+        return context.message();
+    };
+    EXPECT_EQ(failure({{1, 2}, {2, 1}, {4, 4}, {3, 7}}, {2, 2 + 1e-12, 3, 3}),
+              "No variation of shape with size");
+    EXPECT_EQ(failure({{1, 2}, {1, 2 + 1e-12}, {4, 4}, {4, 4}}, {1, 2, 3, 4}),
+              "No variation of shape with size");
+    EXPECT_EQ(failure({{0.1, 0.3}, {0.2, 0.6}, {4, 4}, {4.3, 4.9}}, {1, 2, 3, 4}), "Total variance is zero");
+}
+
+// ---- Hangle ----
+
+TEST_F(Outlines, HangleStartingPoints) {
+    OpenWindow window = hangleWindow();
+    const struct {
+        const char *start, *row, *column;
+        double expected;
+    } cases[] = {
+        {"None", "1", "cos 2", -0.00654762},
+        {"None", "1", "sin 24", -0.00583336},
+        {"3rd harmonic", "1", "cos 2", -0.0705375},
+        {"3rd harmonic", "1", "cos 3", 0},
+        {"Match all (Hmatch)", "1", "cos 2", -0.000567526},
+        {"Match all (Hmatch)", "15", "cos 2", -0.000291970},
+        {"Match all (Htree)", "1", "cos 2", 0.007256847},
+        {"Match all (Htree)", "15", "cos 2", 0.001071907},
+    };
+    for (const auto &c : cases) {
+        window.set("Starting point normal.:", c.start);
+        EXPECT_CELL(window, c.row, c.column, c.expected) << c.start;
+    }
+    window.set("Starting point normal.:", "None");
+    window.set("Smooth at least N times:", "0");
+    EXPECT_CELL(window, "1", "cos 2", 0.369533);
+}
+
+TEST_F(Outlines, HangleSkipsWholePointsOnly) {
+    Outline shorter = ellipse(12), shifted = ellipse(12);
+    shorter[4] = {num::missing, num::missing};
+    darv.type(sheetOf({ellipse(12), shorter}));
+    EXPECT_TRUE(hangleWindow().isShown());
+    darv.messages();
+
+    shifted[2].x = shifted[7].y = num::missing;
+    darv.type(sheetOf({ellipse(12), shifted}));
+    hangleWindow();
+    EXPECT_EQ(darv.messages(), QStringList{"Even number of columns required (x/y pairs), row2"});
+}
+
+TEST(Hangle, EllipseThereAndBackInEitherSense) {
+    Outline clockwise = ellipse(200);
+    std::reverse(clockwise.begin() + 1, clockwise.end());
+    num::Context context;
+    for (const auto &spectrum :
+         hangle::analyse({{"a", ellipse(200)}, {"b", clockwise}}, 0, Start::AsGiven, context)) {
+        EXPECT_NEAR(std::abs(spectrum[2] - hangle::Complex(0, -0.23540)), 0, 1e-5);
+        EXPECT_NEAR(std::abs(spectrum[3]), 0, 1e-9);
+        EXPECT_NEAR(spectrum[6].imag(), -0.02331, 1e-5);
+
+        const Outline drawn = hangle::reconstruct(spectrum, 23);
+        const double scale = 2 * std::numbers::pi / 9.688448; // the perimeter
+        EXPECT_NEAR(std::hypot(drawn.at(0).x, drawn.at(0).y), 2 * scale, 1e-4);
+        EXPECT_NEAR(std::hypot(drawn.at(256).x, drawn.at(256).y), scale, 1e-4);
+    }
+    EXPECT_TRUE(context.notices().empty());
+}
+
+TEST(Hangle, ClosesAnUnsymmetricOutline) {
+    hangle::Spectrum spectrum{};
+    spectrum[2] = {0.2, -0.1};
+    spectrum[3] = {0.1, 0.3};
+    const Outline drawn = hangle::reconstruct(spectrum, 2);
+    ASSERT_EQ(drawn.size(), 1025);
+    EXPECT_NEAR(std::hypot(drawn[1023].x - drawn[0].x, drawn[1023].y - drawn[0].y), hangle::sampleStep, 1e-6);
+}
+
+TEST(Hangle, SaysEachThingOnce) {
+    const Outline eight{{0, 0}, {1, 1}, {1, 0}, {0, 1}, {0, 0}};
+    num::Context doubtful, flat, shrunk;
+    EXPECT_EQ(
+        hangle::analyse({{"a", ellipse(20)}, {"b", eight}, {"c", eight}}, 0, Start::Htree, doubtful).size(),
+        3);
+    EXPECT_EQ(doubtful.notices(),
+              (std::vector<std::string>{"Warning: Have discarded duplicate of point",
+                                        "Warning: Angle between segments exceed 90 degrees, row b",
+                                        "Error: Approach will fail as this is not a simple loop"}));
+    hangle::analyse({{"a", {{0, 0}, {1, 1}, {0, 0}, {1, 1}}}}, 0, Start::AsGiven, flat);
+    EXPECT_EQ(flat.message(), "Fewer than 3 distinct points in row a");
+    hangle::analyse({{"a", {{5, 5}, {6, 5}, {5, 7}}}}, 30, Start::AsGiven, shrunk);
+    EXPECT_EQ(shrunk.message(), "Consecutive points identical after smoothing in row a");
+}
+
+} // namespace

@@ -1,0 +1,144 @@
+#include "document/tables.h"
+#include "morphometrics/procrustes.h"
+#include "morphometrics/shapespace.h"
+#include "morphometrics/turnedlandmarks.h"
+#include "numerics/linear.h"
+#include "numerics/multivariateregression.h"
+#include "numerics/random.h"
+#include "testdata.h"
+
+#include <gtest/gtest.h>
+
+#include <complex>
+
+using num::TarrayDD;
+
+namespace {
+
+Tmyarray wholeOf(const Sheet &sheet) {
+    QString message;
+    return *getarray(sheet, Selection::ofRows(sheet, firstDataRow, sheet.rowCount() - 1), false, message);
+}
+
+TarrayDD fitted(TarrayDD shapes, int dimensions, bool majorAxis = true) {
+    num::Context context;
+    standardiseShapes(shapes, dimensions);
+    EXPECT_TRUE(superimpose(shapes, dimensions, majorAxis, context));
+    return shapes;
+}
+
+double distance(const TarrayDD &shapes, int a, int b) {
+    double sum = 0;
+    for (int j = 1; j <= shapes.columns(); ++j) sum += std::pow(shapes[a][j] - shapes[b][j], 2);
+    return std::sqrt(sum);
+}
+
+// Five landmarks with noise, each specimen turned at random.
+TarrayDD noisySpecimens(int n, num::Random &random) {
+    const num::TarrayD mean{0, 0, 0, 3, 0, 0, 0, 2, 0, 0, 0, 1, 2, 2, 1};
+    TarrayDD shapes(n, mean.size());
+    for (int i = 1; i <= n; ++i) {
+        for (int j = 1; j <= mean.size(); ++j) shapes[i][j] = mean[j] + 0.1 * random.gasdev();
+        for (int axis = 0; axis < 3; ++axis) {
+            const std::complex<double> turn = std::polar(1.0, 7 * random.ran1());
+            for (int l = 1; l <= mean.size(); l += 3) {
+                double &a = shapes[i][l + axis], &b = shapes[i][l + (axis + 1) % 3];
+                const std::complex<double> turned = std::complex(a, b) * turn;
+                a = turned.real(), b = turned.imag();
+            }
+        }
+    }
+    return shapes;
+}
+
+bool isRightHanded(num::Values shape) {
+    TarrayDD edges(3, 3);
+    for (int l = 1; l <= 3; ++l)
+        for (int axis = 1; axis <= 3; ++axis) edges[l][axis] = shape[3 * l + axis] - shape[axis];
+    return num::determinant(edges) > 0;
+}
+
+// shapes::procGPA, scaled to a mean squared size of 1
+TEST(Procrustes, GivesTheDistancesOfTheExactFit) {
+    EXPECT_NEAR(distance(fitted(testMatrix("gorillas.txt", 16), 2), 1, 2), 0.0644017, 3e-4);
+    const TarrayDD macaques = fitted(testMatrix("macaques.txt", 21), 3);
+    EXPECT_NEAR(distance(macaques, 1, 2), 0.1218398, 1e-6);
+    EXPECT_NEAR(distance(macaques, 1, 4), 0.0807730, 1e-6);
+}
+
+TEST(Procrustes, KeepsTheHandOfTheFirstSpecimenAndReflectsTheOthers) {
+    num::Random random;
+    for (int run = 1; run <= 20; ++run) {
+        TarrayDD shapes = noisySpecimens(8, random);
+        for (int z = 3; z <= shapes.columns(); z += 3) shapes[5][z] *= -1;
+        shapes = fitted(shapes, 3, run % 2 == 0);
+        for (int i = 1; i <= shapes.rows(); ++i) ASSERT_TRUE(isRightHanded(shapes[i])) << run << " " << i;
+    }
+}
+
+TEST(Procrustes, LeavesNoTrendInTheOrderOfTheRows) {
+    constexpr int samples = 40, n = 50;
+    num::Random random;
+    int rejected = 0;
+    for (int sample = 1; sample <= samples; ++sample) {
+        const TarrayDD shapes = fitted(noisySpecimens(n, random), 3);
+        TarrayDD values(n, 1 + shapes.columns());
+        for (int i = 1; i <= n; ++i) {
+            values[i][1] = i;
+            std::ranges::copy(shapes[i], &values[i][2]);
+        }
+        num::Context context;
+        const auto test = num::regressOnFirstColumn(values, context, shapeSpaceScores).test;
+        ASSERT_TRUE(test);
+        ASSERT_EQ(test->df1, 3 * 5 - 6);
+        rejected += test->p < 0.05;
+    }
+    EXPECT_LE(rejected, 6); // 2 are expected
+}
+
+TEST(Procrustes, WritesTheFitOrSaysWhyNot) {
+    const struct {
+        const char *before;
+        ProcrustesOptions options;
+        const char *after;
+    } cases[] = {
+        {"0 0 3 4 / 1 1 7 9",
+         {.majorAxis = false},
+         "-0.4242641 -0.5656854 0.4242641 0.5656854 / -0.4242641 -0.5656854 0.4242641 0.5656854"},
+        {"0 0 3 4 / 1 1 7 9",
+         {.majorAxis = false, .keepSize = true, .sizeColumn = true},
+         "3.535534 -1.5 -2 1.5 2 / 7.071068 -3 -4 3 4"},
+        {"0 0 3 4", {}, "At least 2 rows and columns required"},
+        {"0 0 3 4 / 1 1 7 9", {.dimensions = 3}, "Wrong number of columns"},
+        {"0 0 3 4 / 1 ? 7 9", {}, "Missing coordinate in row 2"},
+        {"0 0 3 4 1 1 / 0.1 0.7 0.1 0.7 0.1 0.7", {}, "Zero centroid size in row 2"},
+        {"-1e308 0 1e308 4 / 1 1 7 9", {}, beyondNumbers},
+    };
+    for (const auto &c : cases) {
+        const Sheet sheet = table(c.before);
+        EXPECT_EQ(tableText(procrustes(sheet, wholeOf(sheet), c.options)), c.after) << c.before;
+    }
+}
+
+TEST(TurnedLandmarks, TurnAboutTheCommonCentreThenFlip) {
+    using enum LandmarkFlip;
+    const struct {
+        const char *before;
+        double degrees;
+        LandmarkFlip flip;
+        const char *after;
+    } cases[] = {
+        {"1 1 5 1 / 1 3 5 3", 0, None, "-2 -1 2 -1 / -2 1 2 1"},
+        {"1 1 5 1", 90, None, "0 -2 0 2"},
+        {"1 1 5 1", 30, TopBottom, "-1.732051 1 1.732051 -1"},
+        {"1 1 5 3 9 / 1 1 5 3 ?", 180, LeftRight, "-2 1 2 -1 9 / -2 1 2 -1 ?"},
+        {"1 / 2", 0, None, "Wrong number of columns"},
+        {"1 1 / 2 _", 0, None, "Missing coordinate in row 2"},
+    };
+    for (const auto &c : cases) {
+        const Sheet sheet = table(c.before);
+        EXPECT_EQ(tableText(turnedLandmarks(sheet, wholeOf(sheet), c.degrees, c.flip)), c.after) << c.before;
+    }
+}
+
+} // namespace
