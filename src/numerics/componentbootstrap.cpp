@@ -2,6 +2,7 @@
 
 #include "numerics/bootstrap.h"
 #include "numerics/centring.h"
+#include "numerics/crossproducts.h"
 #include "numerics/eigen.h"
 #include "numerics/kernels.h"
 #include "numerics/linear.h"
@@ -92,8 +93,13 @@ std::string Replicates::analyse(int b, const TarrayI &drawn) {
     TarrayD d;
     TarrayDD V;
     Context context;
-    if (!svdthin(sample, d, V, context)) return context.message();
-    for (double &w : d) w *= w;
+    if (!options.bootloadings && sample.rows() > sample.columns()) { // percentages need no more precision
+        if (!eigensym(crossProducts(sample), d, V, context)) return context.message();
+        for (double &w : d) w = std::max(w, 0.0);
+    } else {
+        if (!svdthin(sample, d, V, context)) return context.message();
+        for (double &w : d) w *= w;
+    }
     eigsrt(d, V);
     if (std::accumulate(d.begin(), d.end(), 0.0) == 0) return "Total variance is zero in bootstrap replicate";
     keep(b, d, V);

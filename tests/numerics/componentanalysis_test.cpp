@@ -152,6 +152,15 @@ TEST(ComponentAnalysis, BootstrapKeepsTheDirectionOfSize) {
     }
 }
 
+TEST(ComponentAnalysis, IntervalsOfPercentagesAreTheSameWithoutThoseOfLoadings) {
+    const auto alone = analyse(iris(), {.bootn = 100}).intervals;
+    const auto both = analyse(iris(), {.bootn = 100, .bootloadings = true}).intervals;
+    for (int k = 1; k <= 4; ++k) {
+        EXPECT_NEAR(alone.booteiglo[k], both.booteiglo[k], 1e-10);
+        EXPECT_NEAR(alone.booteighi[k], both.booteighi[k], 1e-10);
+    }
+}
+
 TEST(ComponentAnalysis, BootstrapOfTooLittle) {
     EXPECT_EQ(analyse({{1, 2}, {2, 5}}, {.bootn = 100}).intervals.failure,
               "Total variance is zero in bootstrap replicate");
