@@ -27,13 +27,14 @@ GridArea extended(const GridArea &area, const DeformationLook &look) {
 
 void addstrains(grcontext &g, const PlaneShape &from, const PlaneShape &to, num::Context &context) {
     constexpr Argb maroon = 0xFF800000;
+    constexpr double reach = 0.05; // of a strain of 1 to either side, in the units of the data
     num::ThinPlateSpline spline;
     if (!spline.fit(from.x, from.y, to.x, to.y, context)) return;
     for (int l = 1; l <= from.x.size(); ++l) {
         const auto strains = principalStrains(spline.jacobian(from.x[l], from.y[l]));
         if (!strains) continue;
         const auto addarm = [&](double strain, num::Point along, Argb color, int digits) {
-            const double dx = 0.05 * strain * along.x, dy = 0.05 * strain * along.y;
+            const double dx = reach * strain * along.x, dy = reach * strain * along.y;
             addline(g, 1, color, to.x[l] - dx, to.y[l] - dy, to.x[l] + dx, to.y[l] + dy);
             addtext(g, 1, color, to.x[l] - dx, to.y[l] - dy, generalNumber(strain, digits));
         };

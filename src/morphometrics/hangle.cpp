@@ -14,7 +14,7 @@ namespace {
 struct Fitted {
     Spectrum spectrum{};
     const char *failure = nullptr; // before the name of the row
-    bool duplicatewarning = false, sharpCorner = false, simpleLoop = true, startKept = false;
+    bool duplicatewarning = false, exceededwarning = false, simpleLoop = true, startKept = false;
 };
 
 Outline withoutDuplicates(Outline points) {
@@ -100,7 +100,7 @@ Fitted SUBFIT(const Outline &points, int smoothings, int frequency) {
     const TangentAngles tangents = tangentAngles(vertices);
     Fitted fitted{.spectrum = spectrumOf(tangents),
                   .duplicatewarning = vertices.size() < points.size(),
-                  .sharpCorner = tangents.sharpCorner,
+                  .exceededwarning = tangents.sharpCorner,
                   .simpleLoop = std::abs(tangents.winding) == 1};
     if (!std::isfinite(squaredDistance(fitted.spectrum, {})))
         return {.failure = "The values are too large to compute with in row "};
@@ -119,9 +119,9 @@ void report(const std::vector<Fitted> &fits, const std::vector<NamedOutline> &ou
 
     if (std::ranges::any_of(fits, &Fitted::duplicatewarning))
         context.notice("Warning: Have discarded duplicate of point");
-    if (std::ranges::any_of(fits, &Fitted::sharpCorner))
+    if (std::ranges::any_of(fits, &Fitted::exceededwarning))
         context.notice("Warning: Angle between segments exceed 90 degrees, row "
-                       + firstName(&Fitted::sharpCorner));
+                       + firstName(&Fitted::exceededwarning));
     if (!std::ranges::all_of(fits, &Fitted::simpleLoop))
         context.notice("Error: Approach will fail as this is not a simple loop");
     if (std::ranges::any_of(fits, &Fitted::startKept))

@@ -60,7 +60,10 @@ void removeMeanShift(std::span<Sliding> outlines) {
     for (const Sliding &outline : outlines) sum += outline.shift;
     const int mean = sum / static_cast<int>(outlines.size());
     if (mean == 0) return;
-    for (Sliding &outline : outlines) outline.current = outline.at(outline.shift -= mean);
+    for (Sliding &outline : outlines) {
+        outline.shift -= mean;
+        outline.current = outline.at(outline.shift);
+    }
 }
 
 // ---- Htree ----
@@ -93,7 +96,7 @@ double nearestMinimum(const Spectrum &products, double bound, double angle) {
 
 // The best match over all starting points.
 Match DIST(const Spectrum &a, const Spectrum &b) {
-    constexpr int starts = 2 * highestFrequency + 1;
+    constexpr int starts = 2 * NCOEFF - 1; // two for each wave of the highest frequency
     Spectrum products{};
     double bound = 0;
     for (int k = lowestFrequency; k <= highestFrequency; ++k) {
@@ -132,7 +135,8 @@ public:
     bool matchAll(num::Context &context) {
         const int n = static_cast<int>(clusters.size());
         return num::inParallel(n, context, [&](int k) {
-            for (int a = 0, b = n - k; a < b; ++a) update(a, b);
+            const int b = n - k; // the longest jobs first
+            for (int a = 0; a < b; ++a) update(a, b);
         });
     }
 

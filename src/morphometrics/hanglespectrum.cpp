@@ -60,7 +60,10 @@ double cross(Complex a, Complex b) { return a.real() * b.imag() - a.imag() * b.r
 Spectrum shifted(Spectrum spectrum, double angle) {
     const Complex turn = std::polar(1.0, angle);
     Complex power = turn;
-    for (int k = lowestFrequency; k <= highestFrequency; ++k) spectrum[k] *= power *= turn;
+    for (int k = lowestFrequency; k <= highestFrequency; ++k) {
+        power *= turn;
+        spectrum[k] *= power;
+    }
     return spectrum;
 }
 
@@ -72,12 +75,11 @@ double squaredDistance(const Spectrum &a, const Spectrum &b) {
 
 // Newton's method on the gap between the two ends, with damped steps.
 Outline reconstruct(const Spectrum &spectrum, int modes) {
-    constexpr double closed = 0x1p-32;
     std::vector<double> angles = anglesOf(spectrum, modes);
-    for (int step = 1; step <= 100; ++step) {
+    for (int step = 1; step <= maximumSteps; ++step) {
         const Curve curve = trace(angles);
         const Complex gap = curve.points.back();
-        if (std::abs(gap) <= closed) return centred(curve.points);
+        if (std::abs(gap) <= negligibleGap) return centred(curve.points);
 
         const double determinant = cross(curve.byCosine, curve.bySine);
         if (determinant == 0) break;

@@ -8,7 +8,7 @@ public:
     Tlandlinreg3DForm() : ShapeRegressionWindow(3), scene(addScene()) {}
 
 private:
-    void drawshape() override { plotLandmarks(scene->change(), meanshape(), predictedshape(score())); }
+    void columnsplot2() override { plotpoints(scene->change(), meanshape(), predictedshape(score())); }
 
     SceneView *scene;
 };

@@ -1,10 +1,10 @@
 #include "morphometrics/landlinregform.h"
 
 TlandlinregForm::TlandlinregForm() : ShapeRegressionWindow(2) {
-    deformation.addTo(*this, redraws(&TlandlinregForm::drawshape), "Grid (relative warp)");
+    deformation.addTo(*this, redraws(&TlandlinregForm::columnsplot2), "Grid (relative warp)");
 }
 
-void TlandlinregForm::drawshape() {
+void TlandlinregForm::columnsplot2() {
     DeformationLook look{.mayShade = score() != 0};
     if (!deformation.showsGrid()) look.vectors = grey;
     deformation.draw(meanshape(), predictedshape(score()), look);

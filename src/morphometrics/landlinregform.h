@@ -9,7 +9,7 @@ public:
 
 private:
     void startshape() override { deformation.startAround(meanshape()); }
-    void drawshape() override;
+    void columnsplot2() override;
 
     DeformationPlot deformation;
 };

@@ -32,7 +32,7 @@ scene3d::Group axisRods(const PlotBox &box) {
 
 } // namespace
 
-void plotLandmarks(scene3d::Scene &scene, num::Values reference, num::Values target) {
+void plotpoints(scene3d::Scene &scene, num::Values reference, num::Values target) {
     const PlotBox box(landmarkCoordinates(reference, 3, 1), landmarkCoordinates(reference, 3, 2),
                       landmarkCoordinates(reference, 3, 3));
     scene3d::Group landmarks;

@@ -5,4 +5,4 @@
 #include "numerics/arrays.h"
 
 // The reference alone decides the scale.
-void plotLandmarks(scene3d::Scene &scene, num::Values reference, num::Values target);
+void plotpoints(scene3d::Scene &scene, num::Values reference, num::Values target);

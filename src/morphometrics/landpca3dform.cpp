@@ -14,4 +14,4 @@ TlandPCA3DForm::TlandPCA3DForm() : WarpsWindow("3D landmarks PCA", 3) {
     addScreePlot(Detach::No);
 }
 
-void TlandPCA3DForm::drawshape() { plotLandmarks(scene->change(), components().meanshape, deformedshape()); }
+void TlandPCA3DForm::columnsplot2() { plotpoints(scene->change(), components().meanshape, deformedshape()); }

@@ -7,7 +7,7 @@ public:
     TlandPCA3DForm();
 
 private:
-    void drawshape() override;
+    void columnsplot2() override;
 
     SceneView *scene;
 };

@@ -5,7 +5,7 @@ TlandpcaForm::TlandpcaForm() : WarpsWindow("Landmarks PCA", 2) {
     addScores();
 
     addPage("Deformations");
-    const Effect redraw = redraws(&TlandpcaForm::drawshape);
+    const Effect redraw = redraws(&TlandpcaForm::columnsplot2);
     addScoreOptions("Component", 0.1);
     deformation.addTo(*this, redraw, "Grid (relative warp)");
     vectorCheck = check("Vectors", redraw).checked();
@@ -19,7 +19,7 @@ void TlandpcaForm::startshape() {
     deformation.startAround(components().meanshape);
 }
 
-void TlandpcaForm::drawshape() {
+void TlandpcaForm::columnsplot2() {
     DeformationLook look{.mayShade = scoreSpin->value() != 0};
     if (vectorCheck->isChecked()) look.vectors = black;
     deformation.draw(components().meanshape, deformedshape(), look);

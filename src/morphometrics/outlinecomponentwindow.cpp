@@ -54,4 +54,4 @@ QStringList OutlineComponentWindow::variablenames() const {
     return coefficientNames(components().meanshape.size() / 4);
 }
 
-void OutlineComponentWindow::drawshape() { drawOutline(*graph, fourierOutline(deformedshape())); }
+void OutlineComponentWindow::columnsplot2() { drawOutline(*graph, fourierOutline(deformedshape())); }

@@ -20,7 +20,7 @@ protected:
 private:
     void takeNewData() override;
     QStringList variablenames() const override;
-    void drawshape() override;
+    void columnsplot2() override;
 
     QSpinBox *modesSpin;
     QCheckBox *rotCheck;

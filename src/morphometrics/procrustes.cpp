@@ -188,12 +188,14 @@ double standardise(MutableValues shape, int dimensions) {
     for (int axis = 1; axis <= dimensions; ++axis) {
         const double first = shape[axis]; // taken out first, so that coinciding landmarks become exactly 0
         double mean = 0;
-        for (int j = axis; j <= shape.size(); j += dimensions) mean += (shape[j] -= first) / landmarks;
-        for (int j = axis; j <= shape.size(); j += dimensions)
-            largest = std::max(largest, std::abs(shape[j] -= mean));
+        for (int j = axis; j <= shape.size(); j += dimensions) mean += (shape[j] - first) / landmarks;
+        for (int j = axis; j <= shape.size(); j += dimensions) {
+            shape[j] = (shape[j] - first) - mean;
+            largest = std::max(largest, std::abs(shape[j]));
+        }
     }
     if (largest == 0) return 0;
-    for (double &x : shape) x /= largest;
+    for (double &x : shape) x /= largest; // so that no square overflows
     const double size = std::sqrt(squares(shape));
     multiply(shape, 1 / size);
     return size * largest;

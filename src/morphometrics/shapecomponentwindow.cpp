@@ -3,7 +3,7 @@
 #include <cmath>
 
 void ShapeComponentWindow::addScoreOptions(const QString &componentLabel, double step) {
-    const Effect redraw = redraws(&ShapeComponentWindow::drawshape);
+    const Effect redraw = redraws(&ShapeComponentWindow::columnsplot2);
     compoCombo = choice<int>(componentLabel, {}, redraw);
     scoreSpin = decimalSpin("Score", {-10, 10, 0.1, step}, 3, redraw);
     eigenvalCheck = check("Eigenvalue scale", redraw);
@@ -16,9 +16,13 @@ void ShapeComponentWindow::addLoadings() {
 
 void ShapeComponentWindow::showowntabs() {
     compoCombo->setItems(numberedItems(deformingcomponents()));
-    loadingsGrid->setTable(variablenames(), componentnames(), components().V);
+    filloadtable();
     startshape();
-    drawshape();
+    columnsplot2();
+}
+
+void ShapeComponentWindow::filloadtable() {
+    loadingsGrid->setTable(variablenames(), componentnames(), components().V);
 }
 
 num::TarrayD ShapeComponentWindow::deformedshape() const {

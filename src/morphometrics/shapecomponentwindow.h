@@ -13,8 +13,8 @@ protected:
 
     virtual QStringList variablenames() const { return data().colnames; }
     virtual QStringList deformingcomponents() const { return drawncomponents(); }
-    virtual void startshape() {} // after each computation, before the drawing
-    virtual void drawshape() = 0;
+    virtual void startshape() {}     // after each computation, before the drawing
+    virtual void columnsplot2() = 0; // draws the tab "Deformations"
 
     num::TarrayD deformedshape() const;
 
@@ -23,6 +23,7 @@ protected:
 
 private:
     void showowntabs() final;
+    void filloadtable();
 
     QCheckBox *eigenvalCheck;
     ResultGrid *loadingsGrid;

@@ -28,7 +28,7 @@ int spinDecimals(double range) {
 ShapeRegressionWindow::ShapeRegressionWindow(int dimensions)
     : RegressionWindow("Landmarks linear regression", dimensions + 1, shapeSpaceScores) {
     const QWidget *page = addPage("Deformations");
-    scoreSpin = decimalSpin("x", {0, 0, 0}, 3, redraws(&ShapeRegressionWindow::drawshape));
+    scoreSpin = decimalSpin("x", {0, 0, 0}, 3, redraws(&ShapeRegressionWindow::columnsplot2));
     indvarLabel = page->findChild<QLabel *>();
     indvarLabel->setWordWrap(true);
     indvarLabel->setMaximumWidth(140);
@@ -45,7 +45,7 @@ void ShapeRegressionWindow::showowntabs() {
     scoreSpin->setValue(middle);
     shownMiddle = scoreSpin->value();
     startshape();
-    drawshape();
+    columnsplot2();
 }
 
 double ShapeRegressionWindow::score() const {

@@ -8,8 +8,8 @@ class ShapeRegressionWindow : public RegressionWindow {
 protected:
     explicit ShapeRegressionWindow(int dimensions); // the window's own view and options follow
 
-    virtual void startshape() {} // after each computation, before the drawing
-    virtual void drawshape() = 0;
+    virtual void startshape() {}     // after each computation, before the drawing
+    virtual void columnsplot2() = 0; // draws the tab "Deformations"
 
     double score() const;
     num::TarrayD predictedshape(double x) const;

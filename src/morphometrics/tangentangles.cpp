@@ -29,15 +29,17 @@ struct Segment {
 
 // Finds the curvature with which the arc ends on the chord, by damped Newton steps.
 void FITSPL(Segment &segment) {
-    segment.curvature = 6 * (segment.start + segment.end);
-    for (int step = 1; step <= 100; ++step) {
+    constexpr double inverseBound = 124;                   // the second derivative is at most about 1 / 124
+    segment.curvature = 6 * (segment.start + segment.end); // right for small angles
+    for (int step = 1; step <= maximumSteps; ++step) {
         double offset = 0, slope = 0;
         for (const auto &[u, weight] : quadrature) {
             offset += weight * std::sin(segment.deviation(u));
             slope -= weight * u * (1 - u) / 2 * std::cos(segment.deviation(u));
         }
-        if (std::abs(offset) <= 0x1p-32 || slope == 0) break;
-        segment.curvature -= std::min(1.0, 124 * slope * slope / std::abs(offset)) * offset / slope;
+        if (std::abs(offset) <= negligibleGap || slope == 0) break;
+        const double damping = std::min(1.0, inverseBound * slope * slope / std::abs(offset));
+        segment.curvature -= damping * offset / slope;
     }
     double advance = 0;
     for (const auto &[u, weight] : quadrature) advance += weight * std::cos(segment.deviation(u));

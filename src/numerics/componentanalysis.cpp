@@ -5,6 +5,7 @@
 #include "numerics/eigen.h"
 #include "numerics/imputation.h"
 #include "numerics/linear.h"
+#include "numerics/regression.h"
 #include "numerics/svd.h"
 
 #include <algorithm>
@@ -14,12 +15,6 @@
 namespace num {
 
 namespace {
-
-TarrayDD firstColumns(const TarrayDD &a, int n) {
-    TarrayDD result(a.rows(), n);
-    for (int i = 1; i <= a.rows(); ++i) std::copy_n(a[i].begin(), n, result[i].begin());
-    return result;
-}
 
 // Gives the columns standard deviation 1 for the correlation matrix; else only removes deviations that are
 // mere rounding.
@@ -83,7 +78,7 @@ Components findComponents(TarrayDD centred, Context &context) {
         context.fail("Total variance is zero");
         return {};
     }
-    V = firstColumns(V, numcomp);
+    V = someColumns(V, 1, numcomp);
     makeSumsPositive(V);
     return {std::move(d), std::move(V)};
 }
@@ -115,7 +110,7 @@ ComponentAnalysis analyseComponents(TarrayDD data, View<const int> groupnums, in
     }
     if (options.gaps != GapMode::Iterative)
         static_cast<void>(fillmissing(data)); // every column has a known value
-    else if (!imputeIteratively(data, options.correlation, context))
+    else if (!iterate_missing(data, options.correlation, context))
         return {};
 
     const TarrayD rounding = roundingErrors(data);

@@ -8,7 +8,7 @@
 
 namespace num {
 
-bool imputeIteratively(TarrayDD &a, bool standardised, Context &context) {
+bool iterate_missing(TarrayDD &a, bool standardised, Context &context) {
     constexpr int maximumPasses = 101;
     constexpr double negligibleChange = 0.0001;
 

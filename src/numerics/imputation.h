@@ -9,6 +9,6 @@ namespace num {
 // Puts into each missing cell what the two largest components of the data lead to expect there, repeatedly
 // until that no longer changes. Every column has a known value. `standardised`: the columns count alike,
 // whatever their variance.
-bool imputeIteratively(TarrayDD &a, bool standardised, Context &context);
+bool iterate_missing(TarrayDD &a, bool standardised, Context &context);
 
 } // namespace num
