@@ -66,10 +66,11 @@ Spectrum spectrumOf(const TangentAngles &tangents) {
     return spectrum;
 }
 
-// Starts where that harmonic has no cosine term and a negative sine term. False when it is 0.
+// Starts where that harmonic has no cosine term and a negative sine term. False when it is 0 but for
+// rounding, as in a symmetric outline.
 bool SUBPOS(Spectrum &spectrum, int frequency) {
     const Complex z = spectrum[frequency];
-    if (z == 0.0) return false;
+    if (std::abs(z) < 1e-9) return false;
     spectrum = shifted(spectrum, std::atan2(-z.real(), -z.imag()) / frequency);
     spectrum[frequency] = {0, -std::abs(z)};
     return true;

@@ -94,7 +94,9 @@ void RohlfSliceLs2D(TarrayDD &shapes, num::Context &context) {
         consensus = num::columnMeans(shapes);
         double total = 0;
         for (int i = 1; i <= n; ++i) {
-            scales[i] = std::sqrt(inner(shapes[i], consensus) / (squares(shapes[i]) * squares(consensus)));
+            const double agreement = inner(shapes[i], consensus);
+            if (!(agreement > 0)) return context.fail("The specimens are too unlike to be fitted");
+            scales[i] = std::sqrt(agreement / (squares(shapes[i]) * squares(consensus)));
             multiply(shapes[i], scales[i]);
             cumulativeScales[i] *= scales[i];
             total += scales[i];

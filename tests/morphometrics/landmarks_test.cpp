@@ -133,7 +133,9 @@ TEST_F(Landmarks, PairwiseDeletion) {
 
 TEST_F(Landmarks, MacaquesInThreeDimensions) {
     darv.load("macaques.txt");
-    ASSERT_TRUE(fitProcrustes(darv, {"3D"}).isEmpty());
+    ASSERT_TRUE(fitProcrustes(darv, {"3D", "Add size column"}).isEmpty());
+    EXPECT_EQ(darv.cell(firstDataRow, firstDataColumn), "113.9148"); // shapes::centroid.size
+    darv.selectCells(firstDataRow, firstDataColumn + 1, firstDataRow + 8, firstDataColumn + 21);
     OpenWindow window = warps("Landmarks (3D)");
     window.tab("Summary");
     EXPECT_CELL(window, "1", "Eigenvalue", 0.00330062); // shapes::procGPA

@@ -194,6 +194,13 @@ TEST(Hangle, EllipseThereAndBackInEitherSense) {
     EXPECT_TRUE(context.notices().empty());
 }
 
+TEST(Hangle, TakesNoStartFromAHarmonicThatSymmetryCancels) {
+    num::Context context;
+    const auto spectra = hangle::analyse({{"a", ellipse(200)}}, 0, Start::Harmonic3, context);
+    EXPECT_NEAR(spectra.at(0)[2].imag(), -0.23540, 1e-5);
+    EXPECT_EQ(context.notices().size(), 1);
+}
+
 TEST(Hangle, ClosesAnUnsymmetricOutline) {
     hangle::Spectrum spectrum{};
     spectrum[2] = {0.2, -0.1};
@@ -210,9 +217,11 @@ TEST(Hangle, SaysEachThingOnce) {
         hangle::analyse({{"a", ellipse(20)}, {"b", eight}, {"c", eight}}, 0, Start::Htree, doubtful).size(),
         3);
     EXPECT_EQ(doubtful.notices(),
-              (std::vector<std::string>{"Warning: Have discarded duplicate of point",
-                                        "Warning: Angle between segments exceed 90 degrees, row b",
-                                        "Error: Approach will fail as this is not a simple loop"}));
+              (std::vector<std::string>{
+                  "Warning: Have discarded duplicate of point",
+                  "Warning: Angle between segments exceed 90 degrees, row b",
+                  "Error: Approach will fail as this is not a simple loop",
+                  "Warning: Have kept initital starting point because coefficient to be used iz zero"}));
     hangle::analyse({{"a", {{0, 0}, {1, 1}, {0, 0}, {1, 1}}}}, 0, Start::AsGiven, flat);
     EXPECT_EQ(flat.message(), "Fewer than 3 distinct points in row a");
     hangle::analyse({{"a", {{5, 5}, {6, 5}, {5, 7}}}}, 30, Start::AsGiven, shrunk);

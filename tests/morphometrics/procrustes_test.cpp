@@ -112,6 +112,10 @@ TEST(Procrustes, WritesTheFitOrSaysWhyNot) {
         {"0 0 3 4 / 1 1 7 9", {.dimensions = 3}, "Wrong number of columns"},
         {"0 0 3 4 / 1 ? 7 9", {}, "Missing coordinate in row 2"},
         {"0 0 3 4 1 1 / 0.1 0.7 0.1 0.7 0.1 0.7", {}, "Zero centroid size in row 2"},
+        {"1 0 2 0 1 0 0 0 2 0 / 1 0 0 0 0 0 0 0 2 0 / 0 0 2 0 1 0 0 0 2 0 / "
+         "0 0 0 0 0 0 0 0 2 0 / 0 0 2 0 0 0 0 0 0 0 / 1 0 2 0 2 0 1 0 0 0",
+         {},
+         "The specimens are too unlike to be fitted"},
         {"-1e308 0 1e308 4 / 1 1 7 9", {}, beyondNumbers},
     };
     for (const auto &c : cases) {
