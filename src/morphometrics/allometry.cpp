@@ -60,7 +60,7 @@ num::ComponentAnalysis commonAllometry(const TarrayDD &shapes, num::Values sizes
         context.fail("Total variance is zero");
         return {};
     }
-    num::Components residual = num::findComponents(std::move(residuals), context);
+    num::Components residual = num::findComponents(residuals, context);
     if (residual.d.empty()) return {};
 
     num::ComponentAnalysis result;

@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numeric>
+#include <utility>
 
 namespace num {
 
@@ -66,11 +67,11 @@ void makeSumsPositive(TarrayDD &V) {
     scaleColumns(V, signs);
 }
 
-Components findComponents(TarrayDD centred, Context &context) {
+Components findComponents(const TarrayDD &centred, Context &context) {
     const int rows = centred.rows(), numcomp = std::min(centred.columns(), rows - 1);
     TarrayD d;
     TarrayDD V;
-    if (!svdright(std::move(centred), d, V, context)) return {};
+    if (!svdright(centred, d, V, context)) return {};
     for (double &w : d) w = w * w / (rows - 1);
     eigsrt(d, V);
     d.resize(numcomp);
@@ -78,7 +79,7 @@ Components findComponents(TarrayDD centred, Context &context) {
         context.fail("Total variance is zero");
         return {};
     }
-    V = someColumns(V, 1, numcomp);
+    if (numcomp < V.columns()) V = someColumns(V, 1, numcomp);
     makeSumsPositive(V);
     return {std::move(d), std::move(V)};
 }
@@ -114,26 +115,26 @@ ComponentAnalysis analyseComponents(TarrayDD data, View<const int> groupnums, in
         return {};
 
     const TarrayD rounding = roundingErrors(data);
-    TarrayDD centred = data;
+    ComponentAnalysis result;
+    result.meanshape = columnMeans(data);
+    const bool dataNeeded = groups != GroupMode::Disregard || options.bootn > 0;
+    TarrayDD centred = dataNeeded ? data : std::exchange(data, {});
     centre(centred);
     if (!prepare(centred, rounding, options.correlation, context)) return {};
 
-    TarrayDD analysed = centred;
-    if (groups != GroupMode::Disregard) {
-        if (groups == GroupMode::Within) {
-            analysed = centredWithinGroups(data, groupnums, ngroups);
-        } else {
-            analysed = groupMeans(data, groupnums, ngroups);
-            centre(analysed);
-        }
-        if (!prepare(analysed, rounding, options.correlation, context)) return {};
+    TarrayDD grouped;
+    if (groups == GroupMode::Within) grouped = centredWithinGroups(data, groupnums, ngroups);
+    if (groups == GroupMode::Between) {
+        grouped = groupMeans(data, groupnums, ngroups);
+        centre(grouped);
     }
+    if (groups != GroupMode::Disregard && !prepare(grouped, rounding, options.correlation, context))
+        return {};
 
-    ComponentAnalysis result;
-    static_cast<Components &>(result) = findComponents(std::move(analysed), context);
+    static_cast<Components &>(result) =
+        findComponents(groups == GroupMode::Disregard ? centred : grouped, context);
     if (result.d.empty()) return {};
     result.scores = product(centred, result.V);
-    result.meanshape = columnMeans(data);
     result.correlations = correlationsWithScores(centred, result, groups);
     if (options.bootn > 0 && groups != GroupMode::Disregard)
         result.intervals = declinedBootstrap("within- or between-group PCA");

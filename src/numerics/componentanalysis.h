@@ -18,7 +18,7 @@ struct Components {
 };
 
 // Of rows that are centred already. Fails when they don't vary.
-Components findComponents(TarrayDD centred, Context &context);
+Components findComponents(const TarrayDD &centred, Context &context);
 
 void makeSumsPositive(TarrayDD &V); // turns the columns whose sum is negative
 

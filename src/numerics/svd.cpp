@@ -273,14 +273,17 @@ bool svdthin(TarrayDD &a, TarrayD &w, TarrayDD &v, Context &context) {
     return a.rows() >= a.columns() ? svdcmp(a, w, v, context) : decomposeWide(a, w, v, context);
 }
 
-bool svdright(TarrayDD a, TarrayD &w, TarrayDD &v, Context &context) {
-    if (a.rows() < a.columns()) return decomposeWide(a, w, v, context);
-    if (a.empty() || a.rows() < 1.5 * a.columns()) return decompose(a, w, v, Left::Dropped, context);
-
-    const std::optional<int> exponent = scaleOrFail(a, context);
+bool svdright(const TarrayDD &a, TarrayD &w, TarrayDD &v, Context &context) {
+    if (a.empty() || a.rows() < 1.5 * a.columns()) {
+        TarrayDD work = a;
+        return a.rows() < a.columns() ? decomposeWide(work, w, v, context)
+                                      : decompose(work, w, v, Left::Dropped, context);
+    }
+    TarrayDD columns = transposed(a);
+    const std::optional<int> exponent = scaleOrFail(columns, context);
     if (!exponent) return false;
-    a = transposed(TriangularForm(transposed(a), context).triangle()); // has the same V
-    const bool done = decompose(a, w, v, Left::Dropped, context);
+    TarrayDD triangle = transposed(TriangularForm(std::move(columns), context).triangle()); // has the same V
+    const bool done = decompose(triangle, w, v, Left::Dropped, context);
     for (double &x : w) x = std::ldexp(x, *exponent);
     return done;
 }

@@ -19,7 +19,7 @@ template <class Real> bool svdcmp(Matrix<Real> &a, Vector<Real> &w, Matrix<Real>
 bool svdthin(TarrayDD &a, TarrayD &w, TarrayDD &v, Context &context);
 
 // The same without U, which saves most of the time.
-bool svdright(TarrayDD a, TarrayD &w, TarrayDD &v, Context &context);
+bool svdright(const TarrayDD &a, TarrayD &w, TarrayDD &v, Context &context);
 
 // Orders the values descending with their columns of u and v, and turns each pair of columns in which
 // most elements are negative.

@@ -15,7 +15,7 @@ using namespace std::chrono_literals;
 
 // Most computations are over before anybody could notice; only longer ones make the window busy.
 static constexpr auto unnoticed = 100ms;
-static constexpr auto lookInterval = 30ms;
+static constexpr auto lookInterval = 10ms;
 
 AnalysisWindow::AnalysisWindow(const QString &caption) : OptionsWindow(caption) {
     pages.append(makePage());
