@@ -231,6 +231,7 @@ ResultGrid::ResultGrid(QWidget *parent)
     verticalHeader()->setDefaultSectionSize(fontMetrics().height() + 2 * margin);
     verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
     verticalHeader()->setMaximumWidth(widestHeader);
+    verticalHeader()->setTextElideMode(Qt::ElideMiddle); // long names often differ at their end
     horizontalHeader()->setDefaultAlignment(Qt::AlignLeft | Qt::AlignVCenter);
     verticalHeader()->setDefaultAlignment(Qt::AlignLeft | Qt::AlignVCenter);
 

@@ -49,5 +49,6 @@ PairwiseTable *addPairwiseTable(AnalysisWindow &window, const PairwiseItems &ite
     auto *table = window.addView(new PairwiseTable(digits));
     const auto list = std::make_shared<Choice<PairwiseDisplay> *>();
     *list = window.choice(label, items, {[table, list] { table->setDisplay((*list)->value()); }});
+    (*list)->setMaximumWidth(QWIDGETSIZE_MAX); // its items are sentences
     return table;
 }
