@@ -130,6 +130,10 @@ void scaleAxis(Bounds range, bool log, bool round, double &start, double &end) {
     if (!range.found()) return;
     if (log) range = {safelog10(range.min), safelog10(range.max)};
     if (round) roundOutwards(range);
+    if (range.min == range.max) { // else nothing would be drawn
+        const double room = std::max(1.0, 0.1 * std::abs(range.min));
+        range = {range.min - room, range.max + room};
+    }
     start = range.min;
     end = range.max;
 }

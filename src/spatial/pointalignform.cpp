@@ -17,7 +17,7 @@ TpointalignForm::TpointalignForm() : Analysis("Point alignments") {
 }
 
 void TpointalignForm::takeNewData() {
-    radiusEdit->setValue(PatternBox::around(patternOf(data())).width() / 10);
+    radiusEdit->setValue(PatternBox::around(patternOf(data())).width() / 10, 6);
     alphaEdit->setValue(AlignmentOptions().alpha);
     compute();
 }

@@ -113,6 +113,14 @@ TEST(Items, SectorLabelStandsInTheMiddleOfTheSlice) {
     EXPECT_NEAR(g.grobjects[1].y1, 4, 1e-12);
 }
 
+TEST(Autoscale, LeavesRoomAroundEqualValues) {
+    grcontext g;
+    addline(g, 1, black, 1, 8, 5, 8);
+    autoscale(g, false, true);
+    EXPECT_LT(g.yscalestart, 8);
+    EXPECT_GT(g.yscaleend, 8);
+}
+
 TEST(Symbols, NamesAndIndices) {
     EXPECT_EQ(symbolname(9), "Fill square");
     EXPECT_EQ(symbolname(16), "");

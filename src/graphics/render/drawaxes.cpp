@@ -245,12 +245,12 @@ void drawyaxis(const Drawing &drawing) {
     const QString &title = g.flipaxes ? g.xlabeltext : g.ylabeltext;
     const QSizeF size = drawing.textsize(title);
     if (!title.isEmpty())
-        drawing.out.rotatedText(
-            {title,
-             black,
-             {std::clamp(free - size.height(), 0.0, 10.0), plotarea(drawing).center().y() + size.width() / 2},
-             -90,
-             size});
+        drawing.out.rotatedText({title,
+                                 black,
+                                 {std::clamp(free - size.height() - 3, 0.0, 10.0),
+                                  plotarea(drawing).center().y() + size.width() / 2},
+                                 -90,
+                                 size});
 }
 
 } // namespace
