@@ -247,6 +247,8 @@ QImage OpenWindow::copyImage() {
 
 void OpenWindow::wait() {
     QApplication::processEvents();
+    QTimer wakes; // so that the limit is looked at, whatever the window does
+    wakes.start(100);
     const QDeadlineTimer limit(std::chrono::minutes(3));
     while (const auto *analysis = qobject_cast<AnalysisWindow *>(window)) {
         if (!analysis->isProcessing()) break;
