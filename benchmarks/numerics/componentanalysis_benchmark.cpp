@@ -1,16 +1,9 @@
+#include "measurements.h"
 #include "numerics/componentanalysis.h"
 
 #include <benchmark/benchmark.h>
 
 namespace {
-
-num::TarrayDD measurements(int rows, int columns) {
-    num::Random random;
-    num::TarrayDD data(rows, columns);
-    for (int i = 1; i <= rows; ++i)
-        for (double &x : data[i]) x = random.gasdev();
-    return data;
-}
 
 void analyse(benchmark::State &state, int rows, int columns, const num::ComponentOptions &options) {
     const num::TarrayDD data = measurements(rows, columns);

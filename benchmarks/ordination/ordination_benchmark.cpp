@@ -1,4 +1,5 @@
 // The same jobs in R: peers.R.
+#include "measurements.h"
 #include "numerics/similarity.h"
 #include "ordination/cabfac.h"
 #include "ordination/cca.h"
@@ -13,14 +14,6 @@
 #include <cmath>
 
 namespace {
-
-num::TarrayDD measurements(int rows, int columns) {
-    num::Random random;
-    num::TarrayDD data(rows, columns);
-    for (int i = 1; i <= rows; ++i)
-        for (double &x : data[i]) x = random.gasdev();
-    return data;
-}
 
 // Noisy counts of species with their optima on two gradients.
 num::TarrayDD community(int sites, int species) {

@@ -1,4 +1,5 @@
 // The costly parts of the tests; peers.R does the same jobs in R.
+#include "measurements.h"
 #include "univariate/correlation.h"
 #include "univariate/fisherexact.h"
 #include "univariate/normalitytests.h"
@@ -9,35 +10,27 @@
 
 namespace {
 
-num::TarrayDD noise(int rows, int columns) {
-    num::Random random;
-    num::TarrayDD data(rows, columns);
-    for (int i = 1; i <= rows; ++i)
-        for (double &value : data[i]) value = random.gasdev();
-    return data;
-}
-
 void correlation(benchmark::State &state, int rows, int columns, CorrelationKind kind) {
-    const num::TarrayDD data = noise(rows, columns);
+    const num::TarrayDD data = measurements(rows, columns);
     Task task;
     for (auto _ : state) benchmark::DoNotOptimize(correlateColumns(data, kind, true, task));
 }
 
 void normality(benchmark::State &state) {
-    const num::TarrayDD data = noise(500, 4);
+    const num::TarrayDD data = measurements(500, 4);
     Task task;
     for (auto _ : state)
         for (int j = 1; j <= 4; ++j) benchmark::DoNotOptimize(testNormality(data.column(j), 9999, task));
 }
 
 void paired(benchmark::State &state) {
-    const num::TarrayDD data = noise(2, 1000);
+    const num::TarrayDD data = measurements(2, 1000);
     Task task;
     for (auto _ : state) benchmark::DoNotOptimize(testPairs(data[1], data[2], task));
 }
 
 void oneway(benchmark::State &state) {
-    const num::TarrayDD data = noise(200, 5);
+    const num::TarrayDD data = measurements(200, 5);
     SampleValues samples;
     for (int j = 1; j <= 5; ++j) samples.push_back(data.column(j));
     Task task;

@@ -1,20 +1,12 @@
 #include "harness/darv.h"
 
-#include <QFile>
-
 #include <gtest/gtest.h>
 
 namespace {
 
-QString dataset(const QString &name) {
-    QFile file(TEST_DATA "/" + name);
-    EXPECT_TRUE(file.open(QFile::ReadOnly));
-    return QString::fromUtf8(file.readAll());
-}
-
 class Pca : public testing::Test {
 protected:
-    void typeIris() { darv.type(dataset("iris.txt").replace("Species", "Species:Group")); }
+    void typeIris() { darv.type(testFile("iris.txt").replace("Species", "Species:Group")); }
     OpenWindow open() { return darv.choose("Multivariate", "Ordination", "Principal components (PCA)"); }
 
     Darv darv;
@@ -43,7 +35,7 @@ TEST_F(Pca, ResultsOfIrises) {
 }
 
 TEST_F(Pca, CorrelationMatrix) {
-    darv.type("Murder\tAssault\tUrbanPop\tRape\n" + dataset("usarrests.txt").replace(' ', '\t'));
+    darv.type("Murder\tAssault\tUrbanPop\tRape\n" + testFile("usarrests.txt").replace(' ', '\t'));
     OpenWindow pca = open();
     EXPECT_FALSE(pca.isEnabled("Groups"));
     pca.set("Matrix", "Correlation");
