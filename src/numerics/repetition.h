@@ -101,7 +101,9 @@ bool repeatInParallel(int n, const Sample &sample, Context &context, Draw draw, 
 
     std::vector<std::future<void>> helpers;
     const int threads = std::min(n, static_cast<int>(std::thread::hardware_concurrency()));
-    for (int i = 1; i < threads; ++i) helpers.push_back(std::async(std::launch::async, work, false));
+    constexpr auto ifPossible =
+        std::launch::async | std::launch::deferred; // short of memory, fewer do it all
+    for (int i = 1; i < threads; ++i) helpers.push_back(std::async(ifPossible, work, false));
     work(true);
     for (std::future<void> &helper : helpers) helper.get();
     return !stopped;
