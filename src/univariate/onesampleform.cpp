@@ -3,7 +3,7 @@
 #include "numerics/descriptive.h"
 #include "numerics/pairwisetests.h"
 #include "univariate/onesample.h"
-#include "univariate/proportion.h"
+#include "univariate/proportiontext.h"
 #include "univariate/signedrank.h"
 #include "windows/resulttext.h"
 
@@ -76,17 +76,12 @@ QString binomtest(const num::TarrayD &vec, const NumberField &given) {
     if (!hypothetical || *hypothetical <= 0 || *hypothetical >= 1) return "Invalid value for proportion<br>";
     const double observed = double(vec.size() - std::count(vec.begin(), vec.end(), 0)) / vec.size();
     const ProportionTest test = testProportion(observed, vec.size(), *hypothetical);
-    return ResultText(150)
-        .line("<b>Sample proportion:</b>", observed)
+    ResultText text(150);
+    text.line("<b>Sample proportion:</b>", observed)
         .line("<b><i>N</i> </b>:", vec.size())
         .line("<b>95% conf. (exact):</b>", interval(test.exact, 4))
-        .line("<b>95% conf. (normal):</b>", interval(test.normal, 4))
-        .line()
-        .line("<b>Hypothetical proportion:</b>", *hypothetical)
-        .line()
-        .line("<b><i>Z</i> </b>:", test.z)
-        .line("<b><i>p</i> (same)</b>:", test.p)
-        .line();
+        .line("<b>95% conf. (normal):</b>", interval(test.normal, 4));
+    return withProportionTest(text, *hypothetical, test);
 }
 
 } // namespace

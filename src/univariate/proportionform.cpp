@@ -1,6 +1,6 @@
 #include "univariate/proportionform.h"
 
-#include "univariate/proportion.h"
+#include "univariate/proportiontext.h"
 #include "windows/resulttext.h"
 
 TproportionForm::TproportionForm() : AnalysisWindow("Single proportion") {
@@ -27,15 +27,10 @@ QString TproportionForm::result() const {
     if (!n) return "Invalid value for sample size N<br>";
 
     const ProportionTest test = testProportion(*observed, *n, *hypothetical);
-    return ResultText(170)
-        .line("<b>Observed proportion:</b>", *observed)
+    ResultText text(170);
+    text.line("<b>Observed proportion:</b>", *observed)
         .line("<b><i>N</i> </b>:", *n)
         .line("<b>95% conf. interval (exact):</b>", interval(test.exact, 4))
-        .line("<b>95% conf. interval (normal):</b>", interval(test.normal, 4))
-        .line()
-        .line("<b>Hypothetical proportion:</b>", *hypothetical)
-        .line()
-        .line("<b><i>Z</i> </b>:", test.z)
-        .line("<b><i>p</i> (same)</b>:", test.p)
-        .line();
+        .line("<b>95% conf. interval (normal):</b>", interval(test.normal, 4));
+    return withProportionTest(text, *hypothetical, test);
 }
