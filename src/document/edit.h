@@ -23,6 +23,5 @@ struct EditResult {
 inline constexpr char beyondNumbers[] = "The values are too large to compute with";
 
 // Writes numbers to the cells from which the selected ones came. A cell whose number is missing stays.
-void writeBack(Sheet &sheet, const Tmyarray &selected, const num::TarrayDD &numbers, int digits = 15);
-// The same as a command's result, refused when a number isn't finite.
-EditResult writtenBack(Sheet sheet, const Tmyarray &selected, const num::TarrayDD &numbers, int digits = 15);
+// Refused when a number isn't finite.
+EditResult writeBack(Sheet sheet, const Tmyarray &selected, const num::TarrayDD &numbers, int digits = 15);

@@ -67,5 +67,5 @@ EditResult removeSize(const Sheet &sheet, const Tmyarray &selected, SizeRemoval 
         removeDirection(values, size);
     }
     constexpr int digits = 7;
-    return writtenBack(sheet, selected, values, digits);
+    return writeBack(sheet, selected, values, digits);
 }

@@ -19,7 +19,7 @@ EditResult transformed(const Sheet &sheet, const Selection &selection, Change ch
     TarrayDD numbers = selected->arr;
     message = change(numbers, *selected);
     if (!message.isEmpty()) return EditResult::refused(message);
-    return writtenBack(sheet, *selected, numbers);
+    return writeBack(sheet, *selected, numbers);
 }
 
 // For changes that can't fail and see one row at a time.

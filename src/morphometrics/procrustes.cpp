@@ -253,7 +253,7 @@ EditResult procrustes(const Sheet &sheet, const Tmyarray &selected, const Procru
     if (options.keepSize)
         for (int i = 1; i <= sizes.size(); ++i) multiply(shapes[i], sizes[i] / std::sqrt(squares(shapes[i])));
 
-    EditResult result = writtenBack(sheet, selected, shapes, coordinateDigits);
+    EditResult result = writeBack(sheet, selected, shapes, coordinateDigits);
     if (result.sheet && options.sizeColumn) addSizeColumn(*result.sheet, selected.firstrow, sizes);
     return result;
 }

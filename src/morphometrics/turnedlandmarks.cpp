@@ -42,5 +42,5 @@ EditResult turnedLandmarks(const Sheet &sheet, const Tmyarray &selected, double 
             result[i][2 * l] = flip == LandmarkFlip::TopBottom ? -turned.imag() : turned.imag();
         }
     }
-    return writtenBack(sheet, selected, result, coordinateDigits);
+    return writeBack(sheet, selected, result, coordinateDigits);
 }
