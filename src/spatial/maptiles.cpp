@@ -82,6 +82,7 @@ void MapTiles::receive(const QUrl &address, QNetworkReply &reply) {
     if (reply.error() == QNetworkReply::NoError && image.loadFromData(reply.readAll())) {
         images.insert(address, new QImage(image));
     } else {
+        network->cache()->remove(reply.url()); // a page of a login portal, say
         failures.insert(address);
         retry.setRemainingTime(std::chrono::seconds(30));
     }

@@ -2,6 +2,7 @@
 
 #include "document/numbertext.h"
 #include "graphics/render/symbols.h"
+#include "spatial/clippedpath.h"
 #include "spatial/mercator.h"
 #include "windows/textview.h"
 
@@ -18,8 +19,20 @@ constexpr int deepestZoom = 20, deepestFit = 17, zoomOfOnePlace = 10;
 constexpr double fittedShare = 0.85; // of the view, which the places fill at most
 constexpr double symbolSize = 2.5, markerReach = 8;
 
-bool isNear(const QPointF &pixel, const QRectF &view) {
-    return view.adjusted(-markerReach, -markerReach, markerReach, markerReach).contains(pixel);
+// In pixels. Qt takes a hundred times as long for a wide line as for a hairline.
+constexpr double longestWideLines = 10'000;
+
+QRectF withRim(const QRectF &view) {
+    return view.adjusted(-markerReach, -markerReach, markerReach, markerReach);
+}
+
+bool isNear(const QPointF &pixel, const QRectF &view) { return withRim(view).contains(pixel); }
+
+double lengthWithin(const QPolygonF &path, const QRectF &view) {
+    double length = 0;
+    for (qsizetype i = 1; i < path.size(); ++i)
+        if (const QLineF step(path[i - 1], path[i]); view.contains(step.center())) length += step.length();
+    return length;
 }
 
 // Degrees between lines that are at least so many degrees apart.
@@ -158,7 +171,7 @@ void WebMap::paintEvent(QPaintEvent *) {
     if (isVisible()) tiles.want(addresses);
 
     painter.setRenderHint(QPainter::Antialiasing);
-    for (const MapPath &path : shown.paths) paintPath(painter, path);
+    paintPaths(painter);
     if (labels) // first, so that none hides a marker
         for (const MapMarker &marker : shown.markers) paintLabel(painter, marker);
     for (const MapMarker &marker : shown.markers) paintMarker(painter, marker);
@@ -189,20 +202,41 @@ void WebMap::paintGraticule(QPainter &painter) const {
     }
 }
 
-void WebMap::paintPath(QPainter &painter, const MapPath &path) const {
+QPolygonF WebMap::visiblePart(const MapPath &path) const {
     QPolygonF world; // each step takes the short way round
     for (const LatLon &place : path.places)
         world << nearestCopy(toMercator(place), world.isEmpty() ? 0.5 : world.last().x());
     const QPointF middle = world.boundingRect().center();
     QPolygonF pixels;
     for (const QPointF &point : world) pixels << toPixel(point + nearestCopy(middle, centre.x()) - middle);
+    return clippedPath(pixels, path.closed, withRim(rect()));
+}
 
-    QColor color = toColor(path.color);
-    if (!path.closed) color.setAlpha(210);
-    painter.setPen(QPen(color, 2));
-    color.setAlpha(90);
-    painter.setBrush(color);
-    path.closed ? painter.drawPolygon(pixels) : painter.drawPolyline(pixels);
+void WebMap::paintPaths(QPainter &painter) const {
+    QList<QPolygonF> parts;
+    double length = 0;
+    for (const MapPath &path : shown.paths) {
+        parts << visiblePart(path);
+        length += lengthWithin(parts.last(), rect());
+    }
+    const bool tangled = length > longestWideLines;
+    for (qsizetype i = 0; i < parts.size(); ++i) {
+        QColor color = toColor(shown.paths[i].color);
+        QPolygonF line = parts[i];
+        if (line.isEmpty()) continue;
+        if (shown.paths[i].closed) {
+            painter.setRenderHint(QPainter::Antialiasing, false); // the outline covers the edge
+            painter.setPen(Qt::NoPen);
+            painter.setBrush(QColor(color.red(), color.green(), color.blue(), 90));
+            painter.drawPolygon(line);
+            line << QPointF(line.first());
+        } else {
+            color.setAlpha(210);
+        }
+        painter.setRenderHint(QPainter::Antialiasing);
+        painter.setPen(QPen(color, tangled ? 0 : 2));
+        painter.drawPolyline(line);
+    }
 }
 
 void WebMap::paintMarker(QPainter &painter, const MapMarker &marker) const {

@@ -60,6 +60,7 @@ private:
     QPointF toPixel(const QPointF &world) const;
     QPointF toWorld(const QPointF &pixel) const;
     QList<PlacedTile> visibleTiles() const;
+    QPolygonF visiblePart(const MapPath &path) const; // in pixels
     QString nameAt(const QPointF &pixel) const;
 
     void fit();
@@ -67,7 +68,7 @@ private:
     void zoomAt(const QPointF &pixel, int steps);
 
     void paintGraticule(QPainter &painter) const;
-    void paintPath(QPainter &painter, const MapPath &path) const;
+    void paintPaths(QPainter &painter) const;
     void paintMarker(QPainter &painter, const MapMarker &marker) const;
     void paintLabel(QPainter &painter, const MapMarker &marker) const;
     void paintCaption(QPainter &painter, const QString &text, Qt::Alignment edge) const;

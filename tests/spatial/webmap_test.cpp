@@ -1,4 +1,5 @@
 #include "harness/darv.h"
+#include "spatial/clippedpath.h"
 #include "spatial/webmap.h"
 
 #include <QApplication>
@@ -41,6 +42,7 @@ public:
     ~TileServer() override { MapTiles::useServer(nobody); }
 
     QStringList requests;
+    bool damaged = false;
 
 private:
     void answer(QTcpSocket &socket) {
@@ -50,6 +52,7 @@ private:
         tile.fill(Qt::yellow);
         QBuffer png;
         tile.save(&png, "PNG");
+        if (damaged) png.buffer() = "<html>Please log in</html>";
         socket.write(
             "HTTP/1.1 200 OK\r\nCache-Control: max-age=600\r\nDate: "
             + QLocale::c().toString(QDateTime::currentDateTimeUtc(), "ddd, dd MMM yyyy hh:mm:ss").toUtf8()
@@ -92,6 +95,43 @@ TEST(WebMap, FetchesVisibleTilesOnceAndOnlyWhenUsed) {
         EXPECT_EQ(server.requests.filter("/terrain_3857/default/g/13/2383/4340.jpg").size(), 1);
         server.requests.clear();
     }
+}
+
+TEST(WebMap, KeepsNoTileThatIsNoPicture) {
+    TileServer server;
+    const QUrl address("http://tiles.example/3/1/2.png");
+    for (const bool damaged : {true, false}) {
+        server.damaged = damaged;
+        MapTiles tiles;
+        tiles.want({address});
+        ASSERT_TRUE(
+            QTest::qWaitFor([&] { return tiles.failed(address) || !tiles.tile(address).isNull(); }, 60'000));
+        EXPECT_EQ(tiles.failed(address), damaged);
+    }
+}
+
+TEST(WebMap, DrawsOnlyThePartOfAPathThatIsInView) {
+    const QRectF view(0, 0, 100, 100);
+    EXPECT_EQ(clippedPath({{{-1e8, 50}, {50, 50}, {50, 1e8}}}, false, view).boundingRect().toRect(),
+              QRect(0, 50, 50, 50));
+    EXPECT_EQ(clippedPath({{{-1e8, -1e8}, {1e8, -1e8}, {0, 1e8}}}, true, view).boundingRect().toRect(), view);
+
+    Darv darv;
+    darv.type("Lat\tLon\n-30\t-40\n-30\t40\n30\t40\n30\t-40\n");
+    OpenWindow window = darv.choose("Geometry", "Google Maps");
+    const auto colors = [&window] { // beside the equator and the meridian
+        const QImage picture = window.copyImage();
+        return QSet{picture.pixel(picture.rect().center() + QPoint(20, 20)),
+                    picture.pixel(picture.rect().center() - QPoint(20, 20))};
+    };
+    const auto ground = colors();
+    window.set("Polygons", true);
+    const auto filled = colors();
+    EXPECT_NE(filled, ground);
+    for (int step = 0; step < 18; ++step) QTest::keyClick(window->findChild<WebMap *>(), Qt::Key_Plus);
+    EXPECT_EQ(colors(), filled);
+    window.set("Lines", true);
+    EXPECT_EQ(colors(), ground);
 }
 
 TEST(WebMap, WorksWithoutANetworkAndAcrossTheDateLine) {

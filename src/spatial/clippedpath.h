@@ -1,0 +1,7 @@
+// Cuts a path to a rectangle (Sutherland & Hodgman 1974). What lies outside is replaced by lines along the
+// edges.
+#pragma once
+
+#include <QPolygonF>
+
+QPolygonF clippedPath(QPolygonF path, bool closed, const QRectF &window);
