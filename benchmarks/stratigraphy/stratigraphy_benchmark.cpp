@@ -94,6 +94,19 @@ BENCHMARK_CAPTURE(associations, strays, 500, 30, 0.001)
     ->Unit(benchmark::kMillisecond)
     ->MeasureProcessCPUTime();
 
+void sectionSimilarities(benchmark::State &state) {
+    startQt();
+    const Tmyarray arr = basin(30, static_cast<int>(state.range(0)));
+    ResultGrid grid;
+    for (auto _ : state) {
+        Task task;
+        const auto pairs =
+            std::make_shared<const std::vector<ua::SectionPair>>(ua::sectionSimilarities(arr, task));
+        ua::fillsecsimgrid(grid, pairs, arr.group1names);
+    }
+}
+BENCHMARK(sectionSimilarities)->Arg(6000)->Unit(benchmark::kMillisecond);
+
 void rankingScaling(benchmark::State &state) {
     const num::TarrayDD wells = events(static_cast<int>(state.range(0)) / 2, 30);
     for (auto _ : state) {

@@ -99,11 +99,13 @@ TEST_F(Chart, PlotsOfARange) {
               "75 340 L 125 240 150 140 150 40 150 40 150 140 150 240 150 340 75 340");
     EXPECT_EQ(boxes(chartOf(Spindle, Pine, Oak, 5, 15)),
               "10,150,73.75,190|30,150,63.75,40|30,150,113.75,190|10,150,123.75,40");
+    EXPECT_EQ(boxes(chartOf(Spindle, Oak, Oak, 20, 30)), ""); // a count of 0
 
     const StratChart zones = chartOf(Zones, Pine, Stage, 5, 25);
     EXPECT_EQ(boxes(zones), "100,75,50,265|100,150,50,115|100,75,50,40");
     EXPECT_EQ(found(zones, R"re(<rect.*fill="rgb\((.*?)\))re"), "52,178,201|254,217,106|255,255,255");
     EXPECT_EQ(texts(zones), "Jurassic|Ediacaran|A&amp;B");
+    EXPECT_LT(svgOf(zones).lastIndexOf("<rect"), svgOf(zones).indexOf("Jurassic"));
 
     darv.type("Level\ta\tb\tc\td\te\n0\t1\t1\t1\t1\t1\n30\t0.1\t0.2\t0.7\t0.3\t0.6\n");
     StratChart narrow = chartOf(Spindle, 1, 5);
@@ -123,6 +125,9 @@ TEST_F(Chart, Ticks) {
     EXPECT_EQ(texts(c), "0.0|1.5");
     c.leveltick = 1;
     EXPECT_EQ(texts(c), "");
+
+    darv.type("Level\tx\n0\t10000\n30\t50000\n");
+    EXPECT_EQ(texts(chartOf(Line, 1, 1)), "10000|30000|50000"); // all five would overprint
 }
 
 TEST_F(Chart, PanelsAndTheRangeOfLevels) {

@@ -114,6 +114,22 @@ TEST(Ranking, DeviationsFromTheLineOfCorrelation) {
     EXPECT_EQ(points.y, num::TarrayD({2, 1, 2, 3}));
 }
 
+// R: cor(c(1, 2, 3, 5, 4), c(3, 4, 5, 1, 2), method = "spearman") of the events' positions.
+TEST(Ranking, WarnsOfAScaleThatLeavesTheRanking) {
+    Darv darv;
+    darv.type(
+        "e1\te2\te3\te4\te5\n1\t0\t3\t2\t0\n1\t0\t0\t3\t2\n0\t1\t2\t0\t3\n0\t1\t0\t0\t2\n1\t2\t0\t0\t3\n");
+    OpenWindow window = darv.choose("Stratigraphy", "Ranking-Scaling");
+    window.press("Compute");
+    EXPECT_TRUE(darv.messages().join(u'|').contains("rank correlation -0.6)"));
+
+    window.set("Scaling threshold", "2");
+    window.press("Compute");
+    EXPECT_EQ(darv.messages(), QStringList());
+    window.tab("Scaling");
+    EXPECT_EQ(fromTheBottom(window, "Event", 5), "e1 e2 e3 e5 e4");
+}
+
 TEST(Ranking, ThresholdsRangesAndWarnings) {
     Darv darv;
     darv.type("A\tB\tC\tD\tE\n1\t2\t2\t3\t\n1\t2\t2\t0\t4\n");

@@ -221,7 +221,7 @@ TEST_F(Unitary, Options) {
 TEST_F(Unitary, Tables) {
     OpenWindow window = computed("CD BC AB | CD AB | A C");
     EXPECT_EQ(darv.messages(), QStringList());
-    EXPECT_EQ(table(window, "Section similarities").section(u';', 3), "a,b,4,100;");
+    EXPECT_EQ(table(window, "Section similarities").section(u';', 1), "a,c,2,50;b,c,2,50;a,b,4,100;");
     EXPECT_EQ(table(window, "Virtual Edges"), "Taxon 1,Taxon 2,Frequency;C,A,1;");
     EXPECT_EQ(table(window, "Frequency"), "Taxon,Localities;A,3;B,2;C,3;D,2;");
 

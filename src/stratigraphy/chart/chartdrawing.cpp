@@ -58,9 +58,13 @@ public:
 
     void values(const std::vector<Tick> &ticks) {
         line(area.bottomLeft(), area.bottomRight());
+        double free = -HUGE_VAL; // a number that would touch the one before it is left out
         for (const Tick &tick : ticks) {
             const double x = frame.xconvert(tick.value), y = area.bottom();
             line({x, y}, {x, y + 5});
+            const double half = font.horizontalAdvance(tick.label) / 2;
+            if (x - half < free) continue;
+            free = x + half + font.horizontalAdvance(u' ');
             label(tick.label, TextMark::Anchor::Middle, x, y + 7, y + 14, y + 14);
         }
     }

@@ -94,12 +94,13 @@ public:
     }
 
     void drawzones(const num::Vector<std::optional<QString>> &names, const QFontMetricsF &font) {
-        for (int i = 1; i < levels.size(); ++i) {
-            const std::optional<QRectF> zone = interval(i, frame.area.left(), frame.area.right());
-            if (!zone || !names[i]) continue;
-            out.rectangle({*zone, {zonecolor(*names[i])}, 1});
-            if (!names[i]->isEmpty()) TextOutA(zone->center(), *names[i], font);
-        }
+        std::vector<std::pair<QRectF, QString>> zones;
+        for (int i = 1; i < levels.size(); ++i)
+            if (const auto box = interval(i, frame.area.left(), frame.area.right()); box && names[i])
+                zones.emplace_back(*box, *names[i]);
+        for (const auto &[box, name] : zones) out.rectangle({box, {zonecolor(name)}, 1});
+        for (const auto &[box, name] : zones) // a name may be longer than its zone
+            if (!name.isEmpty()) TextOutA(box.center(), name, font);
     }
 
 private:
@@ -128,7 +129,7 @@ private:
 
     void spindle(num::Values values, double centre, double width, double sum) {
         for (int i = 1; i < levels.size(); ++i) {
-            if (num::isMissing(values[i]) || values[i] < 0) continue;
+            if (num::isMissing(values[i]) || values[i] <= 0) continue;
             const double half = width * (values[i] / sum) / 2;
             if (const auto box = interval(i, centre - half, centre + half)) out.rectangle({*box, {black}, 1});
         }

@@ -1,5 +1,6 @@
 #include "stratigraphy/rasc/rankingform.h"
 
+#include "document/numbertext.h"
 #include "graphics/charts/charts.h"
 #include "stratigraphy/axes.h"
 #include "stratigraphy/rasc/plots.h"
@@ -8,6 +9,16 @@
 #include "windows/shared/scrolledgraph.h"
 
 #include <QLabel>
+
+namespace {
+
+QString departure(double agreement) {
+    return QString("The scaled order departs far from the ranking (rank correlation %1), so the scale is not "
+                   "reliable. A higher \"Scaling threshold\" often helps")
+        .arg(generalNumber(agreement, 2));
+}
+
+} // namespace
 
 TrankingForm::TrankingForm() : Analysis("Ranking-scaling") {
     addPage("Control");
@@ -79,7 +90,10 @@ void TrankingForm::compute() {
     run(
         [options](const Tmyarray &wells, Task &task) {
             const rasc::Ranking ranking = rasc::rank(wells.arr, options, task);
-            return std::pair(ranking, rasc::scale(wells.arr, ranking, options));
+            const rasc::Scaling scaled = rasc::scale(wells.arr, ranking, options);
+            if (const double rs = rasc::agreement(ranking, scaled); rs < rasc::leastAgreement)
+                task.notice(departure(rs).toStdString());
+            return std::pair(ranking, scaled);
         },
         [this](const std::pair<rasc::Ranking, rasc::Scaling> &result) {
             scaling = result.second;

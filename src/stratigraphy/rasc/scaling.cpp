@@ -147,4 +147,15 @@ Scaling scale(const num::TarrayDD &wells, const Ranking &ranking, const Options 
     }
 }
 
+double agreement(const Ranking &ranking, const Scaling &scaling) {
+    const int N = ranking.sequence.size();
+    if (N < 2) return 1;
+    double squares = 0;
+    for (int p = 1; p <= N; ++p) {
+        const auto scaled = std::ranges::find(scaling.ircode, ranking.sequence[p].event);
+        squares += std::pow(scaled - scaling.ircode.begin() + 1 - p, 2);
+    }
+    return 1 - 6 * squares / (N * (1.0 * N * N - 1));
+}
+
 } // namespace rasc

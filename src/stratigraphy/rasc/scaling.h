@@ -27,4 +27,8 @@ struct Scaling {
 
 Scaling scale(const num::TarrayDD &wells, const Ranking &ranking, const Options &options);
 
+// Spearman's correlation of the two orders. On sparse wells the passes can drift far from a sound ranking.
+double agreement(const Ranking &ranking, const Scaling &scaling);
+inline constexpr double leastAgreement = 0.85;
+
 } // namespace rasc

@@ -2,13 +2,15 @@
 
 #include "numerics/heapsortpairs.h"
 #include "numerics/parallel.h"
-#include "numerics/sorting.h"
 
+#include <array>
 #include <numeric>
 
 namespace ua {
 
 namespace {
+
+constexpr double mostSectionPairs = 5e7; // of 10,000 sections; they take 800 MB
 
 // The cycles through a taxon have a second one opposite, and two common neighbours that don't co-occur.
 num::Vector<std::int64_t> chordlessFourCycles(const NumberSets &neighbours, num::Context &context) {
@@ -35,25 +37,33 @@ num::Vector<std::int64_t> chordlessFourCycles(const NumberSets &neighbours, num:
 
 } // namespace
 
-std::vector<SectionPair> sectionSimilarities(const Tmyarray &arr) {
-    num::TarrayI all(arr.numgroups1);
+std::vector<SectionPair> sectionSimilarities(const Tmyarray &arr, num::Context &context) {
+    const int n = arr.numgroups1;
+    const double pairCount = n * (n - 1.0) / 2;
+    if (pairCount > mostSectionPairs) {
+        context.notice("Too many sections for the table of section similarities");
+        return {};
+    }
+    num::TarrayI all(n);
     std::iota(all.begin(), all.end(), 1);
-    NumberSets taxa(all.size(), NumberSet(arr.numcolumns));
+    NumberSets taxa(n, NumberSet(arr.numcolumns));
     for (const levelT &level : readLevels(arr, all)) taxa[level.section] |= level.taxa;
+    num::TarrayI richness;
+    for (const NumberSet &set : taxa) richness.push_back(set.count());
 
-    num::Vector<SectionPair> pairs;
-    num::TarrayD percentages;
-    num::TarrayI order;
-    for (int a = 1; a <= all.size(); ++a)
-        for (int b = a + 1; b <= all.size(); ++b) {
-            const int common = taxa[a].shared(taxa[b]), either = (taxa[a] | taxa[b]).count();
-            pairs.push_back({a, b, common, either ? 100 * common / either : 0});
-            percentages.push_back(pairs[pairs.size()].percentage);
-            order.push_back(pairs.size());
-        }
-    num::sort2(percentages, order);
-    std::vector<SectionPair> sorted;
-    for (const int place : order) sorted.push_back(pairs[place]);
+    const auto forEachPair = [&](auto visit) {
+        for (int a = 1; a <= n && !context.stopAsked(); ++a)
+            for (int b = a + 1; b <= n; ++b) {
+                const int common = taxa[a].shared(taxa[b]), either = richness[a] + richness[b] - common;
+                visit(SectionPair{a, b, common, either ? 100 * common / either : 0});
+            }
+    };
+    // A counting sort: the next free place of each percentage.
+    std::array<std::size_t, 102> place{};
+    forEachPair([&](const SectionPair &pair) { ++place[pair.percentage + 1]; });
+    std::partial_sum(place.begin(), place.end(), place.begin());
+    std::vector<SectionPair> sorted(place.back());
+    forEachPair([&](const SectionPair &pair) { sorted[place[pair.percentage]++] = pair; });
     return sorted;
 }
 

@@ -10,7 +10,8 @@ struct SectionPair {
     int common;             // taxa
     int percentage;         // of those in either, rounded down
 };
-std::vector<SectionPair> sectionSimilarities(const Tmyarray &arr); // the least similar first
+// The least similar first; equally similar pairs in the order of their sections.
+std::vector<SectionPair> sectionSimilarities(const Tmyarray &arr, num::Context &context);
 
 struct Cooccurrence {
     int taxon1, taxon2;

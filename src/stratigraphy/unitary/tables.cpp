@@ -61,11 +61,10 @@ QString cliqueName(const Result &result, int clique) {
     return QString::number(clique) + ": " + result.BGE[clique].levelabel;
 }
 
-void fillsecsimgrid(ResultGrid &grid, const Tmyarray &arr) {
-    const std::vector<SectionPair> pairs = sectionSimilarities(arr);
-    setRows(grid, {"Section 1", "Section 2", "Common species", "Percentage"}, std::ssize(pairs),
-            [pairs, names = arr.group1names](int row) -> Row {
-                const SectionPair &pair = pairs[row - 1];
+void fillsecsimgrid(ResultGrid &grid, const SharedSectionPairs &pairs, const QStringList &sectionNames) {
+    setRows(grid, {"Section 1", "Section 2", "Common species", "Percentage"}, std::ssize(*pairs),
+            [pairs, names = sectionNames](int row) -> Row {
+                const SectionPair &pair = (*pairs)[row - 1];
                 return {names[pair.section1 - 1], names[pair.section2 - 1], pair.common, pair.percentage};
             });
 }

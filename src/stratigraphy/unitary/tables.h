@@ -9,10 +9,11 @@
 namespace ua {
 
 using SharedResult = std::shared_ptr<const Result>;
+using SharedSectionPairs = std::shared_ptr<const std::vector<SectionPair>>;
 
 QString cliqueName(const Result &result, int clique); // its number and label
 
-void fillsecsimgrid(ResultGrid &grid, const Tmyarray &arr);
+void fillsecsimgrid(ResultGrid &grid, const SharedSectionPairs &pairs, const QStringList &sectionNames);
 
 void cooccurfillgrid(ResultGrid &grid, const SharedResult &result);
 void fillvirtualedges(ResultGrid &grid, const SharedResult &result);

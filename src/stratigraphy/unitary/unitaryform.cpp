@@ -178,8 +178,14 @@ void TunitaryForm::takeNewData() {
         box->setEnabled(!dictionary.isEmpty());
         if (dictionary.isEmpty()) box->setChecked(false);
     }
+    sectionPairs = nullptr;
     showOnlyInput();
     showCounts({});
+    start([arr = data()](Task &task) { return ua::sectionSimilarities(arr, task); },
+          [this](std::vector<ua::SectionPair> pairs) {
+              sectionPairs = std::make_shared<const std::vector<ua::SectionPair>>(std::move(pairs));
+              showOnlyInput();
+          });
 }
 
 void TunitaryForm::compute() {
@@ -207,7 +213,7 @@ void TunitaryForm::showOnlyInput() {
     clearViews();
     taxonLabel->clear();
     dictionaryLabel->clear();
-    ua::fillsecsimgrid(*secsimGrid, data());
+    if (sectionPairs) ua::fillsecsimgrid(*secsimGrid, sectionPairs, data().group1names);
     hardsuperposGrid.fill();
     markerGrid.fill();
 }

@@ -64,5 +64,6 @@ private:
     GraphView *reproGraph, *cumulGraph;
 
     QList<TaxonName> dictionary; // of the document that the data come from
-    ua::SharedResult result;     // of a complete computation
+    ua::SharedSectionPairs sectionPairs;
+    ua::SharedResult result; // of a complete computation
 };
