@@ -127,7 +127,9 @@ TEST_F(Chart, Ticks) {
     EXPECT_EQ(texts(c), "");
 
     darv.type("Level\tx\n0\t10000\n30\t50000\n");
-    EXPECT_EQ(texts(chartOf(Line, 1, 1)), "10000|30000|50000"); // all five would overprint
+    c = chartOf(Line, 1, 1);
+    c.panels.append(c.panels[0]);
+    EXPECT_EQ(texts(c), "10000|30000|50000|20000|40000"); // all ten would overprint
 }
 
 TEST_F(Chart, PanelsAndTheRangeOfLevels) {

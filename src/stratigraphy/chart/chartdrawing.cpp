@@ -56,9 +56,9 @@ public:
         }
     }
 
-    void values(const std::vector<Tick> &ticks) {
+    // free: where the last number below the chart ends. One that would touch it is left out.
+    void values(const std::vector<Tick> &ticks, double &free) {
         line(area.bottomLeft(), area.bottomRight());
-        double free = -HUGE_VAL; // a number that would touch the one before it is left out
         for (const Tick &tick : ticks) {
             const double x = frame.xconvert(tick.value), y = area.bottom();
             line({x, y}, {x, y + 5});
@@ -110,7 +110,7 @@ std::vector<Tick> scaleValues(Frame &frame, const PanelData &data, PlotType type
 }
 
 void redrawgraph(const StratChart &chart, const StratPanel &panel, int startx, const QFontMetricsF &font,
-                 GraphBackend &out) {
+                 double &free, GraphBackend &out) {
     Frame frame{
         QRectF(startx, topmargin, graphwidth(panel) - panelGap, chart.chartheight - topmargin - botmargin),
         levelRange(chart), chart.depthaxis};
@@ -122,7 +122,7 @@ void redrawgraph(const StratChart &chart, const StratPanel &panel, int startx, c
 
     const PanelData data = panelData(chart, panel);
     const auto type = static_cast<PlotType>(panel.type);
-    axes.values(scaleValues(frame, data, type));
+    axes.values(scaleValues(frame, data, type), free);
     const double span = frame.levels.greatest - frame.levels.least;
     if (span > 0 && std::isfinite(span) && std::isfinite(frame.xend - frame.xstart) && !data.levels.empty())
         drawplot(type, data, frame, font, out);
@@ -138,8 +138,9 @@ void redrawchart(const StratChart &chart, GraphBackend &out) {
                .image = {},
                .plain = true});
     int startx = leftmargin;
+    double free = -HUGE_VAL;
     for (const StratPanel &panel : chart.panels) {
-        redrawgraph(chart, panel, startx, font, out);
+        redrawgraph(chart, panel, startx, font, free, out);
         startx += graphwidth(panel);
     }
     out.end();
