@@ -119,7 +119,9 @@ void GraphRoutines::redrawgraphic() {
 }
 
 void GraphRoutines::cleargraphic(const Call &) {
-    cleargraph(view.graph());
+    grcontext &g = view.graph();
+    cleargraph(g);
+    g.colorscale = g.absolutey = false; // as before any `drawmatrix`
     contents.resize(0);
 }
 

@@ -16,15 +16,22 @@ bool isInput(const QEvent &event) {
 InputLock::InputLock(QWidget &scriptWindow, QWidget &closeButton)
     : scriptWindow(scriptWindow), closeButton(closeButton) {
     qApp->installEventFilter(this);
+    QApplication::setOverrideCursor(Qt::BusyCursor);
 }
 
 InputLock::~InputLock() {
+    QApplication::restoreOverrideCursor();
     qApp->removeEventFilter(this);
     for (QWidget *window : closing)
         if (window) window->close();
 }
 
 bool InputLock::eventFilter(QObject *watched, QEvent *event) {
+    if (event->type() == QEvent::WindowBlocked && watched == &scriptWindow)
+        QApplication::changeOverrideCursor(Qt::ArrowCursor);
+    if (event->type() == QEvent::WindowUnblocked && watched == &scriptWindow)
+        QApplication::changeOverrideCursor(Qt::BusyCursor);
+
     // A QWindow only hands the event on to a widget, where it comes by here again.
     if (!isInput(*event) || watched->isWindowType() || watched == &closeButton) return false;
     auto *widget = qobject_cast<QWidget *>(watched);

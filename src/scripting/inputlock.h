@@ -1,5 +1,5 @@
 // While this exists the program takes no input, except in dialogs and to close the script window or the main
-// window. That closing is put off until the lock ends.
+// window. That closing is put off until the lock ends. The cursor is the busy one, but not during a dialog.
 #pragma once
 
 #include <QPointer>

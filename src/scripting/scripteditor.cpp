@@ -117,22 +117,25 @@ void ScriptEditor::keyPressEvent(QKeyEvent *event) {
 }
 
 // The name, perhaps still empty, between a point and the cursor. Points in numbers, texts and comments don't
-// count.
+// count, nor does that of "end.", after which the list would take the click on "Run".
 std::optional<QString> ScriptEditor::typedAfterPoint() const {
     using Kind = script::Token::Kind;
     const QTextCursor cursor = textCursor();
     const QString line = cursor.block().text().left(cursor.positionInBlock());
     script::Scanner scanner = ScriptHighlighter::scannerFor(cursor.block(), line);
     std::optional<qsizetype> afterPoint;
-    for (script::Token token = scanner.next(); token.kind != Kind::End; token = scanner.next())
-        if (token.kind == Kind::Symbol && token.text == ".")
+    bool afterEnd = false;
+    for (script::Token token = scanner.next(); token.kind != Kind::End; token = scanner.next()) {
+        if (token.kind == Kind::Symbol && token.text == "." && !afterEnd)
             afterPoint = token.start + 1;
         else if (token.kind != Kind::Name)
             afterPoint.reset();
+        afterEnd = token.kind == Kind::Keyword && token.text == "end";
+    }
     return afterPoint ? std::optional(line.sliced(*afterPoint)) : std::nullopt;
 }
 
-// No entry is chosen at first, so Enter after "end." is a line break.
+// No entry is chosen at first, so Enter after a point is a line break.
 void ScriptEditor::offerCompletions() {
     const auto typed = typedAfterPoint();
     if (!typed) return completer->popup()->hide();

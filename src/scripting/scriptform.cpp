@@ -8,9 +8,9 @@
 
 #include <QBoxLayout>
 #include <QFile>
-#include <QScopedValueRollback>
+#include <QScopeGuard>
 
-TscriptForm::TscriptForm() : Window("Scripting", Closing::Hides), editor(new ScriptEditor) {
+TscriptForm::TscriptForm() : Window("Scripting[*]", Closing::Hides), editor(new ScriptEditor) {
     auto *buttons = new QHBoxLayout;
     const auto addButton = [&](const QString &caption, const std::function<void()> &action) {
         auto *button = new QPushButton(caption);
@@ -19,7 +19,7 @@ TscriptForm::TscriptForm() : Window("Scripting", Closing::Hides), editor(new Scr
         buttons->addWidget(button);
         return button;
     };
-    addButton("Run", [this] { run(); });
+    runButton = addButton("Run", [this] { run(); });
     buttons->addStretch();
     addButton("Open", [this] { open(); });
     addButton("Save", [this] { save(); });
@@ -29,6 +29,9 @@ TscriptForm::TscriptForm() : Window("Scripting", Closing::Hides), editor(new Scr
     addButton("Redo", [this] { editor->redo(); });
     buttons->addStretch();
     closeButton = addButton("Close", [this] { close(); });
+    connect(editor, &QPlainTextEdit::textChanged, this, [this] {
+        setWindowModified(!editor->document()->isEmpty() && editor->toPlainText() != savedText);
+    });
 
     auto *layout = new QVBoxLayout(this);
     layout->addWidget(editor);
@@ -37,8 +40,8 @@ TscriptForm::TscriptForm() : Window("Scripting", Closing::Hides), editor(new Scr
 }
 
 void TscriptForm::run() {
-    if (running) return;
-    const QScopedValueRollback busy(running, true);
+    runButton->setEnabled(false);
+    const auto ready = qScopeGuard([this] { runButton->setEnabled(true); });
     editor->markLine(0);
     auto &output = getform<TscriptoutputForm>(*this);
     output.execute();
@@ -61,7 +64,7 @@ void TscriptForm::open() {
     if (file.error() != QFile::NoError) throw Refusal{"Could not read file: " + file.errorString()};
     if (bytes.size() > largest) throw Refusal{"The file is too large for a script"};
     editor->replaceText(decodeText(bytes));
-    path = chosen;
+    setSaved(chosen);
 }
 
 void TscriptForm::save() {
@@ -69,5 +72,11 @@ void TscriptForm::save() {
     if (chosen.isEmpty()) return;
     const QString failure = saveFiles(chosen, {{"", editor->toPlainText().toUtf8()}});
     if (!failure.isEmpty()) throw Refusal{"Could not save file: " + failure};
-    path = chosen;
+    setSaved(chosen);
+}
+
+void TscriptForm::setSaved(const QString &file) {
+    path = file;
+    savedText = editor->toPlainText();
+    setWindowModified(false);
 }

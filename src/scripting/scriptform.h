@@ -14,9 +14,9 @@ private:
     void run();
     void open();
     void save();
+    void setSaved(const QString &file);
 
     ScriptEditor *editor;
-    QPushButton *closeButton;
-    QString path; // last opened or saved
-    bool running = false;
+    QPushButton *runButton, *closeButton;
+    QString path, savedText; // last opened or saved
 };

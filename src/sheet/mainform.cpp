@@ -222,10 +222,21 @@ void TmainForm::dropEvent(QDropEvent *event) {
     guarded([&] { files.openfile(event->mimeData()->urls().first().toLocalFile()); });
 }
 
+// Asks about the sheet, and about each window that marks work of its own as modified.
+static bool mayQuit(const Document &document) {
+    QStringList places;
+    if (document.isChanged()) places.append("");
+    for (const Window *window : Window::all())
+        if (window->isWindowModified())
+            places.append(" in the window \"" + window->windowTitle().remove("[*]") + '"');
+    return std::ranges::all_of(places, [](const QString &place) {
+        return dialogs().confirm("There are unsaved changes" + place + ". Do you really want to quit?");
+    });
+}
+
 void TmainForm::closeEvent(QCloseEvent *event) {
     document.endEdits();
-    if (document.isChanged()
-        && !dialogs().confirm("There are unsaved changes. Do you really want to quit?")) {
+    if (!mayQuit(document)) {
         event->ignore();
         return;
     }

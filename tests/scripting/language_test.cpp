@@ -1,5 +1,6 @@
 #include "harness/darv.h"
 #include "scripting/engine/engine.h"
+#include "scripting/engine/scanner.h"
 #include "scripting/library/tables.h"
 
 #include <QTemporaryDir>
@@ -39,6 +40,26 @@ TEST(Language, AgreesWithFreePascal) {
         EXPECT_EQ(outcome(testFile("scripts/" + name + ".pas")), testFile("scripts/" + name + ".txt"));
 }
 
+// A script ends well or with an error in one of its lines, whichever token is lost or wrong.
+TEST(Language, EndsWithDamagedScripts) {
+    const script::Library library = script::standardLibrary();
+    for (const QString name : {"operators", "statements", "routines", "library"}) {
+        const QString whole = testFile("scripts/" + name + ".pas");
+        script::Scanner scanner(whole);
+        for (auto token = scanner.next(); token.kind != script::Token::Kind::End; token = scanner.next()) {
+            const bool isNumber = token.kind == script::Token::Kind::Number;
+            for (const char *wrong : {" ", isNumber ? "(-9223372036854775807)" : " = "}) {
+                TextHost host;
+                host.stops = true;
+                const QString damaged = QString(whole).replace(token.start, token.length, wrong);
+                const auto error = script::execute(damaged, library, host);
+                EXPECT_TRUE(!error || (error->line >= 1 && error->line <= whole.count(u'\n')))
+                    << name.toStdString() << ", line " << token.line;
+            }
+        }
+    }
+}
+
 TEST(Language, NeedsNeitherDeclarationsNorTypes) {
     expectOutcomes({
         {"", ""},
@@ -63,6 +84,7 @@ TEST(Language, ConvertsValuesAsTheyAreUsed) {
         {"s := '1'; s := s + '2' + 3; write(s)", "15"},
         {"a := [10, 20, 30, 40]; write(a[1.5], a[2.5], a[3.5], 7.5 div 2)", "2020404"},
         {"write(1 / 3, ' ', 1e20, ' ', 123456789012345678)", "0.333333333333333 1E20 123456789012345678"},
+        {"write('abc':-9223372036854775807, 1.5:1 shl 63:1, 7:-3)", "abc1.57"},
         {"a := [1]; write(a = 0, a <> 0, a = 1.0)", "FALSETRUEFALSE"},
     });
     QLocale::setDefault(QLocale(QLocale::German));
@@ -87,6 +109,7 @@ TEST(Language, RunsNothingAfterACompileError) {
         {"plot(1)", "Unknown routine \"plot\""},
         {"x := sqrt(1, 2)", "\"sqrt\" takes 1 argument, not 2"},
         {"x = 1", "Expected \":=\" but found \"=\""},
+        {"for i := 1 to 3 do x = 1", "Expected \":=\" but found \"=\""},
         {"x := 1 y := 2", "Expected \";\" but found \"y\""},
         {"begin x := 1\n\n", "Expected \"end\" but found the end of the script"},
         {"x := 'open\n'", "The text has no closing quote"},

@@ -74,7 +74,9 @@ TEST_F(ScriptRoutines, RefuseWhatHasNoResult) {
         {"inv(array(2, 2))", "Error in Gauss - ill conditioned matrix"},
         {"a := array(2, 2); a[1, 2] := 1; eig(a)", "The matrix is not symmetric"},
         {"a := array(2, 2); a[1, 2] := 2147483647; svd(a)", "The matrix has missing values"},
-        {"arrmult(array(2, 3), array(2, 3))", "Index 3 is outside the bounds 1..2"},
+        {"a := array(1, 2); a[1, 1] := 2; inv(a)", "The matrix is not square"},
+        {"arrmult(array(2, 3), array(2, 3))", "The first matrix has 3 columns, but the second 2 rows"},
+        {"arrmult(array(2, 2), array(3, 2))", "The first matrix has 2 columns, but the second 3 rows"},
         {"mean(array(2, 2))", "Expected a vector but found a matrix"},
         {"linfit([1, 1], [1, 2])", "A line needs two known points with different x"},
         {"invnorm(1.5)", "A probability lies between 0 and 1"},
@@ -188,6 +190,9 @@ TEST_F(ScriptRoutines, DrawOnlyWhatIsKnown) {
     const grcontext &g =
         draw("a := array(1, 3); a[1, 1] := 2e6; a[1, 2] := NA; a[1, 3] := 3e6; drawmatrix(a, false)");
     EXPECT_EQ(std::pair(g.colorscalemin, g.colorscalemax), std::pair(2e6, 3e6));
+    EXPECT_TRUE(g.colorscale && g.absolutey);
+    draw("drawpoints(x, y, red)");
+    EXPECT_FALSE(g.colorscale || g.absolutey);
 }
 
 TEST_F(ScriptRoutines, SaveTheGraphWithItsPresentAxes) {

@@ -4,6 +4,7 @@
 #include "scripting/outputtext.h"
 
 #include <QCompleter>
+#include <QDialog>
 #include <QTemporaryDir>
 #include <QTest>
 #include <QTextBlock>
@@ -14,6 +15,10 @@ QPushButton *buttonOf(const OpenWindow &window, const QString &caption) {
     for (auto *button : window->findChildren<QPushButton *>())
         if (button->text() == caption) return button;
     return nullptr;
+}
+
+bool isBusy() {
+    return QApplication::overrideCursor() && QApplication::overrideCursor()->shape() == Qt::BusyCursor;
 }
 
 } // namespace
@@ -63,8 +68,20 @@ TEST_F(Scripting, AnEndlessScriptTakesNoInputButClose) {
         output()->close();
         QTest::mouseClick(buttonOf(window, "Close"), Qt::LeftButton);
         EXPECT_TRUE(window.isShown());
+        EXPECT_FALSE(buttonOf(window, "Run")->isEnabled());
+        EXPECT_TRUE(isBusy());
+        {
+            QDialog question(editor);
+            question.setModal(true);
+            question.show();
+            EXPECT_FALSE(isBusy());
+            question.hide();
+        }
+        EXPECT_TRUE(isBusy());
     });
     EXPECT_EQ(run(endless), QStringList{"so far"});
+    EXPECT_TRUE(buttonOf(window, "Run")->isEnabled());
+    EXPECT_EQ(QApplication::overrideCursor(), nullptr);
     EXPECT_FALSE(window.isShown());
     EXPECT_TRUE(output().isShown());
     EXPECT_EQ(editor->toPlainText(), "cleartext; " + endless);
@@ -105,6 +122,28 @@ TEST_F(Scripting, SavesAndOpensScripts) {
     EXPECT_EQ(editor->toPlainText(), "unsaved");
 }
 
+TEST_F(Scripting, QuittingAsksAboutAScriptThatIsNotSaved) {
+    const QTemporaryDir folder;
+    QTest::keyClicks(editor, "x := 1");
+    darv.answer(folder.filePath("no/script"));
+    window.press("Save");
+    darv.messages();
+    window.close();
+    EXPECT_FALSE(darv.mainForm().close());
+    EXPECT_EQ(
+        darv.messages(),
+        QStringList{"There are unsaved changes in the window \"Scripting\". Do you really want to quit?"});
+
+    for (const char *button : {"Save", "Open"}) {
+        darv.mainForm().show();
+        darv.choose("Script", "Open scripting");
+        QTest::keyClicks(editor, "0");
+        darv.answer(folder.filePath("script"));
+        window.press(button);
+        EXPECT_TRUE(darv.mainForm().close()) << button;
+    }
+}
+
 TEST_F(Scripting, ColoursWhatTheEngineTakesForAComment) {
     editor->setPlainText("a := '{'; (* one\n\ntwo } *) b // three\nc");
     QApplication::processEvents();
@@ -119,12 +158,14 @@ TEST_F(Scripting, CompletesAfterAPoint) {
     QWidget *popup = editor->findChild<QCompleter *>()->popup();
     QTest::keyClicks(editor, "x := 1.");
     EXPECT_FALSE(popup->isVisible());
-    QTest::keyClicks(editor, " end.");
+    QTest::keyClicks(editor, " End.");
+    EXPECT_FALSE(popup->isVisible()); // it would take the click on "Run"
+    QTest::keyClicks(editor, " a.");
     ASSERT_TRUE(popup->isVisible());
     QTest::keyClick(popup, Qt::Key_Return);
     QTest::keyClicks(editor, ".");
     QTest::keyClicks(popup, "me");
     QTest::keyClick(popup, Qt::Key_Down);
     QTest::keyClick(popup, Qt::Key_Return);
-    EXPECT_EQ(editor->toPlainText(), "x := 1. end.\n.MessageDlg()");
+    EXPECT_EQ(editor->toPlainText(), "x := 1. End. a.\n.MessageDlg()");
 }

@@ -62,6 +62,7 @@ private:
 };
 
 QString padded(const QString &text, Integer width, bool onTheLeft = true, QChar filling = u' ') {
+    if (width <= text.size()) return text;
     checkRoom(2 * static_cast<double>(width));
     return onTheLeft ? text.rightJustified(width, filling) : text.leftJustified(width, filling);
 }

@@ -265,10 +265,9 @@ private:
         Expression first = expression();
         const bool downward = accept("downto");
         if (!downward) expect("to");
-        return syntax::For{{Kind::Name, counter.line, {}, counter},
-                           std::move(first),
-                           expression(),
-                           downward,
+        // Not in the braces below, where GCC 12 would destroy it twice after an error in the loop.
+        Expression variable{Kind::Name, counter.line, {}, counter};
+        return syntax::For{std::move(variable), std::move(first), expression(), downward,
                            statementAfter("do")};
     }
 

@@ -31,10 +31,15 @@ void checkResultSize(int rows, int columns) {
     checkRoom(double(rows) * columns * (sizeof(double) + sizeof(Value)));
 }
 
-num::TarrayDD completeMatrix(const Array &a, int rows, int columns) {
-    num::TarrayDD numbers = numbersOf(a, rows, columns);
+num::TarrayDD completeMatrix(const Array &a) {
+    num::TarrayDD numbers = numbersOf(a, rowsOf(a), columnsOf(a));
     if (num::hasMissing(numbers)) fail("The matrix has missing values");
     return numbers;
+}
+
+num::TarrayDD squareMatrix(const Array &a) {
+    if (rowsOf(a) != columnsOf(a)) fail("The matrix is not square");
+    return completeMatrix(a);
 }
 
 bool isSymmetric(const num::TarrayDD &a) {
@@ -58,7 +63,7 @@ Array decomposition(num::TarrayD values, num::TarrayDD vectors) {
 Value inverse(const Call &call) {
     const Array &a = call[0].toArray();
     if (a.dimensions() != 2) return {};
-    num::TarrayDD numbers = completeMatrix(a, rowsOf(a), rowsOf(a));
+    num::TarrayDD numbers = squareMatrix(a);
     Computation computation(call);
     computation.require(num::Gauss(numbers, computation));
     return matrixOf(numbers);
@@ -67,14 +72,17 @@ Value inverse(const Call &call) {
 Value product(const Call &call) {
     const Array &a = call[0].toArray(), &b = call[1].toArray();
     checkResultSize(rowsOf(a), columnsOf(b));
-    return matrixOf(num::product(completeMatrix(a, rowsOf(a), columnsOf(a)),
-                                 completeMatrix(b, columnsOf(a), columnsOf(b))));
+    if (columnsOf(a) != rowsOf(b))
+        fail(QString("The first matrix has %1 columns, but the second %2 rows")
+                 .arg(columnsOf(a))
+                 .arg(rowsOf(b)));
+    return matrixOf(num::product(completeMatrix(a), completeMatrix(b)));
 }
 
 Value singularValues(const Call &call) {
     const Array &a = call[0].toArray();
     checkResultSize(columnsOf(a), columnsOf(a));
-    num::TarrayDD numbers = completeMatrix(a, rowsOf(a), columnsOf(a)), vectors;
+    num::TarrayDD numbers = completeMatrix(a), vectors;
     num::TarrayD values;
     Computation computation(call);
     computation.require(num::svdcmp(numbers, values, vectors, computation));
@@ -83,8 +91,8 @@ Value singularValues(const Call &call) {
 
 Value eigenvalues(const Call &call) {
     const Array &a = call[0].toArray();
-    num::TarrayDD numbers = completeMatrix(a, columnsOf(a), columnsOf(a)), vectors;
-    if (rowsOf(a) != columnsOf(a) || !isSymmetric(numbers)) fail("The matrix is not symmetric");
+    num::TarrayDD numbers = squareMatrix(a), vectors;
+    if (!isSymmetric(numbers)) fail("The matrix is not symmetric");
     num::TarrayD values;
     Computation computation(call);
     computation.require(num::eigensym(std::move(numbers), values, vectors, computation));
