@@ -48,6 +48,8 @@ std::optional<std::array<double, 4>> fourNumbers(std::string_view line) {
 } // namespace
 
 OrbitTable::OrbitTable(std::string_view text, num::Context &context) {
+    double shortestStep = INFINITY, longestStep = 0;
+    int afterLongest = 0; // the number of that line
     for (int number = 1; !text.empty(); ++number) {
         const std::string_view line = takeUntil(text, "\n");
         const auto numbers = fourNumbers(line);
@@ -58,8 +60,17 @@ OrbitTable::OrbitTable(std::string_view text, num::Context &context) {
             context.fail("Invalid row in orbital file, line " + std::to_string(number));
             return;
         }
+        if (!rows.empty()) {
+            const double step = rows.back().years - kyr * 1000;
+            if (step > longestStep) afterLongest = number;
+            shortestStep = std::min(shortestStep, step);
+            longestStep = std::max(longestStep, step);
+        }
         rows.push_back({kyr * 1000, e, eps, std::cos(perihelion), std::sin(perihelion)});
     }
+    if (longestStep > 1.5 * shortestStep) // rounded times differ by less, a lost row by more
+        context.notice("The orbital file has a gap in its times before line " + std::to_string(afterLongest)
+                       + ". Results near it are unreliable.");
 }
 
 bool OrbitTable::covers(double years) const {

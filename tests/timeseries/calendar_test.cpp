@@ -56,6 +56,23 @@ TEST(Insolation, KeepsItsLastRowAndRefusesWhatItCanNotDo) {
         EXPECT_EQ(run(today + row, {}), "Invalid row in orbital file, line 2") << row;
 }
 
+TEST(Insolation, WarnsOfAGapInTheOrbitalFile) {
+    const auto notices = [](std::initializer_list<const char *> times) {
+        std::string text = today;
+        for (const std::string kyr : times) text += kyr + " 0.02 0.4 1\n";
+        num::Context context;
+        const OrbitTable orbit(text, context);
+        return context.notices();
+    };
+    const auto gapBefore = [](const std::string &line) {
+        return std::vector{"The orbital file has a gap in its times before line " + line
+                           + ". Results near it are unreliable."};
+    };
+    EXPECT_TRUE(notices({"-0.33", "-0.67", "-1"}).empty());
+    EXPECT_EQ(notices({"-1", "-2", "-4", "-5"}), gapBefore("4"));
+    EXPECT_EQ(notices({"-50", "-51"}), gapBefore("2"));
+}
+
 TEST(TimeConversion, CountsFromEachZero) {
     using enum TimeNotation;
     const TimeColumn dates{{"1/3/2016", "28/2/2016", "28/2/2016"}, DayMonthYear};
