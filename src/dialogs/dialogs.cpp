@@ -16,8 +16,10 @@ public:
     void warning(const QString &text) override { box(QMessageBox::Warning, text, QMessageBox::Ok); }
     void information(const QString &text) override { box(QMessageBox::Information, text, QMessageBox::Ok); }
 
+    // "OK" gives something up, so Enter doesn't choose it.
     bool confirm(const QString &text) override {
-        return box(QMessageBox::Warning, text, QMessageBox::Ok | QMessageBox::Cancel) == QMessageBox::Ok;
+        return box(QMessageBox::Warning, text, QMessageBox::Ok | QMessageBox::Cancel, QMessageBox::Cancel)
+            == QMessageBox::Ok;
     }
 
     Answer ask(const QString &text) override {
@@ -54,9 +56,11 @@ public:
 private:
     static QWidget *parent() { return QApplication::activeWindow(); }
 
-    static int box(QMessageBox::Icon icon, const QString &text, QMessageBox::StandardButtons buttons) {
+    static int box(QMessageBox::Icon icon, const QString &text, QMessageBox::StandardButtons buttons,
+                   QMessageBox::StandardButton onEnter = QMessageBox::NoButton) {
         QMessageBox message(icon, QStringLiteral("Darv"), text, buttons, parent());
         message.setTextFormat(Qt::PlainText);
+        message.setDefaultButton(onEnter);
         return message.exec();
     }
 };
