@@ -23,22 +23,23 @@
 static Notices notices;
 
 static const std::map<std::string, std::function<void(const QByteArray &)>> readers{
-    {"arlequin", [](const QByteArray &bytes) { readArlequin(decodeText(bytes)); }},
+    {"arlequin", [](const QByteArray &bytes) { readArlequin(decodeText(bytes), notices); }},
     {"datum", [](const QByteArray &bytes) { readDatum(decodeText(bytes), notices); }},
     {"delimited",
      [](const QByteArray &bytes) { readDelimited(decodeText(bytes), Delimiter::Whitespace, TableStart()); }},
     {"fasta", [](const QByteArray &bytes) { readFasta(decodeText(bytes)); }},
     {"native", [](const QByteArray &bytes) { readNative(bytes, DocumentState(), notices); }},
     {"nexus", [](const QByteArray &bytes) { readNexus(decodeText(bytes), notices); }},
-    {"ntsys", [](const QByteArray &bytes) { readNtsys(decodeText(bytes)); }},
+    {"ntsys", [](const QByteArray &bytes) { readNtsys(decodeText(bytes), notices); }},
     {"oldnative", [](const QByteArray &bytes) { readOldNative(decodeText(bytes)); }},
-    {"phylip", [](const QByteArray &bytes) { readPhylip(decodeText(bytes)); }},
+    {"phylip", [](const QByteArray &bytes) { readPhylip(decodeText(bytes), notices); }},
     {"rasc",
      [](const QByteArray &bytes) { // the three files behind each other, between form feeds
          const QList<QByteArray> files = bytes.split('\f');
-         readRasc(decodeText(files.value(0)), decodeText(files.value(1)), decodeText(files.value(2)));
+         readRasc(decodeText(files.value(0)), decodeText(files.value(1)), decodeText(files.value(2)),
+                  notices);
      }},
-    {"tps", [](const QByteArray &bytes) { readTps(decodeText(bytes)); }},
+    {"tps", [](const QByteArray &bytes) { readTps(decodeText(bytes), notices); }},
     {"workbook", [](const QByteArray &bytes) { readWorkbook(openWorkbook(bytes), TableStart()); }},
 };
 

@@ -22,7 +22,13 @@ static QString lines(qint64 count, const QString &line) {
 
 template <class Content, class Read>
 static void run(benchmark::State &state, const Content &file, Read read) {
-    for (auto _ : state) benchmark::DoNotOptimize(read(file));
+    for (auto _ : state) {
+        Notices notices;
+        if constexpr (std::is_invocable_v<Read, Content, Notices &>)
+            benchmark::DoNotOptimize(read(file, notices));
+        else
+            benchmark::DoNotOptimize(read(file));
+    }
     state.SetBytesProcessed(state.iterations() * file.size());
 }
 
@@ -30,19 +36,17 @@ static const QString letters = QString("ACGT").repeated(width / 4), numbers = QS
 
 static void nexus(benchmark::State &state) {
     const qint64 taxa = state.range(0) / width;
-    Notices notices;
     run(state,
         QString("#NEXUS begin data; dimensions ntax=%1 nchar=%2; matrix\n").arg(taxa).arg(width)
             + lines(taxa, "name " + letters + "\n") + "; end;",
-        [&](const QString &text) { return readNexus(text, notices); });
+        readNexus);
 }
 static void longNexus(benchmark::State &state) {
-    Notices notices;
     const qint64 length = state.range(0) / 20;
     run(state,
         QString("#NEXUS begin data; dimensions ntax=2 nchar=%1; matrix\n").arg(length)
             + lines(2, "name " + lines(length, "A") + "\n") + "; end;",
-        [&](const QString &text) { return readNexus(text, notices); });
+        readNexus);
 }
 static void fasta(benchmark::State &state) {
     run(state, lines(state.range(0) / width, ">name\n" + letters + "\n"), readFasta);
@@ -67,8 +71,7 @@ static void datum(benchmark::State &state) {
     QString text = "DATUM ";
     for (qint64 i = 0; i < state.range(0) / width; ++i)
         text += QString("SECTION s%1 from 1 to 10 a 1 5 b 2 7 ").arg(i);
-    Notices notices;
-    run(state, text, [&](const QString &text) { return readDatum(text, notices); });
+    run(state, text, readDatum);
 }
 static void rasc(benchmark::State &state) {
     QString data, depths = "DECIMAL DEPTH FILE\n";
@@ -76,8 +79,9 @@ static void rasc(benchmark::State &state) {
         data += QString("W%1\n   1   2-999\n").arg(i);
         depths += QString("W%1\nM\nA\n0001.00,0002.00,\n").arg(i);
     }
-    run(state, data + "LAST\n",
-        [&](const QString &text) { return readRasc(text, u"One\nTwo\nLAST\n", depths); });
+    run(state, data + "LAST\n", [&](const QString &text, Notices &notices) {
+        return readRasc(text, u"One\nTwo\nLAST\n", depths, notices);
+    });
 }
 static void arlequin(benchmark::State &state) {
     const qint64 size = state.range(0) / width;

@@ -1,5 +1,6 @@
 #include "formats/arlequin.h"
 
+#include "document/numbertext.h"
 #include "formats/reading.h"
 
 #include <algorithm>
@@ -37,6 +38,8 @@ public:
         return individuals;
     }
 
+    bool isAsStated() const { return sizesHold && sample == samples.value_or(sample); }
+
 private:
     // Splits the next line, without its comment, into a key and a value.
     bool nextLine() {
@@ -51,7 +54,8 @@ private:
 
     void readProfile() {
         while (nextLine() && key != u"[Data]") {
-            if (key == u"NbSamples" || key == u"GameticPhase" || key == u"RecessiveData") toInteger(value);
+            if (key == u"NbSamples") samples = toInteger(value);
+            if (key == u"GameticPhase" || key == u"RecessiveData") toInteger(value);
             if (key == u"GenotypicData") diploid = toInteger(value) == 1;
             if (key == u"DataType") frequencies = value == u"FREQUENCY";
             if (key == u"LocusSeparator") separator = value;
@@ -59,20 +63,36 @@ private:
         }
     }
 
+    bool seesEndOfSample() const { return position == lines.size() || lines[position].startsWith(u'}'); }
+
+    // Its size is the number of its entries or the sum of their counts, unless those are fractions.
     void readSample() {
-        for (int i = 0; i < size && nextLine() && !key.startsWith(u'}'); ++i) {
+        int entries = 0;
+        double total = 0;
+        bool fractions = false;
+        for (; entries < size && !seesEndOfSample(); ++entries) {
+            nextLine();
             Individual individual{key.toString(), sample, {value.toString()}};
+            const QStringView count = head(value, isBlank); // of the haplotype
+            const double share = readNumber(count).value_or(0);
+            total += share;
+            fractions |= share > 0 && share < 1;
             if (!frequencies) {
-                const QStringView count = head(value, isBlank); // of the haplotype
                 if (count.size() == value.size()) {
                     position = lines.size();
+                    sizesHold = false;
                     return;
                 }
                 individual.values = alleles(value.mid(count.size()).toString().toUpper());
-                if (diploid && nextLine()) individual.values += alleles(line.toString());
+                if (diploid && seesEndOfSample())
+                    sizesHold = false;
+                else if (diploid && nextLine())
+                    individual.values += alleles(line.toString());
             }
             individuals.append(individual);
         }
+        sizesHold &=
+            (seesEndOfSample() || line.endsWith(u'}')) && (entries == size || total == size || fractions);
         ++sample;
     }
 
@@ -99,13 +119,17 @@ private:
     QString missing = "?";
     bool diploid = false, frequencies = false;
     int size = 0, sample = 0;
+    std::optional<int> samples; // as stated
+    bool sizesHold = true;
     QList<Individual> individuals;
 };
 
 } // namespace
 
-Sheet readArlequin(QStringView text) {
-    const QList<Individual> individuals = ArlequinReader(text).read();
+Sheet readArlequin(QStringView text, Notices &notices) {
+    ArlequinReader reader(text);
+    const QList<Individual> individuals = reader.read();
+    if (!reader.isAsStated()) notices.append(notAsStated("samples and individuals"));
     qsizetype columns = 0;
     for (const Individual &individual : individuals) columns = std::max(columns, individual.values.size());
     Sheet sheet;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "document/sheet.h"
+#include "formats/outcome.h"
 
 bool isArlequin(QStringView text);
-Sheet readArlequin(QStringView text);
+Sheet readArlequin(QStringView text, Notices &notices);

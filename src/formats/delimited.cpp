@@ -1,5 +1,6 @@
 #include "formats/delimited.h"
 
+#include "formats/native.h"
 #include "formats/reading.h"
 #include "formats/scanner.h"
 
@@ -38,19 +39,31 @@ static QList<QStringView> allCells(QStringView line, Delimiter delimiter) {
     return cells;
 }
 
-static QString withoutTrailingBlanks(QStringView cell) {
+static QString cellText(QStringView cell, Delimiter delimiter) {
     while (cell.endsWith(u' ') || cell.endsWith(u'\t')) cell.chop(1);
-    return cell.toString();
+    return delimiter == Delimiter::Comma ? unquoted(cell) : cell.toString();
+}
+
+static qsizetype emptyAtEnd(const QList<QStringView> &cells) {
+    const auto isEmpty = [](QStringView cell) { return cell.trimmed().isEmpty(); };
+    return std::find_if_not(cells.rbegin(), cells.rend(), isEmpty) - cells.rbegin();
 }
 
 // R and others leave out the cells above the names of the rows, and where blanks separate the cells they
-// can't be told. Then the line is shorter than all lines of data.
+// can't be told. Then the line is shorter than all lines of data, apart from separators that all of those end
+// in.
 static bool beginsAboveData(QStringView heading, const QList<QStringView> &data, Delimiter delimiter,
                             int rowAttributes) {
-    const qsizetype width = allCells(heading, delimiter).size() + rowAttributes;
-    return !data.isEmpty() && std::all_of(data.begin(), data.end(), [&](QStringView line) {
-        return allCells(line, delimiter).size() == width;
-    });
+    const QList<QStringView> headings = allCells(heading, delimiter);
+    const qsizetype width = allCells(data.value(0), delimiter).size();
+    if (data.isEmpty() || width < headings.size() + rowAttributes) return false;
+    qsizetype spare = width;
+    for (const QStringView line : data) {
+        const QList<QStringView> cells = allCells(line, delimiter);
+        if (cells.size() != width) return false;
+        spare = std::min(spare, emptyAtEnd(cells));
+    }
+    return headings.size() - std::min(spare, emptyAtEnd(headings)) + rowAttributes == width - spare;
 }
 
 Sheet readDelimited(QStringView text, Delimiter delimiter, TableStart start) {
@@ -72,7 +85,7 @@ Sheet readDelimited(QStringView text, Delimiter delimiter, TableStart start) {
             cells.removeLast(); // a delimiter ends the last cell, too
         makeRoom(sheet, 0, column + cells.size() - firstDataColumn, columnNumber);
         for (int k = 0; k < cells.size(); ++k)
-            sheet.setCell(start.row + i, column + k, withoutTrailingBlanks(cells[k]));
+            sheet.setCell(start.row + i, column + k, cellText(cells[k], delimiter));
     }
     return sheet;
 }

@@ -172,7 +172,8 @@ static bool hasDefaultAttributes(const Sheet &sheet, int row) {
         && sheet.cell(row, symbolColumn) == rowSymbols().first() && sheet.rowName(row) == defaultRowName(row);
 }
 
-Sheet::Extent writtenExtent(const Sheet &sheet) {
+// The last row and column that hold data, or attributes other than those of a new sheet.
+static Sheet::Extent writtenExtent(const Sheet &sheet) {
     const Sheet::Extent data = sheet.used();
     int row = sheet.rowCount() - 1, column = sheet.columnCount() - 1;
     while (row > std::max(data.row, nameRow) && hasDefaultAttributes(sheet, row)) --row;

@@ -10,8 +10,5 @@ bool isNative(const QByteArray &bytes);
 DocumentState readNative(const QByteArray &bytes, const DocumentState &open, Notices &notices);
 QByteArray writeNative(const DocumentState &state);
 
-// The last row and column that hold data, or attributes other than those of a new sheet.
-Sheet::Extent writtenExtent(const Sheet &sheet);
-
 // A cell in double quotes without them; any other as it is.
 QString unquoted(QStringView cell);

@@ -65,7 +65,7 @@ private:
             else if (command.is("CHARLABELS"))
                 characterNames = labels();
             else if (command.is("TAXLABELS"))
-                taxonNames = labels();
+                readTaxonLabels();
             else if (command.is("MATRIX"))
                 readMatrix();
             else if (!command.is(';'))
@@ -124,6 +124,12 @@ private:
         return result;
     }
 
+    // Those behind a matrix belong to a tree or a further matrix, and may have another order.
+    void readTaxonLabels() {
+        taxonLabels = labels();
+        if (matrix.isEmpty()) taxonNames = taxonLabels;
+    }
+
     void readMatrix() {
         if (characters < 1 || (interleaved && taxa < 1))
             throw Unreadable{"The numbers of taxa and characters are missing"};
@@ -151,6 +157,7 @@ private:
 
     void startMatrix() {
         matrix.clear();
+        taxonNames = taxonLabels;
         polymorphic = false;
     }
 
@@ -228,7 +235,7 @@ private:
     }
 
     Scanner scanner;
-    QStringList taxonNames, characterNames;
+    QStringList taxonLabels, taxonNames, characterNames;
     QList<QStringList> matrix; // of states, a list for each taxon
     int taxa = 0, characters = 0;
     QChar missing, gap, match; // null: none
@@ -243,10 +250,7 @@ Sheet readNexus(QStringView text, Notices &notices) {
     if (reader.matrices > 1)
         notices.append(
             {Notice::Kind::Warning, "The file holds several matrices. Only the last has been read."});
-    if (!reader.asDeclared)
-        notices.append(
-            {Notice::Kind::Warning,
-             "The matrix does not have the numbers of taxa and characters that the file states. Check the rows."});
+    if (!reader.asDeclared) notices.append(notAsStated("taxa and characters"));
     if (reader.polymorphic) notices.append({Notice::Kind::Error, "Polymorphisms not supported"});
     return reader.sheet();
 }

@@ -11,6 +11,8 @@
 
 namespace {
 
+const char *const tooFewValues = "The file has fewer values than its first line states";
+
 // The fields between blanks and commas. Where one is missing the file is refused.
 class NtsysFields {
 public:
@@ -19,6 +21,8 @@ public:
             if (!line.trimmed().isEmpty() && !line.startsWith(u'"') && !line.startsWith(u'\''))
                 lines.append(line);
     }
+
+    bool hasLines() const { return !lines.isEmpty(); }
 
     void startLine() {
         if (lines.isEmpty()) throw Refused{};
@@ -34,15 +38,20 @@ public:
     QString next() { // on this line or a later one
         Token field = fields.next();
         while (!field) {
+            if (lines.isEmpty()) throw Refused{tooFewValues};
             startLine();
             field = fields.next();
         }
         return field.text;
     }
 
+    void endLine() { surplus |= bool(fields.next()); }
+    bool hasSurplus() const { return surplus || hasLines(); } // once all that is stated has been read
+
 private:
     QList<QStringView> lines;
     Scanner fields{QStringView(), {.separators = ""}};
+    bool surplus = false;
 };
 
 struct Header {
@@ -80,7 +89,7 @@ Header readHeader(NtsysFields &fields) {
 void checkSize(const Header &header, qsizetype length) {
     const qint64 rows = header.rows, columns = header.columns;
     if (rows < 1 || columns < 1 || (header.symmetric() && rows != columns)) throw Refused{};
-    if ((header.symmetric() ? rows * (rows + 1) / 2 : rows * columns) > length) throw Refused{};
+    if ((header.symmetric() ? rows * (rows + 1) / 2 : rows * columns) > length) throw Refused{tooFewValues};
 }
 
 void readLabels(const Header &header, NtsysFields &fields, Sheet &sheet) {
@@ -91,6 +100,7 @@ void readLabels(const Header &header, NtsysFields &fields, Sheet &sheet) {
             if (ofRows || header.symmetric()) sheet.setCell(dataRow(i), rowNameColumn, label);
             if (!ofRows || header.symmetric()) sheet.setCell(nameRow, dataColumn(i), label);
         }
+        fields.endLine();
     };
     if (header.rowLabels == u'L') readLine(true, header.rows);
     if (header.columnLabels) readLine(false, header.columns);
@@ -98,7 +108,7 @@ void readLabels(const Header &header, NtsysFields &fields, Sheet &sheet) {
 
 } // namespace
 
-Sheet readNtsys(QStringView text) {
+Sheet readNtsys(QStringView text, Notices &notices) {
     NtsysFields fields(text);
     const Header header = readHeader(fields);
     checkSize(header, text.size());
@@ -106,7 +116,8 @@ Sheet readNtsys(QStringView text) {
     for (int j = 27; j <= header.columns; ++j) sheet.setCell(nameRow, dataColumn(j), QString());
     readLabels(header, fields, sheet);
 
-    for (int i = 1; i <= header.rows; ++i) {
+    int i = 1;
+    for (; i <= header.rows && fields.hasLines(); ++i) {
         fields.startLine();
         if (header.rowLabels == u'B') sheet.setCell(dataRow(i), rowNameColumn, fields.next());
         for (int j = 1; j <= (header.symmetric() ? i : header.columns); ++j) {
@@ -116,7 +127,9 @@ Sheet readNtsys(QStringView text) {
             if (header.symmetric()) sheet.setCell(dataRow(j), dataColumn(i), value);
         }
         if (header.rowLabels == u'E') sheet.setCell(dataRow(i), rowNameColumn, fields.next());
+        fields.endLine();
     }
+    if (i <= header.rows || fields.hasSurplus()) notices.append(notAsStated("rows and columns"));
     return sheet;
 }
 

@@ -3,6 +3,7 @@
 
 #include "document/handover.h"
 #include "document/sheet.h"
+#include "formats/outcome.h"
 
-Sheet readNtsys(QStringView text);
+Sheet readNtsys(QStringView text, Notices &notices);
 QByteArray writeNtsys(const Tmyarray &data);

@@ -85,10 +85,10 @@ void datum(const Source &source, DocumentState &state, Notices &notices) {
     if (dictionary) notices.append({Notice::Kind::Information, "Dictionary file found and included"});
 }
 
-void rasc(const Source &source, DocumentState &state, Notices &) {
+void rasc(const Source &source, DocumentState &state, Notices &notices) {
     const auto dictionary = source.sibling(".dic"), depths = source.sibling(".dep");
     if (!dictionary || !depths) throw Refused{};
-    state.sheet = readRasc(source.text(), *dictionary, *depths);
+    state.sheet = readRasc(source.text(), *dictionary, *depths, notices);
 }
 
 void native(const Source &source, DocumentState &state, Notices &notices) {

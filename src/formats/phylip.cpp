@@ -9,6 +9,7 @@ namespace {
 
 struct Taxon {
     QString name, sequence;
+    bool isCut = false; // its line goes on
 };
 
 bool isBlank(QChar c) { return c.isSpace(); }
@@ -24,22 +25,26 @@ Taxon readTaxon(QStringView line, qsizetype length, bool hasFurtherLines) {
         if (sequence.size() == length) return {line.left(nameEnd).trimmed().toString(), sequence};
     }
     if (hasFurtherLines || line.size() < nameLength + length) throw Refused{};
-    return {line.left(nameLength).trimmed().toString(), line.mid(nameLength, length).toString()};
+    return {line.left(nameLength).trimmed().toString(), line.mid(nameLength, length).toString(),
+            !line.mid(nameLength + length).trimmed().isEmpty()};
 }
 
 } // namespace
 
-Sheet readPhylip(QStringView text) {
-    const QList<QStringView> lines = splitLines(text);
+Sheet readPhylip(QStringView text, Notices &notices) {
+    QList<QStringView> lines = splitLines(text);
+    while (!lines.isEmpty() && lines.last().trimmed().isEmpty()) lines.removeLast();
     Scanner header(lines.value(0), {.separators = " \t"});
-    const int taxa = toInteger(header.next().text);
+    const int stated = toInteger(header.next().text);
     const int characters = toInteger(header.next().text);
-    if (taxa < 1 || characters < 1 || lines.size() <= taxa) throw Refused{};
+    const int taxa = static_cast<int>(std::min<qsizetype>(stated, lines.size() - 1));
+    if (taxa < 1 || characters < 1) throw Refused{};
 
-    const bool hasFurtherLines = std::any_of(lines.begin() + taxa + 1, lines.end(),
-                                             [](QStringView line) { return !line.trimmed().isEmpty(); });
+    const bool hasFurtherLines = lines.size() - 1 > taxa;
     QList<Taxon> matrix;
     for (int i = 1; i <= taxa; ++i) matrix.append(readTaxon(lines[i], characters, hasFurtherLines));
+    if (lines.size() - 1 != stated || std::ranges::any_of(matrix, &Taxon::isCut))
+        notices.append(notAsStated("taxa and characters"));
 
     Sheet sheet = makeSheet(taxa, characters);
     for (int j = 1; j <= characters; ++j) sheet.setCell(nameRow, dataColumn(j), columnNumber(dataColumn(j)));

@@ -2,5 +2,6 @@
 #pragma once
 
 #include "document/sheet.h"
+#include "formats/outcome.h"
 
-Sheet readPhylip(QStringView text);
+Sheet readPhylip(QStringView text, Notices &notices);

@@ -107,9 +107,36 @@ private:
     bool decimal = false;
 };
 
+// A depth of 0 is none: it fills the lines of whole numbers, and in the sheet it means "absent".
+void enterDepths(const Well &well, const QStringList &taxa, Sheet &sheet, int row, Notices &notices) {
+    qsizetype levels = 0;
+    int withoutDepth = 0, withoutName = 0;
+    for (const int code : well.events) {
+        if (code > 0) ++levels;
+        const qint64 taxon = std::abs(qint64(code));
+        const double depth = well.depths.value(levels - 1);
+        if (taxa.value(taxon - 1).isEmpty()) ++withoutName;
+        if (depth == 0)
+            ++withoutDepth;
+        else if (taxon >= 1 && taxon <= taxa.size())
+            sheet.setCell(row, dataColumn(static_cast<int>(taxon)), generalNumber(depth));
+    }
+
+    const auto warn = [&](const QString &text) {
+        notices.append({Notice::Kind::Warning, "Well " + well.name + ": " + text});
+    };
+    const auto events = [](int count) {
+        return QString::number(count) + (count == 1 ? " event" : " events");
+    };
+    if (withoutDepth > 0) warn("no depth for " + events(withoutDepth) + ", read as absent");
+    if (withoutName > 0) warn("no name in the dictionary for " + events(withoutName));
+    if (std::ranges::any_of(well.depths.mid(levels), [](double depth) { return depth != 0; }))
+        warn("more depths than events");
+}
+
 } // namespace
 
-Sheet readRasc(QStringView data, QStringView dictionary, QStringView depths) {
+Sheet readRasc(QStringView data, QStringView dictionary, QStringView depths, Notices &notices) {
     const QStringList taxa = readTaxa(dictionary);
     QList<Well> wells = readWells(data);
     DepthReader(depths).read(wells);
@@ -121,14 +148,7 @@ Sheet readRasc(QStringView data, QStringView dictionary, QStringView depths) {
         const Well &well = wells[w - 1];
         sheet.setCell(dataRow(w), rowNameColumn, well.name);
         for (int k = 1; k <= taxa.size(); ++k) sheet.setCell(dataRow(w), dataColumn(k), "0");
-        qsizetype depth = -1;
-        for (const int code : well.events) {
-            if (code > 0) ++depth;
-            const qint64 taxon = std::abs(qint64(code));
-            if (taxon >= 1 && taxon <= taxa.size() && depth >= 0 && depth < well.depths.size())
-                sheet.setCell(dataRow(w), dataColumn(static_cast<int>(taxon)),
-                              generalNumber(well.depths[depth]));
-        }
+        enterDepths(well, taxa, sheet, dataRow(w), notices);
     }
     return sheet;
 }

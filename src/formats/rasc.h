@@ -3,9 +3,10 @@
 #pragma once
 
 #include "document/sheet.h"
+#include "formats/outcome.h"
 
 bool isRasc(QStringView text);
-Sheet readRasc(QStringView data, QStringView dictionary, QStringView depths);
+Sheet readRasc(QStringView data, QStringView dictionary, QStringView depths, Notices &notices);
 
 struct RascFiles {
     QByteArray data, dictionary, depths;

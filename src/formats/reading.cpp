@@ -34,6 +34,11 @@ double toNumber(QStringView text) {
     throw Unreadable{"\"" + text.toString() + "\" is not a valid number"};
 }
 
+Notice notAsStated(const QString &counted) {
+    return {Notice::Kind::Warning,
+            "The matrix does not have the numbers of " + counted + " that the file states. Check the rows."};
+}
+
 static void checkSize(qint64 dataRows, qint64 dataColumns) {
     if (!Sheet::fits(firstDataRow + dataRows, firstDataColumn + dataColumns))
         throw Unreadable{Sheet::tooLarge};

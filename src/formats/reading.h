@@ -16,6 +16,9 @@ QList<QByteArrayView> splitLines(QByteArrayView text);
 int toInteger(QStringView text);
 double toNumber(QStringView text);
 
+// The warning for a file that doesn't match its own counts, such as those of "taxa and characters".
+Notice notAsStated(const QString &counted);
+
 // A sheet with this many data rows and columns; throw Unreadable when no sheet can be so large.
 Sheet makeSheet(qint64 dataRows, qint64 dataColumns);
 void makeRoom(Sheet &sheet, qint64 dataRows, qint64 dataColumns,

@@ -17,44 +17,48 @@ static Tmyarray selected(const DocumentState &state, const Selection &selection)
     return std::move(*data);
 }
 
+static bool always(const DocumentState &) { return true; }
+static bool never(const DocumentState &) { return false; }
+static bool withoutChart(const DocumentState &state) { return state.chart.panels.isEmpty(); }
+
 const QList<SaveFormat> &saveFormats() {
     using State = const DocumentState &;
     using Selected = const Selection &;
     using Files = QList<OutputFile>;
     static const QList<SaveFormat> formats{
-        {"DARV (*.dat)", ".dat", false,
+        {"DARV (*.dat)", ".dat", always,
          [](State state, Selected) {
              return Files{{".dat", writeNative(state)}};
          }},
-        {"Text (*.txt)", ".txt", true,
+        {"Text (*.txt)", ".txt", never,
          [](State state, Selected) {
              return Files{{".txt", writeText(state.sheet)}};
          }},
-        {"Excel (*.xls)", ".xls", false,
+        {"Excel (*.xls)", ".xls", withoutChart,
          [](State state, Selected) {
              return Files{{".xls", writeWorkbook(state.sheet)}};
          }},
-        {"Nexus (*.nex)", ".nex", true,
+        {"Nexus (*.nex)", ".nex", never,
          [](State state, Selected) {
              return Files{{".nex", writeNexus(state.sheet)}};
          }},
-        {"TPS (*.tps)", ".tps", true,
+        {"TPS (*.tps)", ".tps", never,
          [](State state, Selected selection) {
              return Files{{".tps", writeTps(selected(state, selection))}};
          }},
-        {"NTSYS (*.nts)", ".nts", true,
+        {"NTSYS (*.nts)", ".nts", never,
          [](State state, Selected selection) {
              return Files{{".nts", writeNtsys(selected(state, selection))}};
          }},
-        {"FASTA (*.fas)", ".fas", true,
+        {"FASTA (*.fas)", ".fas", never,
          [](State state, Selected) {
              return Files{{".fas", writeFasta(state.sheet)}};
          }},
-        {"Rich text (*.rtf)", ".rtf", true,
+        {"Rich text (*.rtf)", ".rtf", never,
          [](State state, Selected) {
              return Files{{".rtf", writeRichText(state.sheet)}};
          }},
-        {"RASC (*.dic)", "", false,
+        {"RASC (*.dic)", "", never,
          [](State state, Selected) {
              const RascFiles files = writeRasc(state.sheet);
              return Files{{".dic", files.dictionary}, {".dat", files.data}, {".dep", files.depths}};

@@ -8,7 +8,10 @@
 struct SaveFormat {
     const char *filter;
     const char *extension; // of the document's own file
-    bool isExport = false; // the document's name and its mark of unsaved changes stay
+
+    // Whether the file holds enough of the document to count as saving it. Else it is an export: the
+    // document's name and its mark of unsaved changes stay.
+    bool (*standsFor)(const DocumentState &state);
 
     // Throws Unwritable.
     QList<OutputFile> (*write)(const DocumentState &state, const Selection &selection);

@@ -1,13 +1,13 @@
 #include "formats/textexport.h"
 
-#include "formats/native.h"
+#include "formats/writing.h"
 
 #include <QStringEncoder>
 
 #include <algorithm>
 
 QByteArray writeText(const Sheet &sheet) {
-    const Sheet::Extent extent = writtenExtent(sheet);
+    const Sheet::Extent extent = tableExtent(sheet);
     QList<qsizetype> widths(extent.column + 1);
     for (int column = colorColumn; column <= extent.column; ++column)
         for (int row = typeRow; row <= extent.row; ++row)
@@ -39,7 +39,7 @@ static QByteArray richText(const QString &text) {
 
 QByteArray writeRichText(const Sheet &sheet) {
     static constexpr int columnWidth = 1200; // twentieths of a point
-    const Sheet::Extent extent = writtenExtent(sheet);
+    const Sheet::Extent extent = tableExtent(sheet);
     QByteArray start = "\\trowd\\trgaph70";
     for (int column = colorColumn; column <= extent.column; ++column)
         start += "\\cellx" + QByteArray::number(column * columnWidth);

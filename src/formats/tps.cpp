@@ -5,6 +5,8 @@
 #include "formats/scanner.h"
 #include "formats/writing.h"
 
+#include <algorithm>
+
 static constexpr TokenRules rules{.separators = "\t\n\r ="};
 
 bool isTps(QStringView text) {
@@ -21,7 +23,14 @@ struct Specimen {
     int landmarks;
     double scale;
     QStringList coordinates = {};
+    bool asStated = true; // it has as many points as its count says
 };
+
+bool isKeyword(const Token &token) {
+    static constexpr const char *keywords[] = {"LM", "ID", "IMAGE", "COMMENT", "SCALE", "CURVES", "OUTLINES"};
+    return token.text.front().isLetter()
+        && std::ranges::any_of(keywords, [&](const char *keyword) { return token.is(keyword); });
+}
 
 class TpsReader {
 public:
@@ -78,11 +87,19 @@ private:
     }
 
     void readPoints(int count) {
+        Specimen &specimen = specimens.last();
         for (qint64 i = 0; i < 2 * qint64(count); ++i) {
-            const QString text = scanner.next().text;
-            toNumber(text);
-            specimens.last().coordinates.append(text);
+            const Scanner before = scanner;
+            const Token token = scanner.next();
+            if (!token || isKeyword(token)) {
+                scanner = before;
+                specimen.asStated = false;
+                return;
+            }
+            toNumber(token.text);
+            specimen.coordinates.append(token.text);
         }
+        if (readNumber(Scanner(scanner).next().text)) specimen.asStated = false;
     }
 
     Scanner scanner;
@@ -99,7 +116,7 @@ static QString coordinateCell(const QString &text, double scale) {
     return QString(text).replace(u'.', decimalSeparator());
 }
 
-Sheet readTps(QStringView text) {
+Sheet readTps(QStringView text, Notices &notices) {
     const QList<Specimen> specimens = TpsReader(text).read();
     if (specimens.isEmpty()) throw Refused{"No LM tags found in TPS file"};
 
@@ -111,6 +128,10 @@ Sheet readTps(QStringView text) {
     for (int i = 1; i <= specimens.size(); ++i) {
         const Specimen &specimen = specimens[i - 1];
         if (!specimen.name.isEmpty()) sheet.setCell(dataRow(i), rowNameColumn, specimen.name);
+        if (!specimen.asStated)
+            notices.append(
+                {Notice::Kind::Warning, "Specimen " + sheet.rowName(dataRow(i))
+                                            + " does not have the number of points that the file states"});
         for (int k = 1; k <= specimen.coordinates.size(); ++k)
             sheet.setCell(dataRow(i), dataColumn(k),
                           coordinateCell(specimen.coordinates[k - 1], specimen.scale));

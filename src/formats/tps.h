@@ -3,7 +3,8 @@
 
 #include "document/handover.h"
 #include "document/sheet.h"
+#include "formats/outcome.h"
 
 bool isTps(QStringView text);
-Sheet readTps(QStringView text);
+Sheet readTps(QStringView text, Notices &notices);
 QByteArray writeTps(const Tmyarray &data);

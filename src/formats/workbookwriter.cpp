@@ -2,7 +2,6 @@
 
 #include "document/numbertext.h"
 #include "formats/compoundfile.h"
-#include "formats/native.h"
 #include "formats/writing.h"
 
 #include <QDataStream>
@@ -142,7 +141,7 @@ QByteArray sheetPlace(qsizetype position) {
 } // namespace
 
 QByteArray writeWorkbook(const Sheet &sheet) {
-    const Sheet::Extent extent = writtenExtent(sheet);
+    const Sheet::Extent extent = tableExtent(sheet);
     if (extent.row > maximumRows || extent.column > maximumColumns)
         throw Unwritable{"Excel files hold no more than 65,536 rows and 256 columns"};
     Texts texts;

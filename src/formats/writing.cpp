@@ -2,6 +2,8 @@
 
 #include "document/numbertext.h"
 
+#include <QRegularExpression>
+
 QString cellPlace(const Sheet &sheet, int row, int column) {
     return "row " + sheet.rowName(row) + " column " + sheet.columnName(column);
 }
@@ -10,6 +12,21 @@ Sheet::Extent dataExtent(const Sheet &sheet) {
     const Sheet::Extent extent = sheet.used();
     if (extent.row == 0) throw Unwritable{"The sheet holds no data"};
     return extent;
+}
+
+// "7", "G", "r7" or "c7", as new, imported and inserted rows and columns are called, wherever they have moved
+// since.
+static bool isAutomatic(const QString &name) {
+    static const QRegularExpression automatic("^([rc]?\\d*|[A-Z]{1,2})$");
+    return automatic.match(name).hasMatch();
+}
+
+Sheet::Extent tableExtent(const Sheet &sheet) {
+    const Sheet::Extent data = sheet.used();
+    int row = sheet.rowCount() - 1, column = sheet.columnCount() - 1;
+    while (row > std::max(data.row, nameRow) && isAutomatic(sheet.rowName(row))) --row;
+    while (column > std::max(data.column, rowNameColumn) && isAutomatic(sheet.columnName(column))) --column;
+    return {row, column};
 }
 
 QString writtenNumber(double value) { return generalNumber(value, 15, 1, Separator::Point); }

@@ -10,6 +10,9 @@ QString cellPlace(const Sheet &sheet, int row, int column);
 // The last row and column with data; throws Unwritable when there are none.
 Sheet::Extent dataExtent(const Sheet &sheet);
 
+// The last row and column with data or with a name of the user's own.
+Sheet::Extent tableExtent(const Sheet &sheet);
+
 // With all its digits and a point, whatever the user's locale.
 QString writtenNumber(double value);
 

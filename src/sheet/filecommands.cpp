@@ -10,6 +10,10 @@
 #include <QDir>
 #include <QFileInfo>
 
+static bool isUntouched(const Document &document) {
+    return document.identity().path.isEmpty() && document.sheet() == Sheet();
+}
+
 bool FileCommands::mayDiscard() const {
     return !document.isChanged()
         || dialogs().confirm("There are unsaved changes. Do you really want to delete all?");
@@ -29,8 +33,7 @@ void FileCommands::open() {
 }
 
 void FileCommands::openfile(const QString &path) {
-    const bool untouched = document.identity().path.isEmpty() && document.sheet() == Sheet();
-    if (!untouched && !mayDiscard()) return;
+    if (!isUntouched(document) && !mayDiscard()) return;
     try {
         const auto wholeGrid = workbookStartsWithTypes(path);
         if (!wholeGrid) return read(path);
@@ -74,13 +77,9 @@ void FileCommands::read(const QString &path, TableStart workbookStart) {
     }
 }
 
-// The sheet is empty until the user imports; Undo brings back the document that was open.
 void FileCommands::importText(const QString &path) {
-    const bool unsaved = document.isChanged();
-    document.commit(blankAfter(document.state()));
-    document.setChanged(unsaved);
     opendir = QFileInfo(path).path();
-    getform<TimportfileForm>(owner).execute(path);
+    getform<TimportfileForm>(owner).execute(path, [this] { return isUntouched(document) || mayDiscard(); });
 }
 
 // ---- Saving ----
@@ -136,6 +135,8 @@ void FileCommands::saveAs() {
     if (!mayReplace(paths, choice.path) || !write(base, files)) return;
 
     savedir = QFileInfo(base).path();
-    if (format.isExport) return;
-    setSaved(base + format.extension, &format == &formats.first());
+    if (format.standsFor(document.state()))
+        setSaved(base + format.extension, &format == &formats.first());
+    else if (paths.contains(document.identity().path)) // a RASC set has a ".dat" file too
+        document.setChanged(true);
 }

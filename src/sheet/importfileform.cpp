@@ -11,16 +11,32 @@ TimportfileForm::TimportfileForm() : TableLayoutWindow("Import text file") {
     addButtons("Import", [this] { import(); });
 }
 
-void TimportfileForm::execute(const QString &path) {
+void TimportfileForm::execute(const QString &path, std::function<bool()> mayReplace) {
     filename = path;
+    mayImport = std::move(mayReplace);
+    if (!showsBlank()) {
+        Document &document = workspace().document;
+        const bool unsaved = document.isChanged();
+        document.commit(blankAfter(document.state()));
+        document.setChanged(unsaved);
+        blank = document.state().identity;
+    }
     show();
+}
+
+bool TimportfileForm::showsBlank() const {
+    const DocumentState &state = workspace().document.state();
+    return state.identity == blank && state.sheet == Sheet();
 }
 
 void TimportfileForm::import() {
     Document &document = workspace().document;
     document.endEdits();
+    if (!mayImport()) return;
     try {
         OpenedFile file = importFile(filename, document.state(), separator->value(), start());
+        if (showsBlank())
+            while (document.state().identity == blank && document.undo()) {}
         document.commit(std::move(file.state));
         document.setChanged(false);
         close();

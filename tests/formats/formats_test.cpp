@@ -27,7 +27,8 @@ static Rows corner(const Sheet &sheet, int rows, int columns) {
     Rows result;
     for (int i = 1; i <= rows; ++i) {
         result.append({sheet.rowName(dataRow(i))});
-        for (int k = 1; k <= columns; ++k) result.last().append(sheet.cell(dataRow(i), dataColumn(k)));
+        for (int k = 1; k <= columns && dataColumn(k) < sheet.columnCount(); ++k)
+            result.last().append(sheet.cell(dataRow(i), dataColumn(k)));
     }
     return result;
 }
@@ -121,10 +122,10 @@ TEST(Opening, ReadsEveryFormat) {
     }
 }
 
-static OpenedFile openText(const QByteArray &bytes) {
+static OpenedFile openText(const QByteArray &bytes, const QString &extension = {}) {
     const QTemporaryDir folder;
-    EXPECT_EQ(saveFiles(folder.filePath("file"), {{"", bytes}}), "");
-    return open(folder.filePath("file"));
+    EXPECT_EQ(saveFiles(folder.filePath("file"), {{extension, bytes}}), "");
+    return open(folder.filePath("file" + extension));
 }
 
 TEST(Opening, KeepsRowsApartAndWarnsOfWhatIsAmiss) {
@@ -132,10 +133,15 @@ TEST(Opening, KeepsRowsApartAndWarnsOfWhatIsAmiss) {
         return QByteArray("#NEXUS\nbegin data; dimensions ntax=2 nchar=4; format ") + format + ";\nmatrix\n"
              + matrix + "\n;\nend;";
     };
+    const auto arlequin = [](const char *profile, int size, const char *lines) {
+        return QByteArray("[Profile]\nLocusSeparator=NONE\n") + profile
+             + "\n[Data]\nSampleSize=" + QByteArray::number(size) + "\nSampleData={\n" + lines + "\n}";
+    };
     const struct {
         QByteArray file;
         const char *rows;
         int warnings;
+        const char *extension = "";
     } cases[] = {
         {nexus("interleave", "Alpha 01\nBeta 11\n\nBeta 00\nalpha 10"), "Alpha 0110 Beta 1100", 0},
         {nexus("", "Alpha 01\n10\nBeta\n1101"), "Alpha 0110 Beta 1101", 0},
@@ -143,30 +149,79 @@ TEST(Opening, KeepsRowsApartAndWarnsOfWhatIsAmiss) {
         {nexus("", "Alpha 01011\nBeta 1101"), "Alpha 01011 Beta 1101", 1},
         {nexus("", "Alpha 0101"), "Alpha 0101 2 ", 1},
         {nexus("", "Alpha 01\n01"), "Alpha 0101 2 ", 1},
+        {nexus("", "Alpha 0000\nBeta 1111") + "begin taxa; taxlabels Beta Alpha; end;",
+         "Alpha 0000 Beta 1111", 0},
         {">a\nACNT\n>fel\nNN\n", "a AC?T fel ??", 0},
         {">a\nACNT\n>b\nNL\n", "a ACNT b NL", 0},
-        {"[Profile]\nLocusSeparator=NONE\n[Data]\nSampleSize=2\nSampleData={\n# first year\nh1 1 AC\nh2 1 AT\n}",
-         "h1 0AC h2 0AT", 0},
+        {arlequin("NbSamples=1", 2, "# first year\nh1 1 AC\nh2 1 AT"), "h1 0AC h2 0AT", 0},
+        {arlequin("NbSamples=2", 2, "h1 1 AC\nh2 1 AT"), "h1 0AC h2 0AT", 1},
+        {arlequin("", 1, "h1 1 AC\nh2 1 AT"), "h1 0AC 2 ", 1},
+        {arlequin("", 3, "h1 1 AC\nh2 1 AT"), "h1 0AC h2 0AT", 1},
+        {arlequin("", 3, "h1 1 AC\nh2 AT\nh3 1 AG"), "h1 0AC 2 ", 1},
+        {arlequin("GenotypicData=1", 2, "h1 1 AC\nAG\nh2 1 AT"), "h1 0ACAG h2 0AT", 1},
+        {arlequin("DataType=FREQUENCY", 40, "h1 0.25\nh2 0.75"), "h1 00.25 h2 00.75", 0},
+        {"2 2\na AC\nb GT\n\n \n", "a AC b GT", 0, ".phy"},
+        {"2 2\na AC\nb GT\nc TT\n", "a AC b GT", 1, ".phy"},
+        {"3 2\na AC\nb GT\n\n", "a AC b GT", 1, ".phy"},
+        {"2 2\na         ACC\nb         GTT\n", "a AC b GT", 1, ".phy"},
+        {"LM=1\n1 2\nID=a\nVARIABLES=OrigNum=1\nLM=1\n3 4\nID=b", "a 12 b 34", 0},
+        {"LM=1\n1 2\n5 6\nID=a\nLM=1\n3 4\nID=b", "a 12 b 34", 1},
+        {"LM=2\n1 2\nID=a\nLM=2\n3 4\n5 6\nID=b", "a 12 b 3456", 1},
+        {"1 2B 2 0\na 1 2\nb 3 4\nc 5 6\n", "a 12 b 34", 1, ".nts"},
+        {"1 2B 2 0\na 1 2 9\nb 3 4\n", "a 12 b 34", 1, ".nts"},
+        {"1 2L 2 0\na x b\n1 2\n3 4\n", "a 12 x 34", 1, ".nts"},
+        {"1 3B 2 0\na 1 2\nb 3 4\n", "a 12 b 34", 1, ".nts"},
         {"#NEXUS\nbegin trees; end;", "1  2 ", 1},
     };
     for (const auto &c : cases) {
-        const OpenedFile file = openText(c.file);
+        SCOPED_TRACE(c.file.data());
+        const OpenedFile file = openText(c.file, c.extension);
         QStringList rows;
         for (const QStringList &row : corner(file.state.sheet, 2, 6))
             rows << row.first() << row.mid(1).join("");
-        EXPECT_EQ(rows.join(' '), c.rows) << c.file.data();
-        EXPECT_EQ(file.notices.size(), c.warnings) << c.file.data();
+        EXPECT_EQ(rows.join(' '), c.rows);
+        EXPECT_EQ(file.notices.size(), c.warnings);
     }
     for (const QByteArray &file : {nexus("transpose", "c 01"), nexus("nolabels", "0101"),
                                    nexus("labels=no", "0101"), QByteArray("PK\3\4\0\0x", 7)})
         EXPECT_THROW(openText(file), Unreadable) << file.data();
 }
 
-TEST(Opening, KeepsAQuotedCommaInItsCell) {
-    const Sheet sheet = readDelimited(u"n,x,y\na,\"Oslo, N\",1.5\nb,\"5 in,2\nc,\"\",\"a \"\"b\"\", c\"\n",
+TEST(Opening, WarnsOfRascEventsWithoutDepthOrName) {
+    const struct {
+        const char *taxa, *depths, *warning;
+    } cases[] = {
+        {"x\ny", "\n0010.00,0020.00,", "Well W: no depth for 2 events, read as absent"},
+        {"x\ny", "0010.00,", "Well W: no depth for 1 event, read as absent"},
+        {"x\ny", "0010.00,0020.00,0030.00,", "Well W: more depths than events"},
+        {"x", "0010.00,0020.00,", "Well W: no name in the dictionary for 1 event"},
+        {"\nx\ny", "0010.00,0020.00,", "Well W: no name in the dictionary for 1 event"},
+    };
+    const QTemporaryDir folder;
+    for (const auto &[taxa, depths, warning] : cases) {
+        ASSERT_EQ(saveFiles(folder.filePath("x"),
+                            {{".dat", "W\n   1   2-999\nLAST"},
+                             {".dic", QByteArray(taxa) + "\nLAST"},
+                             {".dep", QByteArray("DECIMAL DEPTH FILE\nW\nM\nAUTHOR\n") + depths + "\nLAST"}}),
+                  "");
+        QStringList warnings;
+        for (const Notice &notice : open(folder.filePath("x.dat")).notices) warnings.append(notice.text);
+        EXPECT_EQ(warnings, QStringList{warning});
+    }
+}
+
+TEST(Opening, TakesCommaSeparatedCellsOutOfTheirQuotes) {
+    const Sheet sheet = readDelimited(uR"("","x","y"
+"a","Oslo, N","1.5"
+b,"5 in,2
+c,"","a ""b"", c"
+d,"a" or "b",")",
                                       Delimiter::Comma, {});
-    EXPECT_EQ(corner(sheet, 3, 2),
-              Rows({{"a", "\"Oslo, N\"", "1.5"}, {"b", "\"5 in", "2"}, {"c", "\"\"", "\"a \"\"b\"\", c\""}}));
+    EXPECT_EQ(columnNames(sheet, 2), QStringList({"x", "y"}));
+    EXPECT_EQ(corner(sheet, 4, 2), Rows({{"a", "Oslo, N", "1.5"},
+                                         {"b", "\"5 in", "2"},
+                                         {"c", "", "a \"b\", c"},
+                                         {"d", "\"a\" or \"b\"", "\""}}));
 }
 
 TEST(Opening, CountsWorkbookDatesAsExcelDoes) {
@@ -200,6 +255,10 @@ TEST(Opening, PutsColumnNamesAboveTheirData) {
         {"length\twidth\nx\t1\t\ny\t3\t4\n\n", Delimiter::Tab}, // as R writes it
         {"name\tlength\twidth\nx\t1\t\ny\t3\t4\n", Delimiter::Tab},
         {"name\tlength\twidth\t\nx\t1\t\tnew\ny\t3\t4\told\n", Delimiter::Tab},
+        {"name,length,width\nx,1,2,\ny,3,4,\n", Delimiter::Comma},
+        {"name,length,width,\nx,1,2,, \ny,3,,,\n", Delimiter::Comma},
+        {"length,width\nx,1,2,\ny,3,4,\n", Delimiter::Comma},
+        {"length,width,\nx,1,2,\ny,3,4,\n", Delimiter::Comma},
         {"   length width\nx      1     2\ny      3     4\n", Delimiter::Whitespace},
         {"-  -\nlength width\nRed Dot x 1 2\n", Delimiter::Whitespace, {typeRow, colorColumn}},
     };
@@ -286,6 +345,23 @@ TEST(Saving, WorkbookHoldsTheAttributesAndManyTexts) {
     sheet.setCell(7, colorColumn, "Red");
     const Sheet back = savedAndOpened("Excel (*.xls)", sheet);
     EXPECT_TRUE(back == sheet);
+}
+
+TEST(Saving, TablesEndWithTheLastDataOrNameOfTheUsers) {
+    DocumentState state;
+    state.sheet = readDelimited(u"n,x,y\na,1,2\nb,3,4\n\n", Delimiter::Comma, {});
+    const auto written = [&](const char *filter) { return format(filter).write(state, {}).first().bytes; };
+    for (const int size : {2, 3}) {
+        const int cells = (size + 2) * (size + 3);
+        EXPECT_EQ(decodeText(written("Text (*.txt)")).count(u'\n'), size + 2);
+        EXPECT_EQ(decodeText(written("Text (*.txt)")).section(u'\r', 0, 0).count(u'-'), size);
+        EXPECT_EQ(written("Rich text (*.rtf)").count("\\cellx"), cells);
+        EXPECT_EQ(std::ranges::max(openWorkbook(written("Excel (*.xls)")).cells, {}, &Workbook::Cell::column)
+                      .column,
+                  size + 2);
+        state.sheet.setCell(dataRow(3), rowNameColumn, "barren");
+        state.sheet.setCell(nameRow, dataColumn(3), "Abra");
+    }
 }
 
 TEST(Saving, RefusesWhatTheFormatCannotHold) {

@@ -1,12 +1,14 @@
 // The File menu: documents and their files as the user meets them.
 #include "harness/darv.h"
 
-#include <QCoreApplication>
+#include <QApplication>
 #include <QDir>
 #include <QDropEvent>
 #include <QFile>
 #include <QMimeData>
 #include <QTemporaryDir>
+#include <QTest>
+#include <QTimer>
 
 #include <gtest/gtest.h>
 
@@ -74,6 +76,14 @@ TEST_F(FileMenu, NewAsksBeforeChangesAreLost) {
     darv.type("Length\n1.5");
     darv.choose("File", "New");
     EXPECT_EQ(darv.messages(), QStringList{"There are unsaved changes. Do you really want to delete all?"});
+    EXPECT_EQ(darv.cell(3, 4), "1.5");
+}
+
+TEST_F(FileMenu, EnterChoosesTheAnswerThatKeepsTheWork) {
+    darv.type("Length\n1.5");
+    replaceDialogs(nullptr);
+    QTimer::singleShot(0, [] { QTest::keyClick(QApplication::activeModalWidget(), Qt::Key_Return); });
+    darv.mainForm().files.newDocument();
     EXPECT_EQ(darv.cell(3, 4), "1.5");
 }
 
@@ -150,17 +160,28 @@ TEST_F(FileMenu, OtherFormatsAreNeverReplacedByDarvs) {
 TEST_F(FileMenu, ExportsLeaveTheDocumentAsItIs) {
     darv.type("X\tY\n1\t2\n3\t4");
     darv.selectAll();
-    for (const char *filter : {"TPS", "NTSYS", "Text", "Rich", "Nexus", "FASTA"}) {
+    darv.document().setChart({.panels = {StratPanel()}});
+    for (const char *filter : {"TPS", "NTSYS", "Text", "Rich", "Nexus", "FASTA", "RASC", "Excel"}) {
         darv.dialogs.filter = filter;
         darv.answer(path("export"));
         darv.choose("File", "Save as ...");
     }
     EXPECT_EQ(caption(), "Untitled");
     EXPECT_TRUE(changed());
-    EXPECT_EQ(
-        QDir(folder.path()).entryList(QDir::Files),
-        QStringList({"export.fas", "export.nex", "export.nts", "export.rtf", "export.tps", "export.txt"}));
+    EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files),
+              QStringList({"export.dat", "export.dep", "export.dic", "export.fas", "export.nex", "export.nts",
+                           "export.rtf", "export.tps", "export.txt", "export.xls"}));
     EXPECT_EQ(darv.messages(), QStringList());
+}
+
+TEST_F(FileMenu, AnExportOverTheDocumentsFileLeavesItUnsaved) {
+    darv.type("Taxon\n1.234");
+    darv.answer(path("wells.dat"));
+    darv.choose("File", "Save");
+    darv.dialogs.filter = "RASC";
+    darv.answer(path("wells.dat"));
+    darv.choose("File", "Save as ...");
+    EXPECT_TRUE(changed());
 }
 
 TEST_F(FileMenu, ImportsTextTables) {
@@ -176,10 +197,11 @@ TEST_F(FileMenu, ImportsTextTables) {
     EXPECT_EQ(caption(), "table.csv");
 
     put("instrument.xls", "name\tlength\nA\t3\n"); // a text all the same
+    open("table.csv");
     open("instrument.xls").press("Import");
     EXPECT_EQ(darv.cell(3, 4), "3");
     darv.choose("Edit", "Undo");
-    darv.choose("Edit", "Undo");
+    EXPECT_EQ(darv.cell(3, 4), "12.5");
 
     open("table.csv").press("Cancel");
     EXPECT_EQ(darv.cell(3, 4), "");
@@ -189,12 +211,26 @@ TEST_F(FileMenu, ImportsTextTables) {
     EXPECT_EQ(caption(), "table.csv");
 }
 
+TEST_F(FileMenu, ImportAsksAboutWhatWasTypedMeanwhile) {
+    put("table.txt", "name\tlength\nA\t3\n");
+    OpenWindow window = open("table.txt");
+    darv.document().editCell(3, 4, "7");
+    window.press("Import");
+    ASSERT_EQ(darv.cell(3, 4), "7");
+    darv.answer("OK");
+    window.press("Import");
+    EXPECT_EQ(darv.cell(3, 4), "3");
+    darv.choose("Edit", "Undo");
+    EXPECT_EQ(darv.cell(3, 4), "7");
+}
+
 TEST_F(FileMenu, WorkbookComesBackAsItWas) {
     darv.type("Length\tSite:Group\n1.5\t01\n2\tB");
     const Sheet sheet = darv.document().sheet();
     darv.dialogs.filter = "Excel";
     darv.answer(path("book"));
     darv.choose("File", "Save as ...");
+    EXPECT_FALSE(changed());
     open("book.xls").press("OK");
     for (int row = typeRow; row < sheet.rowCount(); ++row)
         for (int column = colorColumn; column < sheet.columnCount(); ++column)
