@@ -253,7 +253,7 @@ private:
     }
 
     Form ifStatement() {
-        syntax::If result{expression(), statementAfter("then")};
+        syntax::If result{expression(), statementAfter("then"), Block()};
         if (accept("else")) addStatement(result.otherwise);
         return result;
     }
@@ -275,7 +275,7 @@ private:
     Form repeatStatement() { return syntax::Repeat{statementsUpTo("until"), expression()}; }
 
     Form caseStatement() {
-        syntax::Case result{expression()};
+        syntax::Case result{expression(), {}, Block()};
         expect("of");
         while (!seesAny({"else", "end"})) {
             std::vector<syntax::Range> labels;
@@ -295,7 +295,7 @@ private:
         Block guarded = statements();
         if (accept("finally")) return syntax::TryFinally{std::move(guarded), statementsUpTo("end")};
         expect("except");
-        syntax::TryExcept result{std::move(guarded)};
+        syntax::TryExcept result{std::move(guarded), Block()};
         if (sees("on") && peek(1).kind == Token::Kind::Name) {
             take();
             if (sees(":", 1)) {

@@ -56,18 +56,18 @@ struct Call {
 
 struct If {
     Expression condition;
-    Block then = {}, otherwise = {};
+    Block then, otherwise;
 };
 
 struct For {
     Expression counter, first, last;
     bool downward = false;
-    Block body = {};
+    Block body;
 };
 
 struct While {
     Expression condition;
-    Block body = {};
+    Block body;
 };
 
 struct Repeat {
@@ -81,8 +81,8 @@ struct Case {
         Block body;
     };
     Expression selector;
-    std::vector<Branch> branches = {};
-    Block otherwise = {};
+    std::vector<Branch> branches;
+    Block otherwise;
 };
 
 struct LeaveRound {
@@ -98,7 +98,7 @@ struct TryFinally {
 };
 
 struct TryExcept {
-    Block body, handler = {};
+    Block body, handler;
     std::optional<Name> exception = {};
 };
 
