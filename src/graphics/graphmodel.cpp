@@ -60,13 +60,22 @@ void addanchored(grcontext &g, otype kind, int tag, Argb color, double x, double
     append(g, std::move(item), {.x1r = x, .y1r = y, .text = text, .span = span});
 }
 
+// Along one axis, in its units.
 struct Bounds {
+    bool log;
     double min = 1e30, max = -1e30;
 
     void take(double value) {
+        if (log) value = std::log10(value);
         if (!std::isfinite(value)) return;
         min = std::min(min, value);
         max = std::max(max, value);
+    }
+    // A bar from 0 starts at the edge of a logarithmic axis, and needs some room there to be seen.
+    void takeSides(double a, double b) {
+        take(a);
+        take(b);
+        if (log && std::min(a, b) <= 0) take(std::max(a, b) / 2);
     }
     bool found() const { return min <= max; }
 };
@@ -88,6 +97,10 @@ void takeItem(const grcontext &g, const grobject &item, Bounds &x, Bounds &y) {
     case otype::Txt: // drawing may have moved its first point
         x.take(item.x2);
         y.take(item.y2);
+        return;
+    case otype::Rec:
+        x.takeSides(item.x1, item.x2);
+        y.takeSides(item.y1, item.y2);
         return;
     case otype::Polybez:
     case otype::Polygon:
@@ -122,17 +135,24 @@ void roundOutwards(Bounds &range) {
     const double low = joinexponent(std::trunc(m1) - (m1 < 0 ? 1 : 0), e);
     const double high = joinexponent(std::trunc(m2) + (m2 >= 0 ? 1 : 0), e);
     const double spread = range.max - range.min;
-    range = spread >= (high - low) / 2 ? Bounds{low, high}
-                                       : Bounds{range.min - 0.1 * spread, range.max + 0.1 * spread};
+    if (spread >= 0.6 * (high - low)) {
+        range.min = low;
+        range.max = high;
+        return;
+    }
+    const double padded = range.min - 0.1 * spread;
+    range.min = range.min >= 0 ? std::max(padded, 0.0) : padded;
+    range.max += 0.1 * spread;
 }
 
-void scaleAxis(Bounds range, bool log, bool round, double &start, double &end) {
+void scaleAxis(Bounds range, bool round, double &start, double &end) {
+    if (!range.found() && range.log) range.take(1); // the former viewport would be read as exponents
     if (!range.found()) return;
-    if (log) range = {safelog10(range.min), safelog10(range.max)};
     if (round) roundOutwards(range);
     if (range.min == range.max) { // else nothing would be drawn
         const double room = std::max(1.0, 0.1 * std::abs(range.min));
-        range = {range.min - room, range.max + room};
+        range.min -= room;
+        range.max += room;
     }
     start = range.min;
     end = range.max;
@@ -162,10 +182,10 @@ void setscale(grcontext &g) {
 
 void autoscale(grcontext &g, bool roundx, bool roundy) {
     if (g.grobjects.empty()) return;
-    Bounds x, y;
+    Bounds x{g.logx}, y{g.logy};
     for (const grobject &item : g.grobjects) takeItem(g, item, x, y);
-    scaleAxis(x, g.logx, roundx, g.xscalestart, g.xscaleend);
-    scaleAxis(y, g.logy, roundy, g.yscalestart, g.yscaleend);
+    scaleAxis(x, roundx, g.xscalestart, g.xscaleend);
+    scaleAxis(y, roundy, g.yscalestart, g.yscaleend);
     setscale(g);
 }
 

@@ -251,20 +251,8 @@ void TgraphprefForm::addExport(QWidget *column) {
 
 // ---- Buttons ----
 
-// One unit spans as many pixels on x as on y: the shorter range grows about its centre.
 void TgraphprefForm::equalaxes() {
-    if (emptyviewport(g)) return;
-    const double rangex = g.xscaleend - g.xscalestart, rangey = g.yscaleend - g.yscalestart;
-    const auto widen = [](double &start, double &end, double range) {
-        const double middle = (start + end) / 2;
-        start = middle - range / 2;
-        end = middle + range / 2;
-    };
-    if (rangex / g.width >= rangey / g.height)
-        widen(g.yscalestart, g.yscaleend, rangex * g.height / g.width);
-    else
-        widen(g.xscalestart, g.xscaleend, rangey * g.width / g.height);
-    setscale(g);
+    equalscales(g);
     view.draw();
 }
 

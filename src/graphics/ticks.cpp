@@ -39,6 +39,22 @@ int decimalsOf(double value, int digits) {
     return std::max(0, static_cast<int>(behind) - exponent);
 }
 
+std::vector<double> wholepowers(double base, double start, double end) {
+    std::vector<double> values;
+    for (double exponent = std::ceil(start); exponent <= end; ++exponent)
+        values.push_back(std::pow(base, exponent));
+    return values;
+}
+
+std::vector<double> onetwofive(double low, double high) {
+    std::vector<double> values;
+    for (int e = splitexponent(low).exponent; e <= splitexponent(high).exponent; ++e)
+        for (const double mantissa : {1, 2, 5})
+            if (const double value = joinexponent(mantissa, e); value >= low && value <= high)
+                values.push_back(value);
+    return values;
+}
+
 } // namespace
 
 int tickdigits(double largest, double step) {
@@ -91,7 +107,55 @@ QString ticknumber(double value, int decimals) {
 }
 
 QString powernumber(double value, int decimals) {
-    if (value >= 1e7) return generalNumber(value, 7, 1, Separator::Point);
+    if (value >= 1e7 || value < 1e-5) return generalNumber(value, 7, 1, Separator::Point);
     return fixedNumber(value, value < 1 ? std::max(decimals, decimalsOf(value, 3)) : decimals,
                        Separator::Point);
+}
+
+std::vector<AxisTick> linearticks(int mintick, double start, double end, bool negated) {
+    const auto ticks = niceticks(mintick, start, end);
+    if (!ticks) return {};
+    std::vector<AxisTick> result;
+    for (const double t : ticks->values())
+        if (t >= start && t <= end) result.push_back({t, ticknumber(negated ? -t : t, ticks->decimals)});
+    return result;
+}
+
+std::vector<AxisTick> powerticks(double base, int mintick, double start, double end, bool negated) {
+    constexpr double farthest = 280; // exponents well within a double's
+    const double rounding = 1e-9 * std::min(1.0, end - start);
+    const double from = std::max((negated ? -end : start) - rounding, -farthest);
+    const double to = std::min((negated ? -start : end) + rounding, farthest);
+    if (mintick <= 1 || !(from < to)) return {};
+    const double low = std::pow(base, from), high = std::pow(base, to);
+
+    int decimals = 0;
+    std::vector<double> values = wholepowers(base, from, to);
+    if (values.size() < 3) values = onetwofive(low, high);
+    if (const auto round = values.size() < 2 ? niceticks(mintick, low, high) : std::nullopt) {
+        values = round->values();
+        std::erase_if(values, [&](double value) { return value < low || value > high; });
+        decimals = round->decimals;
+    }
+
+    std::vector<AxisTick> result;
+    for (const double value : values) {
+        const double exponent = std::log10(value) / std::log10(base);
+        result.push_back({negated ? -exponent : exponent, powernumber(value, decimals)});
+    }
+    if (negated) std::ranges::reverse(result);
+    return result;
+}
+
+QStringList distinctnumbers(const std::vector<double> &ascending) {
+    const auto written = [&](int digits) {
+        QStringList numbers;
+        for (const double value : ascending)
+            numbers.append(generalNumber(value, digits, 1, Separator::Point));
+        return numbers;
+    };
+    for (int digits = 3; digits <= 12; ++digits)
+        if (const QStringList numbers = written(digits); std::ranges::adjacent_find(numbers) == numbers.end())
+            return numbers;
+    return written(3); // equal but for rounding
 }

@@ -1,7 +1,7 @@
 // Round numbers for axes.
 #pragma once
 
-#include <QString>
+#include <QStringList>
 
 #include <optional>
 #include <vector>
@@ -30,6 +30,23 @@ std::optional<Ticks> niceticks(int mintick, double min, double max);
 // Always with a point; scientific from 1E7 on, where seven digits are enough.
 QString ticknumber(double value, int decimals);
 
-// The same for a power whose exponent is the tick: it is rounded, and below 1 it can need more decimals than
-// the tick does.
+// The same on a logarithmic axis: below 1 it can need more decimals, and it is scientific below 1E-5 too.
 QString powernumber(double value, int decimals);
+
+struct AxisTick {
+    double at;
+    QString number;
+};
+
+// The ticks of an axis from start to end, in that order; `negated` writes each with the opposite sign.
+std::vector<AxisTick> linearticks(int mintick, double start, double end, bool negated = false);
+
+// The same where a place stands for `base` raised to it: whole powers when three are in view, else 1, 2, 5
+// times a power of ten, and round numbers when there are no two of those.
+std::vector<AxisTick> powerticks(double base, int mintick, double start, double end, bool negated = false);
+
+// With as many digits as tell them apart, at least three.
+QStringList distinctnumbers(const std::vector<double> &ascending);
+
+// The title of an axis that shows the decimal logarithms of what has this name.
+inline QString logtitle(const QString &name) { return "log10 " + name; }

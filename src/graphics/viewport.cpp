@@ -1,9 +1,14 @@
 #include "graphics/viewport.h"
 
+#include <algorithm>
 #include <cmath>
 
 QPointF axisPoint(const grcontext &g, double x, double y) {
     return {g.logx ? safelog10(x) : x, g.logy ? safelog10(y) : y};
+}
+
+QPointF dataPoint(const grcontext &g, double x, double y) {
+    return {g.logx ? std::pow(10, x) : x, g.logy ? std::pow(10, y) : y};
 }
 
 QPointF toscreen(const grcontext &g, double x, double y) {
@@ -18,6 +23,31 @@ bool emptyviewport(const grcontext &g) {
     return g.bitmapsize.width() < 2 * sideMargin || g.bitmapsize.height() < 2 * topMargin
         || !hasScale(g.xscaleend - g.xscalestart, g.bitmapsize.width())
         || !hasScale(g.yscaleend - g.yscalestart, g.bitmapsize.height());
+}
+
+void equalscales(grcontext &g) {
+    if (emptyviewport(g)) return;
+    const double rangex = g.xscaleend - g.xscalestart, rangey = g.yscaleend - g.yscalestart;
+    const auto widen = [](double &start, double &end, double range) {
+        const double middle = (start + end) / 2;
+        start = middle - range / 2;
+        end = middle + range / 2;
+    };
+    if (rangex / g.width >= rangey / g.height)
+        widen(g.yscalestart, g.yscaleend, rangex * g.height / g.width);
+    else
+        widen(g.xscalestart, g.xscaleend, rangey * g.width / g.height);
+    setscale(g);
+}
+
+void scalewithmargin(grcontext &g, double share) {
+    autoscale(g, false, false);
+    const double margin = share * std::max(g.xscaleend - g.xscalestart, g.yscaleend - g.yscalestart);
+    g.xscalestart -= margin;
+    g.xscaleend += margin;
+    g.yscalestart -= margin;
+    g.yscaleend += margin;
+    setscale(g);
 }
 
 bool outsideview(const grcontext &g, double x, double y) {

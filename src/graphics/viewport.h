@@ -7,11 +7,18 @@
 
 // Coordinates on a logarithmic axis become log10 of themselves; the routines below take such coordinates.
 QPointF axisPoint(const grcontext &g, double x, double y);
+QPointF dataPoint(const grcontext &g, double x, double y); // the way back
 
 QPointF toscreen(const grcontext &g, double x, double y);
 inline QPointF toscreen(const grcontext &g, QPointF p) { return toscreen(g, p.x(), p.y()); }
 
 bool emptyviewport(const grcontext &g); // also when the picture is smaller than its margins
+
+// One unit spans as many pixels on x as on y: the shorter range grows about its centre.
+void equalscales(grcontext &g);
+
+// The bounds of all items, and around them that share of the longer side.
+void scalewithmargin(grcontext &g, double share);
 
 // A point on the edge is inside; one that is not a number is outside.
 bool outsideview(const grcontext &g, double x, double y);

@@ -19,6 +19,7 @@ struct Recorder : GraphBackend {
     std::vector<SymbolMark> symbols;
     std::vector<LineMark> lines;
     std::vector<RectangleMark> rectangles;
+    std::vector<std::vector<QPointF>> curves;
     std::vector<BubbleMark> bubbles;
     std::vector<MatrixMark> matrices;
     std::vector<RotatedTextMark> rotated;
@@ -42,7 +43,10 @@ struct Recorder : GraphBackend {
         lines.push_back(mark);
     }
     void errorBar(const ErrorBarMark &) override { calls << "errorBar"; }
-    void polyline(const PolylineMark &) override { calls << "polyline"; }
+    void polyline(const PolylineMark &mark) override {
+        calls << "polyline";
+        curves.push_back(mark.points);
+    }
     void polygon(const PolygonMark &) override { calls << "polygon"; }
     void rectangle(const RectangleMark &mark) override {
         calls << "rectangle";
@@ -174,6 +178,51 @@ TEST_F(DrawGraph, LogarithmicAxesMoveEveryPoint) {
     EXPECT_EQ(drawn.symbols[0].at, QPointF(460, 70));
 }
 
+TEST_F(DrawGraph, LogAxesLeaveOutWhatIsNotPositive) {
+    g.logy = true;
+    g.yscalestart = -12; // 20 pixels to a decade
+    g.yscaleend = 3;
+    adddot(g, 1, black, 0.5, 0);
+    addtext(g, 1, black, 0.5, -1, "lost");
+    addline(g, 1, black, 0, 0, 1, 10);
+    addline(g, 1, black, 0, 0, 1, 0);
+    addrect(g, 1, black, 0, 0, 0.5, -3, false);
+    EXPECT_EQ(draw().calls, QStringList({"begin", "frame", "clip", "unclip", "end"}));
+    EXPECT_TRUE(draw().texts.isEmpty());
+
+    addrect(g, 1, black, 0, 0, 0.5, 100, false);
+    addline(g, 1, black, 0.5, 0, 0.5, 100);
+    addpolyline(g, 1, black, {0, 0.25, 0.5, 0.75, 1}, {1, 10, 0, 10, 100});
+    const Recorder drawn = draw();
+    EXPECT_EQ(drawn.rectangles.at(0).rect.toRect(), QRect(60, 90, 200, 280));
+    EXPECT_EQ(drawn.lines.at(0).from.toPoint(), QPoint(260, 370));
+    ASSERT_EQ(drawn.curves.size(), 2u);
+    EXPECT_EQ(drawn.curves[0].back(), QPointF(160, 110));
+    EXPECT_EQ(drawn.curves[1].front(), QPointF(360, 110));
+}
+
+TEST_F(DrawGraph, ColourScaleNumbersDiffer) {
+    g.axes = g.colorscale = g.xlabels = g.ylabels = true;
+    const auto numbers = [this](double low, double high) {
+        g.colorscalemin = low;
+        g.colorscalemax = high;
+        return draw().texts.join(' ').toStdString();
+    };
+    EXPECT_EQ(numbers(0, 1), "0 0.333 0.667 1");
+    EXPECT_EQ(numbers(0.7081, 0.7084), "0.7081 0.7082 0.7083 0.7084");
+    EXPECT_EQ(numbers(-1, 1), "-1 -0.5 0 0.5 1");
+    EXPECT_EQ(numbers(1 / 3.0, 1 / 3.0), "0.333 0.333 0.333 0.333");
+}
+
+TEST_F(DrawGraph, NamesAboveManyColumnsDoNotOverprint) {
+    g.ylabels = true;
+    g.xscaleend = 60;
+    for (int i = 1; i <= 60; ++i) addtoplabel(g, 10, black, 2 * i - 1, 119, QString::number(i));
+    const Recorder drawn = draw();
+    ASSERT_EQ(drawn.rotated.size(), 30u);
+    EXPECT_GE(drawn.rotated[1].corner.x() - drawn.rotated[0].corner.x(), g.fontsize);
+}
+
 TEST_F(DrawGraph, BubblesFollowTheColourMap) {
     addbubble(g, black, red, 0.5, 0.5, 5, true, 1);
     addbubble(g, black, red, 0.5, 0.5, 0.1, false, 1);
@@ -226,10 +275,10 @@ TEST_F(DrawGraph, AxisNumbers) {
     };
     EXPECT_EQ(numbers(0, 1), QStringList({"0.00", "0.25", "0.50", "0.75"}));
     g.logy = true;
-    EXPECT_EQ(numbers(-2, 2), QStringList({"0.01", "0.1", "1", "10"}));
+    EXPECT_EQ(numbers(-2, 2), QStringList({"0.01", "0.1", "1", "10", "100"}));
     g.logy = false;
     g.linearizey = true;
-    EXPECT_EQ(numbers(-2, 2), QStringList({"0.25", "0.5", "1", "2"}));
+    EXPECT_EQ(numbers(-2, 2), QStringList({"0.25", "0.5", "1", "2", "4"}));
     g.linearizey = false;
     g.absolutey = true;
     EXPECT_EQ(numbers(-4, 0), QStringList({"4", "3", "2", "1"}));

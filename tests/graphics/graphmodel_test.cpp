@@ -15,12 +15,14 @@ grcontext withPoints(std::initializer_list<std::pair<double, double>> points) {
 
 } // namespace
 
-TEST(Autoscale, RoundsOutwardsUnlessThatWastesHalfTheAxis) {
+TEST(Autoscale, RoundsOutwardsUnlessThatWastesMuchOfTheAxis) {
     struct Case {
         double low, high, start, end;
     };
-    for (const Case &c : {Case{0.37, 0.82, 0.3, 0.9}, Case{0.95, 1.05, 0.94, 1.06}, Case{-3.2, 47, -10, 50},
-                          Case{0, 1000, 0, 2000}, Case{0.0003, 0.0007, 0.0003, 0.0008}}) {
+    for (const Case &c :
+         {Case{0.37, 0.82, 0.3, 0.9}, Case{0.95, 1.05, 0.94, 1.06}, Case{-3.2, 47, -10, 50},
+          Case{0, 1000, 0, 1100}, Case{0, 1, 0, 1.1}, Case{1, 102, 0, 112.1}, Case{0, 130, 0, 200},
+          Case{-1, 1, -1.2, 1.2}, Case{0.0003, 0.0007, 0.0003, 0.0008}}) {
         grcontext g = withPoints({{c.low, 1}, {c.high, 2}});
         autoscale(g, true, false);
         EXPECT_NEAR(g.xscalestart, c.start, 1e-12) << c.low;
@@ -45,14 +47,24 @@ TEST(Autoscale, LeavesOutWhatIsNotFinite) {
 }
 
 TEST(Autoscale, UsesLogUnitsOnLogAxes) {
-    grcontext g = withPoints({{0, 10}, {100, 1000}});
+    grcontext g = withPoints({{0, 10}, {0.1, -5}, {100, 1000}});
     addellipse(g, 0, black, 1, 1, 5, 5, 0, TStrokeDash::Solid, 0, false); // would reach below zero
     g.logx = g.logy = true;
     autoscale(g, false, false);
-    EXPECT_EQ(g.xscalestart, -10);
+    EXPECT_EQ(g.xscalestart, -1);
     EXPECT_EQ(g.xscaleend, 2);
     EXPECT_EQ(g.yscalestart, 1);
     EXPECT_EQ(g.yscaleend, 3);
+
+    addrect(g, 1, black, 1, 0, 2, 10, false);
+    autoscale(g, false, false);
+    EXPECT_DOUBLE_EQ(g.yscalestart, std::log10(5)); // the lowest bar has a height
+
+    grcontext negative = withPoints({{-500, 1}, {-400, 2}});
+    autoscale(negative, false, false);
+    negative.logx = true;
+    autoscale(negative, false, false);
+    EXPECT_EQ(negative.xscalestart, -1);
 }
 
 TEST(Autoscale, ConcentrationEllipseFollowsTheLevel) {

@@ -49,3 +49,28 @@ TEST(Ticks, NumbersAreShort) {
     EXPECT_EQ(ticknumber(120000000, 0), "1.2E8");
     EXPECT_EQ(powernumber(123456789, 0), "1.234568E8");
 }
+
+TEST(Ticks, PowersAreWholeOrOneTwoFive) {
+    struct Case {
+        double base, low, high;
+        const char *numbers;
+    };
+    for (const Case &c :
+         {Case{10, 0.03, 180, "0.1 1 10 100"}, Case{10, 1, 100, "1 10 100"},
+          Case{10, 1.4, 190, "2 5 10 20 50 100"}, Case{10, 1e-7, 1e-5, "1E-7 1E-6 0.00001"},
+          Case{10, 250.9, 253.8, "251 252 253"}, Case{2, 3, 70, "4 8 16 32 64"}, Case{2, 1.9, 7, "2 5"}}) {
+        const auto place = [&](double value) { return std::log(value) / std::log(c.base); };
+        QStringList numbers;
+        for (const AxisTick &tick : powerticks(c.base, 4, place(c.low), place(c.high))) {
+            numbers << tick.number;
+            EXPECT_NEAR(tick.at, place(tick.number.toDouble()), 1e-12);
+        }
+        EXPECT_EQ(numbers.join(' ').toStdString(), c.numbers);
+    }
+
+    const auto downwards = powerticks(2, 11, -4.5, -1.5, true);
+    ASSERT_EQ(downwards.size(), 3u);
+    EXPECT_EQ(downwards[0].number, "16");
+    EXPECT_DOUBLE_EQ(downwards[0].at, -4);
+    EXPECT_LT(powerticks(10, 11, -1e300, 300).size(), 1000u);
+}

@@ -6,12 +6,11 @@
 #include "graphics/ticks.h"
 #include "graphics/viewport.h"
 
-#include "document/numbertext.h"
-
 #include <QtMath>
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 namespace {
 
@@ -41,16 +40,27 @@ std::vector<double> gridvalues(double start, double end, bool skipTop) {
     return values;
 }
 
+std::vector<AxisTick> xticks(const grcontext &g) {
+    return g.logx ? powerticks(10, g.mintick, g.xscalestart, g.xscaleend)
+                  : linearticks(g.mintick, g.xscalestart, g.xscaleend);
+}
+
+std::vector<double> places(const std::vector<AxisTick> &ticks) {
+    std::vector<double> values;
+    for (const AxisTick &tick : ticks) values.push_back(tick.at);
+    return values;
+}
+
 void drawcolorscale(const Drawing &drawing) {
     const grcontext &g = drawing.g;
     const double h = g.height / 3, c = plotarea(drawing).center().y() + h / 2;
     const double low = g.colorscalemin, high = g.colorscalemax;
     const double left = plotarea(drawing).right() + 5;
     const QStringList numbers = colorscalenumbers(g);
-    for (int i = 0; i < 4; ++i) {
+    for (int i = 0; i < numbers.size(); ++i) {
         const QString &text = numbers[i];
         const QSizeF size = drawing.textsize(text);
-        const QPointF at(left + 13, c - i * h / 3);
+        const QPointF at(left + 13, c - i * h / static_cast<double>(numbers.size() - 1));
         drawing.text(text, black, {at - QPointF(0, size.height() / 2), size}, at + QPointF(0, 3),
                      Anchor::Leading, Form::Coloured);
     }
@@ -180,24 +190,18 @@ struct Tick {
     QSizeF size;
 };
 
-// The ticks in view.
-template <class Number>
-std::vector<Tick> axisticks(const Drawing &drawing, bool vertical, const Number &number) {
+std::vector<Tick> fittedticks(const Drawing &drawing, bool vertical) {
     const grcontext &g = drawing.g;
-    const double start = vertical ? g.yscalestart : g.xscalestart;
-    const double end = vertical ? g.yscaleend : g.xscaleend;
-    const auto ticks = niceticks(vertical ? g.mintick2 : g.mintick, start, end);
-    if (!ticks) return {};
-
     std::vector<Tick> result;
     double needed = vertical ? lineheight(drawing) : 0;
-    for (const double t : ticks->values()) {
-        if (t < start || t > end || (g.centerAx && t == 0)) continue;
-        const QString text = number(t, ticks->decimals);
-        result.push_back({t, text, drawing.textsize(text)});
+    double step = std::numeric_limits<double>::infinity(); // the least
+    for (const auto &[at, number] : vertical ? yticks(g) : xticks(g)) {
+        if (g.centerAx && at == 0) continue;
+        if (!result.empty()) step = std::min(step, at - result.back().at);
+        result.push_back({at, number, drawing.textsize(number)});
         if (!vertical) needed = std::max(needed, result.back().size.width() + 4);
     }
-    const int every = everyfitting(needed, ticks->step * (vertical ? g.scaley : g.scalex));
+    const int every = everyfitting(needed, step * (vertical ? g.scaley : g.scalex));
     for (std::size_t i = 0; i < result.size(); ++i)
         if (i % static_cast<std::size_t>(every) != 0) result[i].number.clear();
     return result;
@@ -207,10 +211,7 @@ void drawxaxis(const Drawing &drawing) {
     const grcontext &g = drawing.g;
     const QRectF area = plotarea(drawing);
     const double row = g.centerAx ? toscreen(g, 0, 0).y() : area.bottom();
-    const auto number = [&](double t, int decimals) {
-        return g.logx ? powernumber(std::pow(10, t), decimals) : ticknumber(t, decimals);
-    };
-    for (const Tick &tick : axisticks(drawing, false, number)) {
+    for (const Tick &tick : fittedticks(drawing, false)) {
         const double x = toscreen(g, tick.at, 0).x();
         drawing.out.axis({{x, row, x, row + 5}});
         if (tick.number.isEmpty()) continue;
@@ -230,9 +231,8 @@ void drawxaxis(const Drawing &drawing) {
 void drawyaxis(const Drawing &drawing) {
     const grcontext &g = drawing.g;
     const double column = g.centerAx ? toscreen(g, 0, 0).x() : g.margins.left();
-    const auto number = [&](double t, int decimals) { return ynumber(g, t, decimals); };
     double free = column; // of numbers, up to here
-    for (const Tick &tick : axisticks(drawing, true, number)) {
+    for (const Tick &tick : fittedticks(drawing, true)) {
         const double y = toscreen(g, 0, tick.at).y();
         drawing.out.axis({{column - 5, y, column, y}});
         if (tick.number.isEmpty()) continue;
@@ -255,32 +255,38 @@ void drawyaxis(const Drawing &drawing) {
 
 } // namespace
 
-QString ynumber(const grcontext &g, double tick, int decimals) {
-    const double shown = g.absolutey ? -tick : tick;
-    return g.linearizey ? powernumber(std::pow(2, shown), decimals)
-         : g.logy       ? powernumber(std::pow(10, shown), decimals)
-                        : ticknumber(shown, decimals);
+std::vector<AxisTick> yticks(const grcontext &g) {
+    if (!g.linearizey && !g.logy) return linearticks(g.mintick2, g.yscalestart, g.yscaleend, g.absolutey);
+    return powerticks(g.linearizey ? 2 : 10, g.mintick2, g.yscalestart, g.yscaleend, g.absolutey);
 }
 
 QStringList colorscalenumbers(const grcontext &g) {
     const double low = g.colorscalemin, high = g.colorscalemax;
-    QStringList numbers;
-    for (const double value : {low, (2 * low + high) / 3, (low + 2 * high) / 3, high}) {
+    const int steps = low == -high && low != 0 ? 4 : 3; // a scale around 0 shows it
+    std::vector<double> values;
+    for (int i = 0; i <= steps; ++i) {
+        const double value = std::lerp(low, high, 1.0 * i / steps);
         const bool nothing = std::fabs(value) < 1e-9 * (high - low); // a density far from all points
-        numbers.append(generalNumber(nothing ? 0 : value, 3, 1, Separator::Point));
+        values.push_back(nothing ? 0 : value);
     }
-    return numbers;
+    return distinctnumbers(values);
+}
+
+int everytoplabel(const Drawing &drawing, const QStringList &names) {
+    const bool ofColumns = drawing.g.ylabels; // the leaves of a tree all keep their names
+    return ofColumns ? everyfitting(categorywidth(drawing, names), drawing.g.scalex) : 1;
 }
 
 void drawgrid(const Drawing &drawing) {
     const grcontext &g = drawing.g;
     const QRectF area = plotarea(drawing);
     std::vector<QLineF> lines;
-    for (const double value : gridvalues(g.xscalestart, g.xscaleend, false)) {
+    for (const double value : g.logx ? places(xticks(g)) : gridvalues(g.xscalestart, g.xscaleend, false)) {
         const double x = toscreen(g, value, 0).x();
         lines.emplace_back(x, area.top(), x, area.bottom());
     }
-    for (const double value : gridvalues(g.yscalestart, g.yscaleend, true)) {
+    for (const double value :
+         g.logy || g.linearizey ? places(yticks(g)) : gridvalues(g.yscalestart, g.yscaleend, true)) {
         const double y = toscreen(g, 0, value).y();
         lines.emplace_back(area.left(), y, area.right(), y);
     }

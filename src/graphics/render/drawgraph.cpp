@@ -1,6 +1,7 @@
 #include "graphics/render/drawgraph.h"
 
 #include "graphics/render/drawing.h"
+#include "graphics/render/logaxes.h"
 #include "graphics/render/margins.h"
 #include "graphics/render/placelabels.h"
 #include "graphics/render/spanlabels.h"
@@ -13,8 +14,9 @@
 namespace {
 
 void drawlayer(const Drawing &drawing, int layer) {
+    const auto draw = drawing.g.logx || drawing.g.logy ? drawpositivepart : drawitem;
     for (const grobject &item : drawing.g.grobjects)
-        if (item.tag == layer) drawitem(drawing, item);
+        if (item.tag == layer) draw(drawing, item);
 }
 
 void drawtitle(const Drawing &drawing) {

@@ -3,6 +3,7 @@
 
 #include "graphics/graphmodel.h"
 #include "graphics/render/marks.h"
+#include "graphics/ticks.h"
 
 #include <QFontMetricsF>
 
@@ -35,8 +36,9 @@ void drawbubble(const Drawing &drawing, const grobject &item);
 
 void drawgrid(const Drawing &drawing);
 void drawaxes(const Drawing &drawing);
-QString ynumber(const grcontext &g, double tick, int decimals);
-QStringList colorscalenumbers(const grcontext &g); // from the bottom up
+std::vector<AxisTick> yticks(const grcontext &g);
+QStringList colorscalenumbers(const grcontext &g);                   // from the bottom up
+int everytoplabel(const Drawing &drawing, const QStringList &names); // only each so manieth has room
 
 // The vertices in pixels, to single precision.
 std::vector<QPointF> vertices(const grcontext &g, const grobject &item);

@@ -66,10 +66,12 @@ void drawtoplabels(const Drawing &drawing) {
     const QStringList names = toplabelnames(g);
     const double angle = qDegreesToRadians(1.0 * g.vertfontrotation);
     const double start = g.margins.top() - 8;
+    const int every = everytoplabel(drawing, names);
     auto name = names.begin();
     for (const grobject &label : g.grobjects) {
         if (label.otyp != otype::Toplabel) continue;
         const QString &whole = *name++;
+        if ((name - names.begin() - 1) % every != 0) continue;
         const double x = g.width / (1 + label.x2) * label.x1 + g.margins.left() - 6;
         if (label.tag != 10 || !mayShow(drawing, {x, start}, whole)) continue;
         const QString text = fittedname(whole, drawing.font, start / std::sin(angle));

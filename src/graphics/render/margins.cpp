@@ -49,11 +49,9 @@ double reach(const QStringList &names, const QFontMetricsF &font, double share =
 double rise(const grcontext &g) { return std::sin(qDegreesToRadians(1.0 * g.vertfontrotation)); }
 
 double forYNumbers(const grcontext &g, const QFontMetricsF &font) {
-    const auto ticks = niceticks(g.mintick2, g.yscalestart, g.yscaleend);
-    if (!ticks || g.centerAx) return 0;
+    if (g.centerAx) return 0;
     QStringList numbers;
-    for (const double t : ticks->values())
-        if (t >= g.yscalestart && t <= g.yscaleend) numbers.append(ynumber(g, t, ticks->decimals));
+    for (const AxisTick &tick : yticks(g)) numbers.append(tick.number);
     const bool titled = !(g.flipaxes ? g.xlabeltext : g.ylabeltext).isEmpty();
     return reach(numbers, font) + 7 + (titled ? font.height() : 0);
 }
