@@ -45,7 +45,7 @@ void TrarefactForm::addcurves(grcontext &g) const {
             addcurve(g, curve);
         } else if (chosen == 0) {
             addcurve(g, curve, defaultcolor(number), defaultcolor(number));
-            addtext(g, 1, blue, curve.size[last] - 1, curve.taxa[last], curve.name);
+            addtext(g, 3, defaultcolor(number), curve.size[last] - 1, curve.taxa[last], curve.name);
         }
     }
 }

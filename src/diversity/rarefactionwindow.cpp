@@ -1,6 +1,7 @@
 #include "diversity/rarefactionwindow.h"
 
 #include "graphics/charts/charts.h"
+#include "graphics/charts/curvenames.h"
 
 using namespace diversity;
 
@@ -51,6 +52,7 @@ void RarefactionWindow::columnsplot() {
     g.ylabeltext = showsBands() ? "Taxa (95% confidence)" : "Taxa";
     addcurves(g);
     autoscale(g, false, true);
+    spreadcurvenames(g);
     graph->draw();
 }
 
@@ -61,6 +63,6 @@ void RarefactionWindow::addcurve(grcontext &g, const RarefactionCurve &curve, Ar
     for (const double sigmas : {-1.96, 1.96}) {
         num::TarrayD edge = curve.taxa;
         for (int j = 1; j <= edge.size(); ++j) edge[j] += sigmas * curve.deviation[j];
-        addpolyline(g, curve.size, edge, 2, bandColor);
+        addpolyline(g, curve.size, edge, 2, bandColor, TStrokeDash::Dash);
     }
 }

@@ -4,6 +4,8 @@
 #include "graphics/charts/curveplot.h"
 #include "graphics/charts/histogram.h"
 #include "graphics/colormaps.h"
+#include "graphics/ticks.h"
+#include "graphics/viewport.h"
 #include "models/linetexts.h"
 #include "models/selectedpoints.h"
 
@@ -21,6 +23,10 @@ LinePairs againstPositions(const Tcolumns &columns) {
     pair.columns.insert(pair.columns.begin(), positions);
     pair.colnames.prepend("i");
     return {{pair}, {column.name}, true};
+}
+
+QString axistitle(const QString &name, const LineOptions &options) {
+    return options.logLog ? logtitle(name) : name;
 }
 
 } // namespace
@@ -157,7 +163,7 @@ void TlinmodForm::fillresiduals() {
 void TlinmodForm::columnsplot() {
     grcontext &g = graph->begin();
     const QStringList names = several() ? QStringList{"x", "y"} : pair(1).colnames;
-    const CurvePlot plot(g, names[0], names[1]);
+    const CurvePlot plot(g, axistitle(names[0], fitted), axistitle(names[1], fitted));
     for (int k = 1; k <= data().names.size(); ++k) {
         const LineFit &line = fit(k);
         plot.points(line.points.x, line.points.y, pair(k), labelsCheck->isChecked());
@@ -178,7 +184,7 @@ void TlinmodForm::columnsplot2() {
     if (!line.fitted || !allFinite(line.residuals)) return residualGraph->clear();
     grcontext &g = residualGraph->begin();
     if (!histogramGroup->value()) {
-        CurvePlot(g, pair(k).colnames[0], "Residual")
+        CurvePlot(g, axistitle(pair(k).colnames[0], fitted), "Residual")
             .points(line.points.x, line.residuals, pair(k), labelsCheck2->isChecked());
     } else if (allEqual(line.residuals)) {
         residualGraph->clear();
@@ -193,6 +199,6 @@ void TlinmodForm::columnsplot2() {
                       .kernel = kernelCheck->isChecked()});
     }
     autoscale(g, true, true);
-    addline(g, 1, black, g.xscalestart, 0, g.xscaleend, 0);
+    addline(g, 1, black, dataPoint(g, g.xscalestart, 0).x(), 0, dataPoint(g, g.xscaleend, 0).x(), 0);
     residualGraph->draw();
 }

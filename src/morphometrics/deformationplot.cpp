@@ -3,6 +3,7 @@
 #include "dialogs/dialogs.h"
 #include "document/numbertext.h"
 #include "graphics/charts/charts.h"
+#include "graphics/viewport.h"
 #include "morphometrics/landmarks.h"
 #include "morphometrics/shapegraph.h"
 #include "morphometrics/strains.h"
@@ -58,7 +59,7 @@ void DeformationPlot::startAround(num::Values shape) {
     const PlaneShape dots(shape);
     grcontext g;
     addxypoints(g, dots.x, dots.y, black);
-    autoscale(g, true, true);
+    scalewithmargin(g, 0.1);
     area = {g.xscalestart, g.yscalestart, g.xscaleend, g.yscaleend};
     startPair();
 }
@@ -79,7 +80,9 @@ void DeformationPlot::draw(num::Values source, num::Values target, const Deforma
     if (look.vectors)
         for (int l = 1; l <= to.x.size(); ++l)
             addline(g, 1, *look.vectors, from.x[l], from.y[l], to.x[l], to.y[l]);
-    drawUndistorted(*graph);
+    scalewithmargin(g, 0.02);
+    equalscales(g);
+    graph->draw();
 
     if (context.failed() && !std::exchange(warned, true))
         dialogs().error(QString::fromStdString(context.message()));

@@ -1,30 +1,12 @@
 #include "morphometrics/shapegraph.h"
 
-namespace {
-
-void widen(double &start, double &end, double range) {
-    const double margin = (range - (end - start)) / 2;
-    start -= margin;
-    end += margin;
-}
-
-} // namespace
+#include "graphics/viewport.h"
 
 GraphView *addShapeGraph(AnalysisWindow &window) {
     GraphView *view = window.addGraph();
     view->setSquare(true);
     view->graph().axes = false;
     return view;
-}
-
-void drawUndistorted(GraphView &view) {
-    grcontext &g = view.graph();
-    autoscale(g, true, true);
-    const double range = std::max(g.xscaleend - g.xscalestart, g.yscaleend - g.yscalestart);
-    widen(g.xscalestart, g.xscaleend, range);
-    widen(g.yscalestart, g.yscaleend, range);
-    setscale(g);
-    view.draw();
 }
 
 GraphView *addOutlineGraph(AnalysisWindow &window) {
@@ -46,5 +28,7 @@ void drawOutline(GraphView &view, const std::vector<num::Point> &points) {
         y.push_back(point.y);
     }
     addpolygon(view.begin(), 0, blue, std::move(x), std::move(y));
-    drawUndistorted(view);
+    autoscale(view.graph(), true, true);
+    equalscales(view.graph());
+    view.draw();
 }

@@ -5,7 +5,6 @@
 #include "windows/analysiswindow.h"
 
 GraphView *addShapeGraph(AnalysisWindow &window);
-void drawUndistorted(GraphView &view); // ends a drawing, in place of autoscale and draw
 
 GraphView *addOutlineGraph(AnalysisWindow &window);
 void resetOutlineGraph(GraphView &view); // to the settings that it started with

@@ -63,7 +63,7 @@ void TdiscrimForm::showResults(Discriminants &&result) {
     if (hasTwoGroups()) binsSpin->setValue(std::max(10, histbins(firstScores({1, 2}))));
     if (found.jackknifed.empty()) jackCheck->setChecked(false);
     scatter.view().graph().centerAx = !hasTwoGroups();
-    scatter.view().graph().frame = hasTwoGroups();
+    scatter.view().graph().frame = scatter.view().graph().legend = hasTwoGroups();
 
     columnsplot();
     scoreGrid->setTable(data().rownames, axes, found.scores);
@@ -97,9 +97,10 @@ void TdiscrimForm::plothistograms() {
     g.xlabeltext = "Discriminant";
     g.ylabeltext = "Frequency";
     auto [startbin, endbin] = std::ranges::minmax(firstScores({1, 2}));
-    for (const int group : {1, 2})
-        addhistogram(g, firstScores({group}), startbin, endbin,
-                     {.colindex = group - 1, .bins = binsSpin->value()});
+    for (const auto &[group, color] : {std::pair{1, blue}, {2, red}}) {
+        addlegend(g, data().group1names[group - 1], color);
+        addhistogram(g, firstScores({group}), startbin, endbin, {.color = color, .bins = binsSpin->value()});
+    }
     scatter.draw();
 }
 

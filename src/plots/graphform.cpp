@@ -3,6 +3,7 @@
 #include "graphics/charts/charts.h"
 #include "graphics/charts/flipped.h"
 #include "graphics/colormaps.h"
+#include "graphics/ticks.h"
 #include "plots/series.h"
 
 TgraphForm::TgraphForm() : PlotWindow("Graph") {
@@ -36,6 +37,9 @@ void TgraphForm::columnsplot(grcontext &g) {
     g.xlabelstringlist = columns.rownames;
     g.legend = columns.numcolumns > 1;
     if (!g.legend) g.title = columns.columnlist[0].name;
+    const QString logarithms = logtitle(g.legend ? "y" : g.title);
+    if (logCheck->isChecked() && g.ylabeltext.isEmpty()) g.ylabeltext = logarithms;
+    if (!logCheck->isChecked() && g.ylabeltext == logarithms) g.ylabeltext.clear();
 
     for (int c = 1; c <= columns.numcolumns; ++c) addseries(g, c);
     autoscale(g, flip, !flip);

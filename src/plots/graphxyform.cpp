@@ -3,6 +3,7 @@
 #include "graphics/charts/charts.h"
 #include "graphics/charts/pointplot.h"
 #include "graphics/colormaps.h"
+#include "graphics/ticks.h"
 #include "plots/series.h"
 #include "plots/vankrevelen.h"
 
@@ -39,10 +40,7 @@ void TgraphXYForm::columnsplot(grcontext &g) {
 
     g.flipaxes = flip;
     g.legend = grouped;
-    if (!grouped) {
-        g.xlabeltext = columns.columnlist[0].name;
-        g.ylabeltext = columns.columnlist[1].name;
-    }
+    settitles(g, grouped);
     if (zones) addvankrevelen(g, flip);
     for (int p = 0; p < N2; ++p) addpair(g, p, grouped);
     autoscale(g, flip, !flip);
@@ -50,6 +48,17 @@ void TgraphXYForm::columnsplot(grcontext &g) {
         g.xscalestart = g.yscalestart = 0;
         setscale(g);
     }
+}
+
+// Grouped pairs have no common names; titles that the user gave them stay while the options ask for no
+// others.
+void TgraphXYForm::settitles(grcontext &g, bool grouped) {
+    QString x = grouped ? QString() : data().columnlist[0].name;
+    QString y = grouped ? QString() : data().columnlist[1].name;
+    if (logCheck->isChecked()) y = logtitle(grouped ? "y" : y);
+    if (!grouped || x != titles.first) g.xlabeltext = x;
+    if (!grouped || y != titles.second) g.ylabeltext = y;
+    titles = {x, y};
 }
 
 void TgraphXYForm::addpair(grcontext &g, int p, bool grouped) const {

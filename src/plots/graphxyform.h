@@ -8,11 +8,14 @@ public:
 
 private:
     std::optional<Tcolumns> read() override;
+    void startgraph(grcontext &) override { titles = {}; }
     void columnsplot(grcontext &g) override;
+    void settitles(grcontext &g, bool grouped);
     void addpair(grcontext &g, int p, bool grouped) const;
 
     enum PlotStyle { Line, Points, LineAndPoints, VanKrevelen };
     Choice<PlotStyle> *typeComboBox;
     QCheckBox *flipCheck, *logCheck, *avgCheck, *columnCheck;
     RowChecks rows;
+    std::pair<QString, QString> titles; // as this window last set them
 };

@@ -47,9 +47,8 @@ private:
             if (num::isMissing(counts[i])) continue;
             const double h = height * share(counts[i], num::total(counts));
             if (h > 0 || !options.hidezero) {
-                addrect(g, 1, chartcolor(i - 1), x, y, x + width, y - h, false);
-                const bool onDark = qGray(chartcolor(i - 1)) < 100 && h >= 5 && width >= 12;
-                annotate(counts[i], onDark && g.colors ? white : black, x + width / 2 - 3, y - h / 2 + 1);
+                addrect(g, 1, tilecolor(i), x, y, x + width, y - h, false);
+                annotate(counts[i], x + width / 2 - 3, y - h / 2 + 1);
                 if (named)
                     addleftspan(g, 2, black, -8, y - h + 1, std::max(h + options.spacing, thinnest),
                                 mosaic.tilenames[i - 1]);
@@ -59,11 +58,19 @@ private:
         return y;
     }
 
-    void annotate(double count, Argb color, double x, double y) const {
+    // Numbers may reach beyond a small tile, so they are black, and dark tiles under them are paler.
+    Argb tilecolor(int i) const {
+        const Argb color = chartcolor(i - 1);
+        if (options.annotation == MosaicOptions::None || qGray(color) >= 100) return color;
+        const auto paler = [](int channel) { return (2 * channel + 3 * 255) / 5; };
+        return qRgb(paler(qRed(color)), paler(qGreen(color)), paler(qBlue(color)));
+    }
+
+    void annotate(double count, double x, double y) const {
         if (options.annotation == MosaicOptions::GivenValues)
-            addtext(g, 2, color, x, y, generalNumber(count));
+            addtext(g, 2, black, x, y, generalNumber(count));
         else if (options.annotation == MosaicOptions::Percentages)
-            addtext(g, 2, color, x, y, generalNumber(100 * share(count, sum), 3));
+            addtext(g, 2, black, x, y, generalNumber(100 * share(count, sum), 3));
     }
 
     grcontext &g;

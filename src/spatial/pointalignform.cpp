@@ -1,11 +1,13 @@
 #include "spatial/pointalignform.h"
 
 #include "graphics/charts/charts.h"
+#include "graphics/viewport.h"
 #include "spatial/directions.h"
 
 TpointalignForm::TpointalignForm() : Analysis("Point alignments") {
     addPage("Plot");
     graph = addGraph();
+    graph->setSquare(true);
     graph->graph().xlabeltext = "Distance";
     radiusEdit = number("Radius:", 0).complaint("Invalid value for radius");
     alphaEdit = number("Alpha:", 0).complaint("Invalid value for alpha");
@@ -40,7 +42,8 @@ void TpointalignForm::columnsplot(const std::vector<PointAlignment> &alignments,
                 point.y + radius * dy);
     }
     addxypoints(g, data().x(), data().y(), black);
-    autoscale(g, false, false);
+    scalewithmargin(g, 0.02);
+    equalscales(g);
     graph->draw();
 }
 

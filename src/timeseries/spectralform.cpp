@@ -25,7 +25,11 @@ void TspectralForm::compute() {
 void TspectralForm::columnsplot(const LombPeriodogram &result) {
     grcontext &g = graph->begin();
     const double nyquist = result.px2[result.px2.size() / 2];
-    addpolyline(g, result.px2, result.py2, 2, blue);
+    // What rounding leaves of a power of 0 would stretch a logarithmic axis over thirty decades.
+    num::TarrayD power = result.py2;
+    std::ranges::replace_if(
+        power, [](double value) { return value < 1e-20; }, 0);
+    addpolyline(g, result.px2, power, 2, blue);
     for (const double level : {result.sig001, result.sig005})
         addline(g, 1, red, 0, level, nyquist, level, TStrokeDash::Dash);
     scaleSpectrum(g);

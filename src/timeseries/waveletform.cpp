@@ -1,5 +1,6 @@
 #include "timeseries/waveletform.h"
 
+#include "graphics/viewport.h"
 #include "timeseries/series.h"
 
 namespace {
@@ -116,7 +117,8 @@ void TwaveletForm::columnsplot2() {
     while (first <= coi.size() && coi[first] < scale) ++first;
     if (filtcoiCheck->isChecked() && first <= coi.size())
         for (const int t : {first, coi.size() + 1 - first})
-            addline(g, 1, grey, t * interval, g.yscalestart, t * interval, g.yscaleend);
+            addline(g, 1, grey, t * interval, dataPoint(g, 0, g.yscalestart).y(), t * interval,
+                    dataPoint(g, 0, g.yscaleend).y());
     filtered->draw();
 }
 

@@ -42,7 +42,7 @@ void TancovaForm::compute() {
             ancova = std::move(result);
             filltext();
             filltable();
-            graph->newgraph();
+            graph->newgraph().legend = true;
             columnsplot();
         });
 }
@@ -75,6 +75,7 @@ void TancovaForm::columnsplot() {
     for (int k = 1; k <= data().size(); ++k) {
         const DataRows &points = data()[k];
         const Argb color = defaultcolor(k - 1);
+        addlegend(g, points.colnames[1], color);
         addrowpoints(g, points.x(), points.y(), 1, points.rowsymbols, num::TarrayCol(points.size(), color));
         addlabels(g, points.x(), points.y(), blue, points.rownames, labelsCheck->isChecked());
         const AncovaGroup &group = ancova.groups[k];

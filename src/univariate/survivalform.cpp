@@ -61,6 +61,7 @@ void TsurvivalForm::compute() {
             analysis = std::move(result);
             grcontext &g = graph->newgraph();
             g.legend = true;
+            g.mintick2 = 12; // steps of 0.1
             g.xlabeltext = "Time";
             g.ylabeltext = "Survival probability";
             columnsplot();
@@ -78,9 +79,12 @@ void TsurvivalForm::columnsplot() {
         addsteps(g, analysis.curves[k], color);
         for (int i = 1; i <= group.size() && censorCheck->isChecked(); ++i) {
             const double time = group.x()[i], survival = analysis.curves[k].at(time);
-            if (group.y()[i] == 0) addline(g, 2, color, time, survival - 0.02, time, survival + 0.02);
+            if (group.y()[i] == 0)
+                addline(g, 2, color, time, std::max(0.0, survival - 0.02), time, survival + 0.02);
         }
     }
+    // Unseen, these keep all probabilities in view, also when the settings scale the graph anew.
+    for (const double survival : {0.0, 1.05}) addtext(g, 1, black, 0, survival, {}, false);
     autoscale(g, true, false);
     graph->draw();
 }

@@ -128,6 +128,24 @@ TEST_F(DiversityMenu, IndividualRarefaction) {
     EXPECT_EQ(window.copy(), "Samp size\ta\tEmpty\r\n1\t1\t\r\n2\t1.66667\t\r\n3\t2\t\r\n");
 }
 
+TEST_F(DiversityMenu, RarefactionCurvesCanBeToldApart) {
+    OpenWindow window = open("Individual rarefaction", "a\tb\tc\n9\t9\t9\n5\t5\t5\n1\t1\t1");
+    const grcontext &g = window.graph();
+    ASSERT_EQ(g.grobjects.size(), 12u); // a curve, two limits and a name each
+    for (std::size_t curve : {0, 4, 8}) {
+        const grobject &name = g.grobjects[curve + 3];
+        EXPECT_EQ(g.grobjects[curve].style, TStrokeDash::Solid);
+        EXPECT_EQ(g.grobjects[curve + 1].style, TStrokeDash::Dash);
+        EXPECT_EQ(name.Color, g.grobjects[curve].Color);
+        EXPECT_GT((g.xscaleend - name.x2) * g.scalex, g.fontsize);
+        EXPECT_TRUE(curve == 0 || (g.grobjects[curve - 1].y2 - name.y2) * g.scaley > g.fontsize);
+    }
+
+    window = openOnPlots("Individual rarefaction");
+    EXPECT_TRUE(g.legend);
+    EXPECT_EQ(g.legendstringlist.size(), 50);
+}
+
 TEST_F(DiversityMenu, WindowsOfPresences) {
     OpenWindow window = openOnPlots("Sample rarefaction (Mao's tau)");
     EXPECT_EQ(count(window.graph(), otype::Polyline), 3);

@@ -55,6 +55,7 @@ TEST_F(ModelWindows, PairsThatFailShowNothingAndSaySoOnce) {
     OpenWindow window = darv.choose("Model", "Linear", "Bivariate");
     window.set("Log-log", true);
     EXPECT_EQ(darv.messages(), QStringList{"Cannot logplot zero or negative values"});
+    EXPECT_EQ(window.graph().xlabeltext + ", " + window.graph().ylabeltext, "log10 x, log10 y");
     EXPECT_TRUE(has(textOf(window, "Statistics"), "a-b<c, log-log"));
     window.set("x-y pair:", "c-d");
     EXPECT_TRUE(has(window.copy(), "Slope a:\tNA"));

@@ -178,6 +178,16 @@ TEST_F(Landmarks, SplineOfAStretchedAndTurnedShape) {
     EXPECT_FALSE(window.graph().colorscale);
 }
 
+TEST_F(Landmarks, DeformationGridFillsThePlot) {
+    darv.load("gorillas.txt");
+    const OpenWindow window = open("Thin-plate splines");
+    const grcontext &g = window.graph();
+    std::vector<double> heights;
+    for (const grobject &dot : itemsOf(g, otype::Dot)) heights.push_back(dot.y1 * g.scaley);
+    EXPECT_GT(std::ranges::max(heights) - std::ranges::min(heights), 0.75 * g.height);
+    EXPECT_NEAR(g.scalex, g.scaley, 1e-9);
+}
+
 TEST_F(Landmarks, SplineOfRawCoordinatesInAnyUnit) {
     for (const double unit : {1e-6, 1e3, 1e6}) {
         QString sheet = "x1\ty1\tx2\ty2\tx3\ty3\tx4\ty4\n";

@@ -211,6 +211,8 @@ TEST_F(Ordination, DiscriminantsOfThreeGroupsThenOfTwo) {
     EXPECT_FALSE(lda.isVisible("Biplot"));
     EXPECT_EQ(lda.value("Bins:"), "10");
     EXPECT_EQ(lda.graph().xlabeltext, "Discriminant");
+    EXPECT_TRUE(lda.graph().legend);
+    EXPECT_EQ(lda.graph().legendstringlist, (QStringList{"a", "b"}));
 
     darv.type("g:Group\tx\ty\na\t1\t0\na\t2\t0\nb\t5\t0\nb\t6\t0\n");
     open("Discriminant analysis (LDA)");

@@ -41,6 +41,14 @@ TEST(XYGraph, TransformsY) {
     window.set("3-point average", false);
     window.set("Log Y", true);
     EXPECT_DOUBLE_EQ(pointsOf(window.graph(), otype::Dot).at(1).second, std::log10(4));
+    EXPECT_EQ(window.graph().ylabeltext, "log10 y");
+
+    darv.selectColumns({"x"});
+    window = darv.choose("Plot", "Graph");
+    window.set("Log Y", true);
+    EXPECT_EQ(window.graph().ylabeltext, "log10 x");
+    window.set("Log Y", false);
+    EXPECT_EQ(window.graph().ylabeltext, "");
 }
 
 TEST(XYGraph, GroupsByColumns) {
@@ -59,6 +67,12 @@ TEST(XYGraph, GroupsByColumns) {
     EXPECT_EQ(count(g, otype::Dot), 3);
     EXPECT_EQ(pointsOf(g, otype::Cross), (Points{{1, 5}, {2, 7}, {3, 8}}));
     EXPECT_EQ(count(g, otype::Polygon), 2);
+
+    EXPECT_EQ(g.xlabeltext + g.ylabeltext, ""); // as when it was ticked before the data came
+    window.set("Log Y", true);
+    EXPECT_EQ(g.ylabeltext, "log10 y");
+    darv.choose("Plot", "XY graph");
+    EXPECT_EQ(g.xlabeltext + g.ylabeltext, "log10 y");
 }
 
 TEST(XYGraph, DrawsVanKrevelenZones) {

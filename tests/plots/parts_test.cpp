@@ -59,6 +59,8 @@ TEST(MosaicPlot, AreasAreShares) {
     EXPECT_EQ(boxesOf(g, otype::Rec),
               (Boxes{{0, 100, 50, 75}, {0, 75, 50, 0}, {50, 100, 100, 25}, {50, 25, 100, 0}}));
     EXPECT_EQ(textsOf(g), (QStringList{"a", "12.5", "37.5", "b", "37.5", "12.5"}));
+    for (const grobject &item : g.grobjects) // black on light
+        EXPECT_TRUE(item.otyp == otype::Rec ? qGray(item.Color) >= 100 : item.Color == black);
 
     darv.type("Sex:Group\tSite:Group\tCount\nf\tN\t10\nm\tN\t30\nf\tS\t30\nm\tS\t10\n");
     window = darv.choose("Plot", "Mosaic plot");

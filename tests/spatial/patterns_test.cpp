@@ -176,6 +176,10 @@ TEST(PatternWindows, Alignments) {
     EXPECT_EQ(table("0.1").count("\t5\t0\r\n"), 3);
     window.set("Dispersion filter", true);
     EXPECT_EQ(table("0.1"), "x\ty\tAngle\r\n");
+
+    darv.type("x\ty\n0\t0\n40\t5\n20\t2\n");
+    analyse(darv, "Point alignments").tab("Plot");
+    EXPECT_NEAR(window.graph().scalex, window.graph().scaley, 1e-9);
 }
 
 TEST(PatternWindows, UnusableSizesAndAreasAreIgnored) {

@@ -68,6 +68,11 @@ TEST_F(Timeseries, SpectraOfSunspots) {
     EXPECT_EQ(lomb.value("Peak freq:"), "0.09071");
     EXPECT_EQ(lomb.value("Peak power:"), "42.97");
     EXPECT_DOUBLE_EQ(lomb.graph().xscaleend, 289 / 576.0);
+    grcontext logarithmic = lomb.graph();
+    logarithmic.logx = logarithmic.logy = true;
+    autoscale(logarithmic, false, false);
+    EXPECT_GT(logarithmic.xscalestart, -4);
+    EXPECT_GT(logarithmic.yscalestart, -10);
 
     OpenWindow multitaper = spectral("Multitaper");
     multitaper.set("F values", true);

@@ -237,6 +237,15 @@ TEST_F(Univariate, AncovaPairsByRow) {
     EXPECT_EQ(window.cell("v", "Slope"), "2");
     window.set("Row labels", true);
     EXPECT_EQ(itemsOf(window, otype::Txt).at(3).detail().text, "r2");
+    EXPECT_TRUE(window.graph().legend);
+    EXPECT_EQ(window.graph().legendstringlist.at(1), "v");
+}
+
+TEST_F(Univariate, SurvivalAxisHasAllProbabilities) {
+    darv.type("t\tdied\n2\t1\n12\t0\n12\t0\n12\t0\n");
+    const OpenWindow window = darv.choose("Univariate", "Survival analysis");
+    EXPECT_EQ(window.graph().yscalestart, 0);
+    EXPECT_EQ(window.graph().yscaleend, 1.05);
 }
 
 TEST_F(Univariate, Intraclass) { // Shrout and Fleiss 1979
