@@ -7,6 +7,7 @@
 #include <QGuiApplication>
 #include <QPainter>
 #include <QResizeEvent>
+#include <QScrollArea>
 
 #include <algorithm>
 #include <utility>
@@ -109,7 +110,22 @@ void GraphView::setSquare(bool on) {
 }
 
 void GraphView::resizePicture(QSize wanted) {
-    window()->resize((window()->size() - g.bitmapsize + wanted).expandedTo({1, 1}));
+    // A square follows the side that is changed.
+    if (square && wanted.width() != g.bitmapsize.width()) wanted.setHeight(wanted.width() + 20);
+    if (square) wanted.setWidth(std::max(1, wanted.height() - 20));
+
+    QSize around = space;
+    if (const auto *area = parentWidget() ? qobject_cast<QScrollArea *>(parentWidget()->parent()) : nullptr) {
+        // Where it scrolls it goes on doing so, in a window that doesn't grow.
+        around = area->viewport()->size();
+        const bool scrollsAcross = minimumWidth() > around.width(),
+                   scrollsDown = minimumHeight() > around.height();
+        setMinimumSize(scrollsAcross ? wanted.width() : std::min(minimumWidth(), wanted.width()),
+                       scrollsDown ? wanted.height() : std::min(minimumHeight(), wanted.height()));
+        if (scrollsAcross) wanted.setWidth(std::min(wanted.width(), around.width()));
+        if (scrollsDown) wanted.setHeight(std::min(wanted.height(), around.height()));
+    }
+    window()->resize((window()->size() - around + wanted).expandedTo({1, 1}));
 }
 
 void GraphView::fit() {

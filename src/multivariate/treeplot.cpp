@@ -1,6 +1,7 @@
 #include "multivariate/treeplot.h"
 
 #include "document/numbertext.h"
+#include "graphics/charts/sidetext.h"
 #include "graphics/render/drawgraph.h"
 #include "graphics/viewport.h"
 #include "numerics/rounding.h"
@@ -19,8 +20,16 @@ std::vector<double> nodePositions(const Tree &tree) {
     return positions;
 }
 
+// Where the support of a first and of a second child stands: towards the root, and clear of the parent's
+// line.
+struct SupportSides {
+    Side first = Side::BelowLeft, second = Side::BelowRight;
+};
+
 // place(position, level) is the point in the graph.
-template <class Place> void addBranches(grcontext &g, const Tree &tree, Place place) {
+template <class Place>
+void addBranches(grcontext &g, const Tree &tree, Place place, SupportSides sides = {}) {
+    std::vector<bool> isFirst(tree.nodes.size());
     const std::vector<double> positions = nodePositions(tree);
     const auto line = [&](QPointF from, QPointF to) {
         addline(g, 1, blue, from.x(), from.y(), to.x(), to.y());
@@ -30,9 +39,10 @@ template <class Place> void addBranches(grcontext &g, const Tree &tree, Place pl
         line(place(positions[left], level), place(positions[right], level));
         for (const int child : {left, right})
             line(place(positions[child], level), place(positions[child], tree[child].level));
+        isFirst[left] = true;
         if (tree.bootn == 0) continue;
-        const QPointF at = place(positions[node], level);
-        addtext(g, 1, black, at.x(), at.y(), QString::number(tree.support(node)));
+        addsidetext(g, 1, black, place(positions[node], level), isFirst[node] ? sides.first : sides.second,
+                    QString::number(tree.support(node)));
     }
 }
 
@@ -109,10 +119,12 @@ QSize plotTwoWay(grcontext &g, const Dendrogram &dendrogram, const Tmyarray &dat
     addBranches(g, dendrogram.rows, [share = levelShare(dendrogram.rows)](double position, double level) {
         return QPointF(position, treeDepth * share(level));
     });
-    addBranches(
-        g, *dendrogram.columns, [&, share = levelShare(*dendrogram.columns)](double position, double level) {
-            return QPointF(namesEnd + (gap + treeDepth * (1 - share(level))) / cellWidth, lineAt(position));
-        });
+    addBranches(g, *dendrogram.columns,
+                [&, share = levelShare(*dendrogram.columns)](double position, double level) {
+                    return QPointF(namesEnd + (gap + treeDepth * (1 - share(level))) / cellWidth,
+                                   lineAt(position));
+                },
+                {Side::BelowRight, Side::AboveRight});
 
     g.xscalestart = 0;
     g.xscaleend = namesEnd + (treeDepth + 2 * gap) / cellWidth;

@@ -1,10 +1,55 @@
 #include "plots/piechartform.h"
 
+#include "graphics/charts/sidetext.h"
 #include "numerics/descriptive.h"
 #include "plots/chartcolors.h"
 
+#include <QtMath>
+
+#include <algorithm>
 #include <cmath>
-#include <numbers>
+
+namespace {
+
+constexpr double radius = 100, reach = 180; // of the pie and of the viewport
+
+struct SliceName {
+    QString text;
+    double extent;
+    QPointF direction;
+    double rim; // from the pie's middle
+    double y = 0;
+};
+
+// The names of one half. They move apart towards the top and the bottom; where even so there is no room, the
+// smallest slices go without.
+void addnames(grcontext &g, std::vector<SliceName> names, Side side) {
+    constexpr double line = 15, top = reach - 1;
+    constexpr auto most = static_cast<std::size_t>(2 * top / line);
+    std::ranges::stable_sort(names, std::greater(), &SliceName::extent);
+    if (names.size() > most) names.resize(most);
+    for (SliceName &name : names) name.y = (name.rim + 20) * name.direction.y();
+    std::ranges::stable_sort(names, {}, &SliceName::y);
+
+    for (std::size_t k = 1; k < names.size(); ++k)
+        if (names[k].y > 0) names[k].y = std::max(names[k].y, names[k - 1].y + line);
+    double limit = top + line;
+    for (auto name = names.rbegin(); name != names.rend(); ++name)
+        limit = name->y = std::min(name->y, limit - line);
+    limit = -top - line;
+    for (SliceName &name : names) {
+        limit = name.y = std::max(name.y, limit + line);
+        const double outer = name.rim + 20;
+        const double clear = std::sqrt(std::max(0.0, outer * outer - name.y * name.y));
+        const double x =
+            std::max(clear, outer * std::abs(name.direction.x())) * (side == Side::Left ? -1 : 1);
+        const QPointF start = (name.rim + 5) * name.direction;
+        addline(g, 0, black, start.x(), start.y(), x, name.y);
+        addsidetext(g, 1, black, {x, name.y}, side, name.text);
+    }
+}
+
+} // namespace
 
 TpiechartForm::TpiechartForm() : PlotWindow("Pie chart") {
     graph = addGraph();
@@ -36,34 +81,26 @@ void TpiechartForm::startgraph(grcontext &g) {
 void TpiechartForm::columnsplot(grcontext &g) {
     const Tcolumn &column = data().columnlist.first();
     g.title = column.name;
-    g.xscalestart = g.yscalestart = -180;
-    g.xscaleend = g.yscaleend = 180;
+    g.xscalestart = g.yscalestart = -reach;
+    g.xscaleend = g.yscaleend = reach;
     setscale(g);
 
     const double total = num::total(column.vec);
+    std::vector<SliceName> left, right;
     double angle = 90; // clockwise from the top
     for (int i = 1; i <= column.vec.size(); ++i) {
         if (num::isMissing(column.vec[i])) continue;
         const double extent = 360 * column.vec[i] / total;
-        addslice(g, i, angle, extent);
+        const double middle = qDegreesToRadians(angle - extent / 2);
+        const double dx = std::cos(middle), dy = std::sin(middle);
+        const double shift = explodeCheck->isChecked() || explodeCombo->value() == i ? 15 : 0;
+        addsector(g, 1, chartcolor(i - 1), angle - extent, angle, radius, shift * dx, shift * dy,
+                  TStrokeDash::Solid, false, false);
+        (dx <= 0 ? left : right).push_back({data().rownames[i - 1], extent, {dx, dy}, radius + shift});
         angle -= extent;
     }
     if (doughCheck->isChecked()) addbubble(g, black, white, 0, 0, 50, false, 0);
-}
-
-void TpiechartForm::addslice(grcontext &g, int i, double start, double extent) const {
-    const double middle = (start - extent / 2) * std::numbers::pi / 180;
-    const double dx = std::cos(middle), dy = std::sin(middle);
-    const double shift = explodeCheck->isChecked() || explodeCombo->value() == i ? 15 : 0;
-    addsector(g, 1, chartcolor(i - 1), start - extent, start, 100, shift * dx, shift * dy, TStrokeDash::Solid,
-              false, false);
     if (!rowlabelsCheck->isChecked()) return;
-
-    const double inner = shift + 105, outer = shift + 120;
-    const QString &name = data().rownames[i - 1];
-    if (dx <= 0)
-        addtextright(g, 1, black, outer * dx, outer * dy, name + "  ");
-    else
-        addtext(g, 1, black, outer * dx, outer * dy, " " + name);
-    addline(g, 1, black, inner * dx, inner * dy, outer * dx, outer * dy);
+    addnames(g, std::move(right), Side::Right);
+    addnames(g, std::move(left), Side::Left);
 }

@@ -10,7 +10,6 @@ private:
     std::optional<Tcolumns> read() override;
     void startgraph(grcontext &g) override;
     void columnsplot(grcontext &g) override;
-    void addslice(grcontext &g, int i, double start, double extent) const;
 
     QCheckBox *rowlabelsCheck, *doughCheck, *explodeCheck;
     Choice<int> *explodeCombo;

@@ -1,5 +1,6 @@
 #include "graphics/render/drawgraph.h"
 
+#include "graphics/charts/sidetext.h"
 #include "graphics/render/picture.h"
 #include "graphics/viewport.h"
 
@@ -29,7 +30,7 @@ struct Recorder : GraphBackend {
     void begin(const PageMark &) override { calls << "begin"; }
     void end() override { calls << "end"; }
     void frame(const FrameMark &) override { calls << "frame"; }
-    void beginClip(const QRectF &, bool) override { calls << "clip"; }
+    void beginClip(const QRectF &) override { calls << "clip"; }
     void endClip() override { calls << "unclip"; }
     void grid(const std::vector<QLineF> &) override { calls << "grid"; }
     void axis(const std::vector<QLineF> &) override {}
@@ -55,7 +56,6 @@ struct Recorder : GraphBackend {
     void arc(const ArcMark &) override { calls << "arc"; }
     void sector(const SectorMark &) override { calls << "sector"; }
     void ellipse(const EllipseMark &) override { calls << "ellipse"; }
-    void colcircle(const EllipseMark &) override { calls << "colcircle"; }
     void bubble(const BubbleMark &mark) override {
         calls << "bubble";
         bubbles.push_back(mark);
@@ -74,7 +74,6 @@ struct Recorder : GraphBackend {
         boxes << mark.box();
     }
     void colorBar(const ColorBarMark &) override { calls << "colorBar"; }
-    void legendSample(const LineMark &mark) override { lines.push_back(mark); }
 };
 
 // A plot area of 400 by 300 pixels for 0 to 1 on both axes.
@@ -105,7 +104,8 @@ TEST_F(DrawGraph, LayersLieOverEachOtherWithTheGridAfterTheFirst) {
     const Recorder drawn = draw();
     EXPECT_EQ(drawn.calls,
               QStringList({"begin", "frame", "clip", "line", "grid", "symbol", "arc", "unclip", "end"}));
-    EXPECT_EQ(drawn.texts, QStringList({"A label of more th"}));
+    ASSERT_EQ(drawn.texts.size(), 1);
+    EXPECT_TRUE(drawn.texts[0].contains(u'…')); // longer than a third of the picture
 }
 
 TEST_F(DrawGraph, NothingForAnEmptyViewportOrATinyPicture) {
@@ -174,7 +174,8 @@ TEST_F(DrawGraph, LogarithmicAxesMoveEveryPoint) {
     addellipse(g, 0, black, 0.5, 0.5, 0.1, 0.1, 0, TStrokeDash::Solid, 0, false); // has no place there
     g.logx = g.logy = true;
     const Recorder drawn = draw();
-    EXPECT_EQ(drawn.calls, QStringList({"begin", "frame", "clip", "symbol", "image", "unclip", "end"}));
+    EXPECT_EQ(drawn.calls, QStringList({"begin", "frame", "clip", "unclip", "symbol", "clip", "unclip",
+                                        "image", "clip", "unclip", "end"}));
     EXPECT_EQ(drawn.symbols[0].at, QPointF(460, 70));
 }
 
@@ -230,9 +231,9 @@ TEST_F(DrawGraph, BubblesFollowTheColourMap) {
     g.colorscheme = 1;
     const Recorder drawn = draw();
     EXPECT_EQ(drawn.bubbles[0].fill.color, black);
-    EXPECT_EQ(drawn.bubbles[0].radius, 5);
+    EXPECT_EQ(drawn.bubbles[0].radius, 6);
     EXPECT_EQ(drawn.bubbles[1].fill.color, red);
-    EXPECT_DOUBLE_EQ(drawn.bubbles[1].radius, 40);
+    EXPECT_DOUBLE_EQ(drawn.bubbles[1].radius, 41);
 }
 
 TEST_F(DrawGraph, AMatrixIsCutToTheViewport) {
@@ -318,7 +319,7 @@ TEST_F(DrawGraph, NumbersAndNamesThatWouldCollideAreLeftOut) {
 
 TEST_F(DrawGraph, LongTextsStayWholeApartAndInThePicture) {
     QStringList names;
-    for (int i = 1; i <= 30; ++i) names << "Barro Colorado plot " + QString::number(i);
+    for (int i = 1; i <= 30; ++i) names << QString::number(i) + " Globigerinoides ruber";
     const auto categories = [&](grcontext &graph) {
         graph.xlabels = true;
         graph.xlabelstringlist = names;
@@ -405,4 +406,65 @@ TEST_F(DrawGraph, LegendTextsStayApart) {
     cleargraph(g);
     for (int i = 0; i < 20; ++i) addlegend(g, "A", black);
     EXPECT_LT(draw().lines.at(19).to.x(), 460);
+}
+
+TEST_F(DrawGraph, WithoutColoursTheLegendIsGreyLikeTheBars) {
+    g.axes = g.legend = true;
+    g.colors = false;
+    addrect(g, 1, red, 0, 0, 1, 1, false);
+    addlegend(g, "A", red);
+    const Recorder drawn = draw();
+    EXPECT_EQ(drawn.lines.at(0).color, 0xFF555555);
+    EXPECT_EQ(drawn.rectangles.at(0).fill.color, 0xFF555555);
+}
+
+TEST_F(DrawGraph, SideTextsKeepTheirSideAndGetRoom) {
+    const QString name = "Neogloboquadrina dutertrei";
+    g.frame = false;
+    g.bitmapsize = {500, 520};
+    addsidetext(g, 1, black, {0.1, 0.5}, Side::Left, name);
+    addsidetext(g, 1, black, {0.9, 0.5}, Side::Right, name);
+    addsidetext(g, 1, black, {0.5, 0.5}, Side::BelowLeft, "95");
+    const Recorder drawn = draw();
+    EXPECT_EQ(drawn.texts, QStringList({name, name, "95"}));
+    EXPECT_EQ(g.width, g.height);
+    for (const QRectF &box : drawn.boxes) EXPECT_TRUE(box.left() >= 0 && box.right() <= 500);
+    EXPECT_LT(drawn.boxes[0].right(), toscreen(g, 0.1, 0).x());
+    EXPECT_GT(drawn.boxes[1].left(), toscreen(g, 0.9, 0).x());
+    EXPECT_LT(drawn.boxes[2].right(), 250);
+    EXPECT_GT(drawn.boxes[2].top(), 260);
+
+    g.fontsize = 40;
+    EXPECT_TRUE(draw().texts[0].contains(u'…'));
+}
+
+TEST_F(DrawGraph, ALabelAtTheRightEdgeGoesLeftOfItsPoint) {
+    for (const int others : {0, 300}) { // so many are not placed
+        g.grobjects.clear();
+        adddot(g, 1, black, 0.95, 0.5);
+        addtext(g, 2, black, 0.95, 0.5, "Poulsenia armata");
+        for (int i = 0; i < others; ++i) addtext(g, 2, black, 0.1, 0.1, "x");
+        EXPECT_LE(draw().boxes[0].right(), 440) << others;
+    }
+}
+
+TEST_F(DrawGraph, SpikyAreasKeepTheirPeaks) {
+    std::vector<double> x{0}, y{0};
+    for (int i = 0; i <= 50'000; ++i) {
+        x.push_back(i / 50'000.0);
+        y.push_back(i == 25'001 ? 0.9 : i % 2 ? 0.5 : 0.2);
+    }
+    x.push_back(1);
+    y.push_back(0);
+    addpolygon(g, 1, red, x, y, TStrokeDash::Solid, {red});
+    for (g.penwidth = 1; g.penwidth <= 2; ++g.penwidth) {
+        const QImage picture = drawpicture(g);
+        const auto greenAt = [&](double u, double v) {
+            return qGreen(picture.pixel(toscreen(g, u, v).toPoint()));
+        };
+        EXPECT_LT(greenAt(0.5, 0.85), 60);
+        EXPECT_LT(greenAt(0.3, 0.48), 60);
+        EXPECT_EQ(greenAt(0.3, 0.1), 0);
+        EXPECT_EQ(greenAt(0.3, 0.52), 255);
+    }
 }

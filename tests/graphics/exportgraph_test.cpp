@@ -115,6 +115,126 @@ TEST(ExportGraph, FilesLookLikeTheScreen) {
     }
 }
 
+// In the mean grey of any square of 4 by 4 pixels.
+int greatestDifference(const QImage &a, const QImage &b) {
+    constexpr int side = 4;
+    const QImage first = a.convertToFormat(QImage::Format_Grayscale8),
+                 second = b.convertToFormat(QImage::Format_Grayscale8);
+    int most = 0;
+    for (int top = 0; top + side <= a.height(); top += 2)
+        for (int left = 0; left + side <= a.width(); left += 2) {
+            int sum = 0;
+            for (int y = top; y < top + side; ++y)
+                for (int x = left; x < left + side; ++x)
+                    sum += first.constScanLine(y)[x] - second.constScanLine(y)[x];
+            most = std::max(most, std::abs(sum) / (side * side));
+        }
+    return most;
+}
+
+TEST(ExportGraph, EachKindOfItemIsTheSameInAllThree) {
+    using enum TStrokeDash;
+    using Graph = grcontext &;
+    const std::pair<const char *, void (*)(Graph)> cases[] = {
+        {"line", [](Graph g) { addline(g, 1, black, 0.1, 0.5, 0.9, 0.5, DashDotDot); }},
+        {"polyline",
+         [](Graph g) {
+             addpolyline(g, 1, black, {0.1, 0.9, 0.2}, {0.5, 0.5, 0.8}, Dot);
+         }},
+        {"spike",
+         [](Graph g) {
+             addpolyline(g, 1, black, {0.4, 0.5, 0.6}, {0.1, 0.7, 0.1});
+         }},
+        {"error bar", [](Graph g) { addhoribarline(g, 1, black, 0, 1, 0.5, Dash); }},
+        {"polygon",
+         [](Graph g) {
+             addpolygon(g, 1, black, {0.1, 0.9, 0.9}, {0.1, 0.1, 0.9}, DashDot);
+         }},
+        {"pentagram",
+         [](Graph g) {
+             addpolygon(g, 1, black, {0.5, 0.8, 0.1, 0.9, 0.2}, {0.9, 0.1, 0.6, 0.6, 0.1}, Solid, {blue});
+         }},
+        {"translucent bar", [](Graph g) { addrect(g, 1, black, 0.2, 0.2, 0.8, 0.8, true); }},
+        {"flat bar", [](Graph g) { addrect(g, 1, red, 0.2, 0.5, 0.8, 0.5, false); }},
+        {"arc", [](Graph g) { addarc(g, 1, black, 0.2, 0.6, 0.7, Dot); }},
+        {"sector", [](Graph g) { addsector(g, 1, blue, 20, 250, 0.4, 0.5, 0.5, Solid, false, false); }},
+        {"ellipse", [](Graph g) { addellipse(g, 1, black, 0.5, 0.5, 0.2, 0.1, 1, Dot, 0, false); }},
+        {"bubble", [](Graph g) { addbubble(g, black, black, 0.5, 0.5, 0, true, 0); }},
+        {"image", [](Graph g) { addimage(g, 1, 1, 0.5, 0.5, black); }},
+        {"symbols",
+         [](Graph g) {
+             for (int i = 0; i < 16; ++i) addpoint(g, symbolkind(i), 1, black, i / 15.0, i % 2);
+         }},
+        {"matrices",
+         [](Graph g) {
+             g.colorscalemax = 1;
+             addmatrix(g, {{0, 1}}, 0, 0, 0, 1, 1, 0, false);
+             addmatrix(g, {{1}, {0}}, 0, 0.5, 0, 1, 1, 0, false);
+         }},
+        {"beyond a frame",
+         [](Graph g) {
+             addpolyline(g, 1, black, {0.5, 1.3}, {0.5, 0.5});
+         }},
+        {"without a frame",
+         [](Graph g) {
+             g.frame = false;
+             addpolyline(g, 1, black, {0, 1.3}, {0, 0});
+             addtextrot(g, 1, black, 0, 0.3, "Ill");
+         }},
+        {"texts",
+         [](Graph g) {
+             addtext(g, 1, black, 0.1, 0.9, "EH");
+             addtextright(g, 1, black, 0.9, 0.5, "EH");
+             addtextcenter(g, 1, black, 0.5, 0.2, "EH");
+             addtoplabel(g, 10, black, 1, 1, "EH");
+         }},
+        {"axes",
+         [](Graph g) {
+             g.axes = g.legend = g.grid = true;
+             g.mintick = g.mintick2 = 2;
+             g.xlabeltext = g.ylabeltext = "EH";
+             addlegend(g, "EH", black);
+         }},
+    };
+    // Readers move letters and images to whole pixels.
+    const QStringList snapped{"matrices", "without a frame", "texts", "axes"};
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("graph");
+    for (const auto &[name, fill] : cases) {
+        grcontext g;
+        g.bitmapsize = {280, 260};
+        g.axes = false;
+        g.fontsize = 20;
+        g.penwidth = 3;
+        g.symbolsize = 2;
+        const QImage empty = drawpicture(g, 2);
+        fill(g);
+        // The screen's origin lies in the middle of its first pixel.
+        const QImage screen = drawpicture(g, 2), shifted = screen.copy(1, 1, 559, 519);
+        EXPECT_NE(screen, empty) << name;
+        exportgraph(g, {}, path + ".svg", GraphFormat::SVG);
+        exportgraph(g, {}, path + ".pdf", GraphFormat::PDF);
+        run("rsvg-convert", {"-z", "2", "-b", "white", path + ".svg", "-o", path + "-svg.png"});
+        run("pdftoppm", {"-r", "144", "-png", "-singlefile", path + ".pdf", path + "-pdf"});
+        for (const char *file : {"-svg.png", "-pdf.png"}) {
+            const QImage picture(path + file);
+            ASSERT_EQ(picture.size(), screen.size()) << name;
+            EXPECT_LT(greatestDifference(shifted, picture), snapped.contains(name) ? 130 : 50)
+                << name << file;
+        }
+    }
+}
+
+TEST(ExportGraph, APointOnTheFrameIsWhole) {
+    grcontext g;
+    adddot(g, 1, red, 0, 0.5);
+    addvertbarline(g, 1, red, 0.25, 0.5, 1);
+    g.axes = false;
+    const QImage picture = drawpicture(g);
+    EXPECT_EQ(picture.pixel(toscreen(g, 0, 0.5).toPoint() - QPoint(2, 0)), red);
+    EXPECT_EQ(picture.pixel(toscreen(g, 1, 0.5).toPoint() + QPoint(2, 0)), red);
+}
+
 TEST(ExportGraph, Pictures) {
     const QTemporaryDir folder;
     grcontext g = everything();

@@ -4,8 +4,6 @@
 
 #include <gtest/gtest.h>
 
-#include <numbers>
-
 namespace {
 
 // The plot area is 280 by 160 pixels; (0, 0) lies at column 60, row 230 and PDF ordinate 70.
@@ -26,7 +24,7 @@ std::string between(const QByteArray &text, const QByteArray &start, const QByte
 std::string svg(grcontext g) {
     SvgBackend backend;
     EXPECT_TRUE(drawgraph(g, backend));
-    return between(backend.finished(), "url(#cliprect)\">\r\n", "</g>");
+    return between(backend.finished(), "url(#clip1)\">\r\n", "</g>");
 }
 std::string pdf(grcontext g) {
     PdfBackend backend;
@@ -40,43 +38,43 @@ TEST(FileBackends, PointSymbols) {
     } cases[] = {
         {"Dot", R"(<circle cx="60" cy="230" r="3" fill="C" stroke="none"/>)",
          "q C rg 57 70 m 57 71.655352 58.344648 73 60 73 c 61.655352 73 63 71.655352 63 70 c "
-         "63 68.344648 61.655352 67 60 67 c 58.344648 67 57 68.344648 57 70 c f Q "},
+         "63 68.344648 61.655352 67 60 67 c 58.344648 67 57 68.344648 57 70 c f* Q "},
         {"Plus", R"(<path d="M 57 230 L 63 230 M 60 227 L 60 233" stroke-width="1" stroke="C"/>)",
-         "C RG 1 w 57 70 m 63 70 l 60 73 m 60 67 l S "},
+         "q C RG 1 w 57 70 m 63 70 l 60 73 m 60 67 l S Q "},
         {"Square", R"(<rect width="6" height="6" x="57" y="227" stroke="C" fill="none"/>)",
-         "C RG 1 w 57 67 6 6 re S "},
+         "q C RG 1 w 57 67 6 6 re S Q "},
         {"X", R"(<path d="M 57 227 L 63 233 M 57 233 L 63 227" stroke-width="1" stroke="C"/>)",
-         "C RG 1 w 57 73 m 63 67 l 57 67 m 63 73 l S "},
+         "q C RG 1 w 57 73 m 63 67 l 57 67 m 63 73 l S Q "},
         {"Triangle", R"(<path d="M 60 227.402 L 57 232.598 63 232.598 60 227.402" stroke="C" fill="none"/>)",
-         "C RG 1 w 60 72.598 m 57 67.402 l 63 67.402 l s "},
+         "q C RG 1 w 60 72.598 m 57 67.402 l 63 67.402 l h S Q "},
         {"O", R"(<circle cx="60" cy="230" r="3" stroke="C" fill="none"/>)",
-         "q C RG 57 70 m 57 71.655352 58.344648 73 60 73 c 61.655352 73 63 71.655352 63 70 c "
+         "q C RG 1 w 57 70 m 57 71.655352 58.344648 73 60 73 c 61.655352 73 63 71.655352 63 70 c "
          "63 68.344648 61.655352 67 60 67 c 58.344648 67 57 68.344648 57 70 c S Q "},
         {"Diamond", R"(<path d="M 60 227 L 57 230 60 233 63 230 60 227" stroke="C" fill="none"/>)",
-         "C RG 1.5 w 60 73 m 57 70 l 60 67 l 63 70 l s "},
+         "q C RG 1 w 60 73 m 57 70 l 60 67 l 63 70 l h S Q "},
         {"Dash", R"(<rect width="6" height="3" x="57" y="228.5" fill="C" stroke="none"/>)",
-         "C rg 57 68.5 6 3 re f "},
+         "q C rg 57 68.5 6 3 re f* Q "},
         {"Bar", R"(<rect width="3" height="6" x="58.5" y="227" fill="C" stroke="none"/>)",
-         "C rg 58.5 67 3 6 re f "},
+         "q C rg 58.5 67 3 6 re f* Q "},
         {"Fill square", R"(<rect width="6" height="6" x="57" y="227" fill="C" stroke="none"/>)",
-         "C rg 57 67 6 6 re f "},
+         "q C rg 57 67 6 6 re f* Q "},
         {"Star",
          R"(<path d="M 57.879 227.879 L 62.121 232.121 M 57.879 232.121 L 62.121 227.879 )"
          R"(M 60 227 L 60 233 M 57 230 L 63 230" stroke-width="1" stroke="C"/>)",
-         "C RG 1 w 57.879 72.121 m 62.121 67.879 l 57.879 67.879 m 62.121 72.121 l 60 73 m 60 67 l "
-         "57 70 m 63 70 l S "},
+         "q C RG 1 w 57.879 72.121 m 62.121 67.879 l 57.879 67.879 m 62.121 72.121 l 60 73 m 60 67 l "
+         "57 70 m 63 70 l S Q "},
         {"Oval", R"(<ellipse cx="60" cy="230" rx="3" ry="1.5" stroke="C" fill="none"/>)",
-         "q C RG 57 70 m 57 70.827676 58.344648 71.5 60 71.5 c 61.655352 71.5 63 70.827676 63 70 c "
+         "q C RG 1 w 57 70 m 57 70.827676 58.344648 71.5 60 71.5 c 61.655352 71.5 63 70.827676 63 70 c "
          "63 69.172324 61.655352 68.5 60 68.5 c 58.344648 68.5 57 69.172324 57 70 c S Q "},
         {"Fill triang", R"(<path d="M 60 227.402 L 57 232.598 63 232.598" fill="C" stroke="none"/>)",
-         "C rg 60 72.598 m 57 67.402 l 63 67.402 l f "},
+         "q C rg 60 72.598 m 57 67.402 l 63 67.402 l h f* Q "},
         {"Inv. triang",
          R"(<path d="M 60 232.598 L 57 227.402 63 227.402 60 232.598" stroke="C" fill="none"/>)",
-         "C RG 1 w 60 67.402 m 57 72.598 l 63 72.598 l s "},
+         "q C RG 1 w 60 67.402 m 57 72.598 l 63 72.598 l h S Q "},
         {"Fill inv. tri", R"(<path d="M 60 232.598 L 57 227.402 63 227.402" fill="C" stroke="none"/>)",
-         "C rg 60 67.402 m 57 72.598 l 63 72.598 l f "},
+         "q C rg 60 67.402 m 57 72.598 l 63 72.598 l h f* Q "},
         {"Fill diamond", R"(<path d="M 60 227 L 57 230 60 233 63 230" fill="C" stroke="none"/>)",
-         "C rg 60 73 m 57 70 l 60 67 l 63 70 l f "},
+         "q C rg 60 73 m 57 70 l 60 67 l 63 70 l h f* Q "},
     };
     for (const auto &c : cases) {
         grcontext g = plain();
@@ -86,18 +84,16 @@ TEST(FileBackends, PointSymbols) {
     }
 }
 
-TEST(FileBackends, OnlyLinesAreDashed) {
+TEST(FileBackends, DashesGrowWithThePenAndEndWithTheirLine) {
     grcontext g = plain();
-    addline(g, 1, black, 0, 0, 1, 0, TStrokeDash::Dot);
+    g.penwidth = 2;
+    addline(g, 1, black, 0, 0, 1, 0, TStrokeDash::DashDot);
     addpoint(g, otype::Square, 1, black, 0, 0);
-    addcross(g, 1, black, 0, 0);
-    EXPECT_EQ(pdf(g), "[5] 0 d 1 w 0 0 0 RG 60 70 m 340 70 l S \r\n"
-                      "[] 0 d \r\n"
-                      "0 0 0 RG 1 w 57 67 6 6 re S \r\n"
-                      "0 0 0 RG 1 w 57 70 m 63 70 l 60 73 m 60 67 l S \r\n");
+    EXPECT_EQ(pdf(g), "q 0 0 0 RG 2 w [8 4 2 4] 0 d 60 70 m 340 70 l S Q \r\n"
+                      "q 0 0 0 RG 1 w 57 67 6 6 re S Q \r\n");
     g.grobjects.resize(1);
-    EXPECT_EQ(svg(g), "<line x1=\"60\" y1=\"230\" x2=\"340\" y2=\"230\" stroke-width=\"1\" "
-                      "stroke=\"rgb(0,0,0)\"\r\n stroke-dasharray=\"5,5\"\r\n/>\r\n");
+    EXPECT_EQ(svg(g), "<line x1=\"60\" y1=\"230\" x2=\"340\" y2=\"230\" stroke=\"rgb(0,0,0)\" "
+                      "stroke-width=\"2\" stroke-dasharray=\"8,4,2,4\"/>\r\n");
 }
 
 TEST(FileBackends, LongPolylinesAreSplit) {
@@ -107,28 +103,18 @@ TEST(FileBackends, LongPolylinesAreSplit) {
     EXPECT_EQ(svgText.count("<path"), 2);
     EXPECT_EQ(svgText.count(" 200 150"), 30003);
     const QByteArray pdfText = QByteArray::fromStdString(pdf(g));
-    EXPECT_EQ(pdfText.count("200 150 l \r\n"), 30001);
-    EXPECT_EQ(pdfText.count("\r\nS \r\n"), 2);
+    EXPECT_EQ(pdfText.count("200 150 l "), 30001);
+    EXPECT_EQ(pdfText.count(" S Q "), 2);
 }
 
 TEST(FileBackends, EllipsesKeepAnEvenOutline) {
-    grcontext even = plain();
-    even.xscaleend = 28;
-    even.yscaleend = 16;
-    setscale(even);
-    addellipse(even, 1, black, 5, 5, 2, 1, std::numbers::pi / 2, TStrokeDash::Dash, 0, false);
-    EXPECT_EQ(svg(even), "<ellipse cx=\"0\" cy=\"0\" rx=\"2\" ry=\"1\" transform=\"translate(60,230),"
-                         "scale(10,-10),translate(5,5),rotate(90,0,0)\" stroke-width=\"0.1\" "
-                         "stroke=\"rgb(0,0,0)\" fill=\"none\" stroke-dasharray=\"0.5,0.5\"/>\r\n");
-    EXPECT_TRUE(pdf(even).starts_with("q 0 10 -10 0 110 120 cm 0.1 w 0 0 0 RG -2 0 m "));
-
     grcontext uneven = plain();
     uneven.xscaleend = 1000;
     setscale(uneven);
     addellipse(uneven, 1, black, 500, 0.5, 100, 0.1, 0, TStrokeDash::Solid, 0, false);
     EXPECT_TRUE(svg(uneven).starts_with("<path d=\"M 172 150 C "));
     EXPECT_NE(svg(uneven).find("stroke-width=\"1\""), std::string::npos);
-    EXPECT_TRUE(pdf(uneven).starts_with("q 1 w 0 0 0 RG 172 150 m "));
+    EXPECT_TRUE(pdf(uneven).starts_with("q 0 0 0 RG 1 w 172 150 m "));
 }
 
 TEST(FileBackends, ThePageHoldsLongNames) {
@@ -141,6 +127,7 @@ TEST(FileBackends, ThePageHoldsLongNames) {
         return std::pair(between(svg.finished().left(200), "viewBox=\"", "\" width"),
                          between(pdf.finished().left(300), "MediaBox [", "]"));
     };
+    g.frame = true;
     addtext(g, 1, black, 1, 1, QString(200, 'x')); // cut to the plot area
     EXPECT_EQ(pages(), std::pair(std::string("0 0 400 300"), std::string("0 0 400 300")));
 

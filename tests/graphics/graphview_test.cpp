@@ -6,6 +6,7 @@
 #include <QScrollArea>
 #include <QScrollBar>
 #include <QTabWidget>
+#include <QTest>
 
 #include <gtest/gtest.h>
 
@@ -113,4 +114,23 @@ TEST(GraphView, AGraphWiderThanAnyScreenIsDrawnToItsEnd) {
               end.convertToFormat(QImage::Format_RGB32));
     EXPECT_NE(end.copy(0, 0, end.width(), 60).convertToFormat(QImage::Format_RGB32),
               whitepicture({end.width(), 60}));
+}
+
+TEST(GraphView, TakesTheWidthAskedForAlsoWhenSquareOrScrolled) {
+    GraphView square;
+    square.setSquare(true);
+    square.resize(700, 500);
+    square.show();
+    QScrollArea area;
+    auto *scrolled = new GraphView;
+    area.setWidgetResizable(true);
+    area.setWidget(scrolled);
+    scrolled->setMinimumWidth(1200);
+    area.resize(600, 500);
+    area.show();
+    for (GraphView *view : {&square, scrolled})
+        for (const int width : {1500, 650, 400, 550}) {
+            view->resizePicture({width, view->graph().bitmapsize.height()});
+            EXPECT_TRUE(QTest::qWaitFor([&] { return view->graph().bitmapsize.width() == width; })) << width;
+        }
 }

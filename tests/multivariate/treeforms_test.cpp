@@ -1,3 +1,4 @@
+#include "graphics/render/fixedtext.h"
 #include "harness/darv.h"
 
 #include <QFile>
@@ -94,6 +95,8 @@ TEST(NeighbourJoiningForm, RootsOnARowUntilTheRowsChange) {
     window.press("Compute");
     EXPECT_EQ(savedTree(darv, window), "(C:0.004,(B:0,A:0.002):0.004):0;");
     EXPECT_EQ(textsOf(window.graph(), otype::Txt), QStringList({"100", "100"}));
+    for (const grobject &item : window.graph().grobjects)
+        EXPECT_EQ(isfixedtext(item), item.otyp == otype::Txt); // beside their branches
     EXPECT_EQ(textsOf(window.graph(), otype::TxtRot), QStringList({"A", "B", "C"}));
     EXPECT_NEAR(window.graph().yscalestart, -0.0006, 1e-12);
 

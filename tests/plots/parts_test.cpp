@@ -32,6 +32,24 @@ TEST(PieChart, SlicesRunClockwiseFromTheTop) {
     EXPECT_EQ(darv.messages(), (QStringList{"One column not selected", "Slices need positive values"}));
 }
 
+TEST(PieChart, NamesStandApartBesideThePie) {
+    Darv darv;
+    QString table = "@\ta\nLarge\t500";
+    for (int i = 0; i < 40; ++i) table += QString("\nGlobigerinoides species %1\t1").arg(i);
+    darv.type(table);
+    OpenWindow window = darv.choose("Plot", "Pie chart");
+    window.copyImage();
+    std::vector<double> rows;
+    for (const grobject &item : window.graph().grobjects) {
+        if (item.otyp != otype::Txt) continue;
+        EXPECT_GE(std::hypot(item.x1, item.y1), 119.9);
+        if (item.x1 < 0) rows.push_back(item.y1);
+    }
+    ASSERT_EQ(rows.size(), 23u);
+    std::ranges::sort(rows);
+    for (std::size_t k = 1; k < rows.size(); ++k) EXPECT_GE(rows[k] - rows[k - 1], 14.9);
+}
+
 TEST(StackedChart, BarsAndPercentages) {
     Darv darv;
     darv.type("a\tb\n1\t3\n2\t\n");

@@ -78,7 +78,7 @@ protected:
 TEST_F(Chart, PlotsOfOneColumn) {
     EXPECT_EQ(paths(chartOf(Line, Pine, Stage)), "70 340 L 110 240 150 140 90 40|110 340 L 70 240 50 140");
     EXPECT_EQ(found(chartOf(LineDots, Oak, Oak, 0, 15), R"re(cy="(.*?)" r="2")re"), "340|140");
-    EXPECT_EQ(boxes(chartOf(Bars, Pine, Pine)), "0,4,50,338|50,4,50,238|100,4,50,138|25,4,50,38");
+    EXPECT_EQ(boxes(chartOf(Bars, Pine, Pine)), "50,4,50,238|100,4,50,138|25,4,50,38");
     EXPECT_EQ(paths(chartOf(Silhouette, Pine, Pine)), "50 340 L 50 340 100 240 150 140 75 40 50 40");
     EXPECT_EQ(paths(chartOf(Silhouette, Pine, Pine, 5, 25)), "50 340 L 75 340 100 265 150 115 100 40 50 40");
     EXPECT_EQ(paths(chartOf(Line, Same, Same)), "100 340 L 100 240 100 140 100 40");

@@ -4,11 +4,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 namespace {
-
-constexpr double degrees = 180 / std::numbers::pi;
 
 Argb opaque(Argb color) { return color | 0xFF000000; }
 
@@ -37,21 +34,12 @@ bool boxoutside(const grcontext &g, double cx, double cy, double a, double b) {
 
 EllipseMark ellipsemark(const grcontext &g, const grobject &item, SemiAxes axes, double radians,
                         Argb outline) {
-    double angle = radians * degrees;
-    if (angle < -180) angle += 360;
-    if (angle > 180) angle -= 360;
     return {.path = ellipsepath(g, item.x1, item.y1, axes.a, axes.b, radians),
             .outline = outline,
             .fill = {g.filledpoly ? std::optional(fillcolor(g, outline)) : std::nullopt,
                      item.transparent ? 0.25 : 1},
             .width = pen(g),
-            .style = item.style,
-            .centre = {item.x1 - g.xscalestart, item.y1 - g.yscalestart},
-            .a = axes.a,
-            .b = axes.b,
-            .angle = angle,
-            .scalex = g.scalex,
-            .scaley = g.scaley};
+            .style = item.style};
 }
 
 } // namespace
@@ -116,7 +104,7 @@ void drawcolcircle(const Drawing &drawing, const grobject &item) {
     const double r = item.detail().r;
     if (boxoutside(g, item.x1, item.y1, r, r)) return;
     const Argb outline = g.colors ? valuecolor(g, item.detail().fillValue) : black;
-    drawing.out.colcircle(ellipsemark(g, item, {r, r}, 0, outline));
+    drawing.out.ellipse(ellipsemark(g, item, {r, r}, 0, outline));
 }
 
 void drawbubble(const Drawing &drawing, const grobject &item) {
@@ -132,6 +120,6 @@ void drawbubble(const Drawing &drawing, const grobject &item) {
         fill.color = opaque(item.colormapped ? own : d.fillColor);
     else if (g.filledpoly)
         fill = {fillcolor(g, outline), 0.25};
-    drawing.out.bubble(
-        {toscreen(g, centre), item.colormapped ? d.r : d.r * g.scalex, outline, fill, pen(g), item.style});
+    const double radius = (item.colormapped ? d.r : d.r * g.scalex) + 1; // none vanishes
+    drawing.out.bubble({toscreen(g, centre), radius, outline, fill, pen(g), item.style});
 }

@@ -15,7 +15,6 @@
 namespace {
 
 using Anchor = TextMark::Anchor;
-using Form = TextMark::Form;
 
 QRectF plotarea(const Drawing &drawing) { return QRectF(0, 0, drawing.W, drawing.H) - drawing.g.margins; }
 
@@ -57,13 +56,8 @@ void drawcolorscale(const Drawing &drawing) {
     const double low = g.colorscalemin, high = g.colorscalemax;
     const double left = plotarea(drawing).right() + 5;
     const QStringList numbers = colorscalenumbers(g);
-    for (int i = 0; i < numbers.size(); ++i) {
-        const QString &text = numbers[i];
-        const QSizeF size = drawing.textsize(text);
-        const QPointF at(left + 13, c - i * h / static_cast<double>(numbers.size() - 1));
-        drawing.text(text, black, {at - QPointF(0, size.height() / 2), size}, at + QPointF(0, 3),
-                     Anchor::Leading, Form::Coloured);
-    }
+    for (int i = 0; i < numbers.size(); ++i)
+        drawing.textAtRow(numbers[i], {left + 13, c - i * h / static_cast<double>(numbers.size() - 1)}, Anchor::Start);
     ColorBarMark bar{left, left + 10, c, {}};
     for (int i = 1; i <= std::trunc(h); ++i)
         bar.colors.push_back(valuecolor(g, low + (high - low) * (i - 1) / h));
@@ -73,9 +67,7 @@ void drawcolorscale(const Drawing &drawing) {
 void drawternarylabels(const Drawing &drawing) {
     const grcontext &g = drawing.g;
     const double W = drawing.W, H = drawing.H, top = 74 + 0.1 * g.scaley;
-    const QSizeF size1 = drawing.textsize(g.ternarylabel1);
-    drawing.text(g.ternarylabel1, black, {{W / 2 - size1.width() / 2, top - size1.height()}, size1},
-                 {W / 2, top}, Anchor::Middle, Form::Coloured);
+    drawing.text(g.ternarylabel1, {W / 2, top - drawing.font.height()}, Anchor::Middle);
 
     // Beside the lower corners; one that has no room there stands below the scale.
     const auto corner = [&](const QString &name, bool left) {
@@ -84,9 +76,7 @@ void drawternarylabels(const Drawing &drawing) {
         const double shift = std::max(0.0, size.width() + 1 - sideMargin);
         const double x = left ? sideMargin + shift : W - sideMargin - shift;
         const double y = H - topMargin + (shift > 0 ? size.height() + 5 : 0);
-        drawing.text(text, black, {{left ? x - size.width() : x, y}, size},
-                     {x, y + (shift > 0 ? drawing.font.ascent() : 3)}, left ? Anchor::End : Anchor::None,
-                     Form::Coloured);
+        drawing.text(text, {x, y}, left ? Anchor::End : Anchor::Start);
     };
     corner(g.ternarylabel2, true);
     corner(g.ternarylabel3, false);
@@ -95,10 +85,8 @@ void drawternarylabels(const Drawing &drawing) {
     const double distance = g.scalex / static_cast<double>(g.xlabelstringlist.size() + 1);
     double x = sideMargin;
     for (const QString &text : g.xlabelstringlist) {
-        const QSizeF size = drawing.textsize(text);
         x += distance;
-        drawing.text(text, black, {{x - size.width() / 2, H - topMargin + 3}, size}, {x, H - topMargin + 13},
-                     Anchor::Middle, Form::Coloured);
+        drawing.text(text, {x, H - topMargin + 3}, Anchor::Middle);
     }
 }
 
@@ -123,36 +111,24 @@ int everyfitting(double needed, double room) {
 // Lines of text may come this close to each other.
 double lineheight(const Drawing &drawing) { return 0.8 * drawing.font.height(); }
 
-// Below the top of a text, in the files.
-double baseline(const Drawing &drawing) { return std::max(10.0, std::round(0.9 * drawing.g.fontsize)); }
-
 // Right-aligned beside the left axis.
 void drawleftlabel(const Drawing &drawing, const QString &name, double row) {
     const double end = drawing.g.margins.left() - 3;
-    const QString text = fittedname(name, drawing.font, end);
-    const QSizeF size = drawing.textsize(text);
-    const QRectF box({end - size.width(), row - 7}, size);
-    drawing.out.text({text,
-                      black,
-                      box,
-                      {end, row + 3},
-                      {box.left(), row - 9 + size.height()},
-                      Anchor::End,
-                      Form::Coloured});
+    drawing.textAtRow(fittedname(name, drawing.font, end), {end, row}, Anchor::End);
 }
 
 void drawbottomlabel(const Drawing &drawing, const QString &name, double column) {
     const double angle = qDegreesToRadians(1.0 * drawing.g.vertfontrotation);
     const double room = drawing.g.margins.bottom() - 3 - drawing.font.ascent() * std::cos(angle);
     const QString text = fittedname(name, drawing.font, room / std::sin(angle));
-    const QSizeF size = drawing.textsize(text);
-    const double width = size.width();
-    const double before = steepnames(drawing.g) ? 5 + width * std::cos(angle) : width / 2 * std::cos(angle);
+    const double width = drawing.textsize(text).width(), half = std::round(lineheight(drawing) / 2);
+    const double before =
+        steepnames(drawing.g) ? half + width * std::cos(angle) : width / 2 * std::cos(angle);
     drawing.out.rotatedText({text,
                              black,
+                             drawing.font,
                              {column - before, plotarea(drawing).bottom() + 3 + width * std::sin(angle)},
-                             -static_cast<double>(drawing.g.vertfontrotation),
-                             size});
+                             -static_cast<double>(drawing.g.vertfontrotation)});
 }
 
 // Between the starts of two names along the horizontal axis.
@@ -168,7 +144,7 @@ void drawcategorylabels(const Drawing &drawing) {
     const grcontext &g = drawing.g;
     const int everyrow = everyfitting(lineheight(drawing), g.scaley);
     if (g.xlabels) {
-        const QStringList names = categorynames(g.xlabelstringlist, g.M);
+        const QStringList names = g.xlabelstringlist.mid(0, g.M);
         const int every = g.flipaxes ? everyrow : everyfitting(categorywidth(drawing, names), g.scalex);
         for (int i = 1; i <= names.size(); i += every) {
             const QString &text = names[i - 1];
@@ -179,7 +155,7 @@ void drawcategorylabels(const Drawing &drawing) {
                 drawbottomlabel(drawing, text, at.x());
         }
     }
-    const QStringList rows = g.ylabels ? categorynames(g.ylabelstringlist, g.N) : QStringList();
+    const QStringList rows = g.ylabels ? g.ylabelstringlist.mid(0, g.N) : QStringList();
     for (int i = 1; i <= rows.size(); i += everyrow)
         drawleftlabel(drawing, rows[i - 1], toscreen(g, 0, 1 - i + g.xlabeloffset).y());
 }
@@ -215,17 +191,12 @@ void drawxaxis(const Drawing &drawing) {
         const double x = toscreen(g, tick.at, 0).x();
         drawing.out.axis({{x, row, x, row + 5}});
         if (tick.number.isEmpty()) continue;
-        const QPointF corner(x - tick.size.width() / 2, row + (g.centerAx ? 7 : 5));
-        drawing.text(tick.number, black, {corner, tick.size}, {x, row + 6 + baseline(drawing)},
-                     Anchor::Middle, Form::Black);
+        drawing.text(tick.number, {x, row + (g.centerAx ? 7 : 5)}, Anchor::Middle);
     }
 
     const QString &title = g.flipaxes ? g.ylabeltext : g.xlabeltext;
-    const QSizeF size = drawing.textsize(title);
     const QPointF top(area.center().x(), area.bottom() + xtitledistance(drawing.font));
-    if (!title.isEmpty())
-        drawing.text(title, black, {top - QPointF(size.width() / 2, 0), size},
-                     top + QPointF(0, baseline(drawing)), Anchor::Middle, Form::Black);
+    if (!title.isEmpty()) drawing.text(title, top, Anchor::Middle);
 }
 
 void drawyaxis(const Drawing &drawing) {
@@ -236,10 +207,8 @@ void drawyaxis(const Drawing &drawing) {
         const double y = toscreen(g, 0, tick.at).y();
         drawing.out.axis({{column - 5, y, column, y}});
         if (tick.number.isEmpty()) continue;
-        const QRectF box({column - 7 - tick.size.width(), y - tick.size.height() / 2}, tick.size);
-        drawing.out.text(
-            {tick.number, black, box, {column - 8, y + 4}, {box.left(), y + 4}, Anchor::End, Form::Black});
-        free = std::min(free, box.left());
+        drawing.textAtRow(tick.number, {column - 7, y}, Anchor::End);
+        free = std::min(free, column - 7 - tick.size.width());
     }
 
     const QString &title = g.flipaxes ? g.xlabeltext : g.ylabeltext;
@@ -247,10 +216,10 @@ void drawyaxis(const Drawing &drawing) {
     if (!title.isEmpty())
         drawing.out.rotatedText({title,
                                  black,
+                                 drawing.font,
                                  {std::clamp(free - size.height() - 3, 0.0, 10.0),
                                   plotarea(drawing).center().y() + size.width() / 2},
-                                 -90,
-                                 size});
+                                 -90});
 }
 
 } // namespace

@@ -15,28 +15,22 @@ namespace {
 
 void drawlayer(const Drawing &drawing, int layer) {
     const auto draw = drawing.g.logx || drawing.g.logy ? drawpositivepart : drawitem;
-    for (const grobject &item : drawing.g.grobjects)
-        if (item.tag == layer) draw(drawing, item);
+    for (const grobject &item : drawing.g.grobjects) {
+        if (item.tag != layer) continue;
+        const bool whole = standsonframe(drawing.g, item);
+        if (whole) drawing.out.endClip();
+        draw(drawing, item);
+        if (whole) drawing.out.beginClip(drawing.room);
+    }
 }
 
 void drawtitle(const Drawing &drawing) {
     const grcontext &g = drawing.g;
     if (g.title.isEmpty() || g.legend) return; // the legend stands in the title's place
-    const QSizeF size = drawing.textsize(g.title);
-    const QPointF middle(drawing.W / 2, 35);
-    drawing.text(g.title, black, {middle - QPointF(size.width(), size.height()) / 2, size}, {middle.x(), 45},
-                 TextMark::Anchor::Middle, TextMark::Form::Black);
+    drawing.textAtRow(g.title, {drawing.W / 2, 35}, TextMark::Anchor::Middle);
 }
 
 } // namespace
-
-void Drawing::text(const QString &text, Argb color, const QRectF &box, QPointF at, TextMark::Anchor anchor,
-                   TextMark::Form form) const {
-    const double before = anchor == TextMark::Anchor::Middle ? box.width() / 2
-                        : anchor == TextMark::Anchor::End    ? box.width()
-                                                             : 0;
-    out.text({text, color, box, at, at - QPointF(before, 0), anchor, form});
-}
 
 bool drawgraph(grcontext &g, GraphBackend &out) {
     if (emptyviewport(g)) return false;
@@ -45,21 +39,14 @@ bool drawgraph(grcontext &g, GraphBackend &out) {
     fitmargins(g, font);
     placelabels(g, font);
 
-    const auto matrix = std::find_if(g.grobjects.begin(), g.grobjects.end(),
-                                     [](const grobject &item) { return item.otyp == otype::Matrix; });
-    const grobject *firstmatrix = matrix == g.grobjects.end() ? nullptr : &*matrix;
-    const Drawing drawing{
-        g, out, font, W, H, firstmatrix, firstmatrix ? matrixmark(g, *firstmatrix) : nullptr};
+    const QRectF picture(0, 0, W, H), plotArea = picture - g.margins;
+    const QRectF withinFrame = plotArea.adjusted(0.5, 0.5, -0.5, -0.5); // its line stays whole
+    const Drawing drawing{g, out, font, W, H, g.frame ? withinFrame : picture};
 
-    const QRectF plotArea = QRectF(0, 0, W, H) - g.margins;
-    out.begin({.size = {W, H},
-               .font = g.font,
-               .fontsize = g.fontsize,
-               .image = drawing.firstmark,
-               .margins = g.margins});
+    out.begin({.size = {W, H}, .font = g.font, .fontsize = g.fontsize});
     if (g.frame) out.frame({plotArea, g.blue ? std::optional(g.framecol) : std::nullopt});
 
-    out.beginClip(plotArea, g.frame);
+    out.beginClip(drawing.room);
     drawlayer(drawing, 0);
     if (g.grid && !g.polargrid) drawgrid(drawing);
     for (const int layer : {1, 2, 3}) drawlayer(drawing, layer);

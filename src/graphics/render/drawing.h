@@ -11,19 +11,23 @@ struct Drawing {
     const grcontext &g;
     GraphBackend &out;
     QFontMetricsF font;
-    double W, H;                 // the picture's size
-    const grobject *firstmatrix; // the PDF shows this one for every matrix
-    std::shared_ptr<const MatrixMark> firstmark;
+    double W, H; // the picture's size
+    QRectF room; // for the items: within the frame, or without one the whole picture
 
     QSizeF textsize(const QString &text) const { return {font.horizontalAdvance(text), font.height()}; }
 
-    // The PDF, which knows no anchors, starts where the text of that size begins.
-    void text(const QString &text, Argb color, const QRectF &box, QPointF at, TextMark::Anchor anchor,
-              TextMark::Form form) const;
+    void text(const QString &text, QPointF top, TextMark::Anchor anchor, Argb color = black) const {
+        out.text({text, color, font, top, anchor});
+    }
+    // Its middle line is at `at`.
+    void textAtRow(const QString &text, QPointF at, TextMark::Anchor anchor, Argb color = black) const {
+        this->text(text, at - QPointF(0, font.height() / 2), anchor, color);
+    }
 };
 
 void drawitem(const Drawing &drawing, const grobject &item);
-void drawtext(const Drawing &drawing, const grobject &item); // every kind of text in the plot area
+bool standsonframe(const grcontext &g, const grobject &item); // a point or error bar, which is drawn whole
+void drawtext(const Drawing &drawing, const grobject &item);  // every kind of text in the plot area
 void drawtoplabels(const Drawing &drawing);
 
 void drawpolygon(const Drawing &drawing, const grobject &item);
@@ -33,6 +37,7 @@ void drawsector(const Drawing &drawing, const grobject &item);
 void drawellipse(const Drawing &drawing, const grobject &item);
 void drawcolcircle(const Drawing &drawing, const grobject &item);
 void drawbubble(const Drawing &drawing, const grobject &item);
+void drawmatrix(const Drawing &drawing, const grobject &item);
 
 void drawgrid(const Drawing &drawing);
 void drawaxes(const Drawing &drawing);
@@ -42,6 +47,3 @@ int everytoplabel(const Drawing &drawing, const QStringList &names); // only eac
 
 // The vertices in pixels, to single precision.
 std::vector<QPointF> vertices(const grcontext &g, const grobject &item);
-
-// Null when the matrix has no part inside the viewport.
-std::shared_ptr<const MatrixMark> matrixmark(const grcontext &g, const grobject &item);

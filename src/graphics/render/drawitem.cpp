@@ -1,5 +1,6 @@
 // Point symbols and lines.
 #include "graphics/render/drawing.h"
+#include "graphics/render/symbols.h"
 #include "graphics/viewport.h"
 
 #include <algorithm>
@@ -20,7 +21,10 @@ void drawsymbol(const Drawing &drawing, const grobject &item) {
 void drawimage(const Drawing &drawing, const grobject &item) {
     const QPointF at = axisPoint(drawing.g, item.x1, item.y1);
     if (outsideview(drawing.g, at)) return;
-    drawing.out.image({item.detail().symbol, toscreen(drawing.g, at), drawing.g.symbolsize / 3});
+    const double size = drawing.g.symbolsize;
+    drawing.out.image({item.detail().symbol,
+                       size / 3,
+                       {otype::Dot, toscreen(drawing.g, at), size, itemcolor(drawing.g, item)}});
 }
 
 bool finite(QPointF p) { return std::isfinite(p.x()) && std::isfinite(p.y()); }
@@ -65,25 +69,21 @@ std::vector<QPointF> vertices(const grcontext &g, const grobject &item) {
     return points;
 }
 
+bool standsonframe(const grcontext &g, const grobject &item) {
+    const bool bar = item.otyp == otype::Horibarline || item.otyp == otype::Vertbarline;
+    if (!g.frame || !(bar || ispointsymbol(item.otyp) || item.otyp == otype::Image)) return false;
+    const QPointF from = axisPoint(g, item.x1, item.y1), to = bar ? axisPoint(g, item.x2, item.y2) : from;
+    if (outsideview(g, from) || outsideview(g, to)) return false;
+    if (item.otyp == otype::Image) return true; // of any size
+    const double reach = (bar ? ErrorBarMark::cap : 2 * g.symbolsize) + 2;
+    const QRectF clear =
+        QRectF(g.margins.left(), g.margins.top(), g.width, g.height).adjusted(reach, reach, -reach, -reach);
+    return !clear.isValid() || !clear.contains(toscreen(g, from)) || !clear.contains(toscreen(g, to));
+}
+
 void drawitem(const Drawing &drawing, const grobject &item) {
+    if (ispointsymbol(item.otyp)) return drawsymbol(drawing, item);
     switch (item.otyp) {
-    case otype::Dot:
-    case otype::Cross:
-    case otype::Square:
-    case otype::Crossx:
-    case otype::Triangle:
-    case otype::Circle:
-    case otype::Diamond:
-    case otype::Linesymbol:
-    case otype::Bar:
-    case otype::Filledsq:
-    case otype::Star:
-    case otype::Oval:
-    case otype::Filledtri:
-    case otype::Invtri:
-    case otype::Fillinvtri:
-    case otype::Filldiamond:
-        return drawsymbol(drawing, item);
     case otype::Image:
         return drawimage(drawing, item);
     case otype::Line:
@@ -112,11 +112,8 @@ void drawitem(const Drawing &drawing, const grobject &item) {
     case otype::TxtCenter:
     case otype::TxtRot:
         return drawtext(drawing, item);
-    case otype::Matrix: {
-        const auto mark = &item == drawing.firstmatrix ? drawing.firstmark : matrixmark(drawing.g, item);
-        if (mark) drawing.out.matrix(*mark);
-        return;
-    }
+    case otype::Matrix:
+        return drawmatrix(drawing, item);
     default:
         return; // the 3D kinds and others that only basket files know
     }

@@ -1,4 +1,5 @@
 #include "graphics/render/drawing.h"
+#include "graphics/render/fixedtext.h"
 #include "graphics/render/margins.h"
 #include "graphics/render/spanlabels.h"
 #include "graphics/viewport.h"
@@ -25,8 +26,35 @@ void drawrotated(const Drawing &drawing, const grobject &item) {
     const QPointF corner =
         toscreen(g, item.x1, item.y1) - QPointF(drawing.font.height() / 2 * std::sin(angle), 0);
     if (!mayShow(drawing, corner, item.detail().text)) return;
-    drawing.out.rotatedText({item.detail().text, textcolor(g, item), corner,
-                             -static_cast<double>(g.vertfontrotation), drawing.textsize(item.detail().text)});
+    const double room = std::min((corner.y() - drawing.room.top()) / std::sin(angle),
+                                 (drawing.room.right() - corner.x()) / std::cos(angle));
+    drawing.out.rotatedText({fittedname(item.detail().text, drawing.font, room), textcolor(g, item),
+                             drawing.font, corner, -static_cast<double>(g.vertfontrotation)});
+}
+
+void put(const Drawing &drawing, const grobject &item, const QString &text, QPointF top, Anchor anchor) {
+    TextMark mark(text, textcolor(drawing.g, item), drawing.font, top, anchor);
+    mark.amongItems = true;
+    drawing.out.text(mark);
+}
+
+void drawfixed(const Drawing &drawing, const grobject &item) {
+    const auto [top, anchor] = fixedplace(drawing.g, item, drawing.font.height());
+    QString text = item.detail().text;
+    if (!mayShow(drawing, top, text)) return;
+    if (anchor != Anchor::Middle && !drawing.g.frame)
+        text = fittedname(text, drawing.font, anchor == Anchor::End ? top.x() : drawing.W - top.x());
+    put(drawing, item, text, top, anchor);
+}
+
+void drawlabel(const Drawing &drawing, const grobject &item) {
+    const grdetail &d = item.detail();
+    const QPointF at = toscreen(drawing.g, axisPoint(drawing.g, item.x1, item.y1));
+    if (!mayShow(drawing, at, d.text)) return;
+    // One of too many to be placed turns away from the edge that would cut it.
+    const bool turned = item.x1 == d.x1r && at.x() > drawing.room.center().x()
+                     && at.x() + drawing.font.horizontalAdvance(d.text) > drawing.room.right() + 2;
+    put(drawing, item, d.text, at, turned ? Anchor::End : Anchor::Start);
 }
 
 } // namespace
@@ -35,50 +63,29 @@ void drawtext(const Drawing &drawing, const grobject &item) {
     if (isturnedspan(drawing.g, item)) return;
     if (item.otyp == otype::TxtRot) return drawrotated(drawing, item);
 
-    const grcontext &g = drawing.g;
-    if (!item.visible) return;
-    const grdetail &d = item.detail();
-    // Right-aligned and centred texts label circles and triangles, which know no logarithmic axes.
-    const auto place = [&](double x, double y) {
-        return item.otyp == otype::Txt ? axisPoint(g, x, y) : QPointF(x, y);
-    };
-    if (outsideview(g, place(d.x1r, d.y1r))) return; // the point itself, wherever its label has moved
-
-    const QPointF at = toscreen(g, place(item.x1, item.y1));
-    const QString &text = d.text;
-    if (!mayShow(drawing, at, text)) return;
-    const QSizeF size = drawing.textsize(text);
-    const double w = size.width(), h = size.height();
-    const auto put = [&](double left, double top, double baseline, Anchor side) {
-        drawing.text(text, textcolor(g, item), {at + QPointF(left, top), size}, at + QPointF(0, baseline),
-                     side, TextMark::Form::Coloured);
-    };
-    if (item.otyp == otype::TxtRight)
-        put(-w, -h / 2, 10, Anchor::End);
-    else if (item.otyp == otype::TxtCenter)
-        put(-w / 2, -h / 2, 5, Anchor::Middle);
-    else
-        put(0, 0, 10, Anchor::None);
+    if (!item.visible || outsideview(drawing.g, namedpoint(drawing.g, item))) return;
+    isfixedtext(item) ? drawfixed(drawing, item) : drawlabel(drawing, item);
 }
 
 void drawtoplabels(const Drawing &drawing) {
     const grcontext &g = drawing.g;
-    const QStringList names = toplabelnames(g);
     const double angle = qDegreesToRadians(1.0 * g.vertfontrotation);
     const double start = g.margins.top() - 8;
+    QStringList names;
+    for (const grobject &label : g.grobjects)
+        if (label.otyp == otype::Toplabel) names.append(label.detail().text);
     const int every = everytoplabel(drawing, names);
-    auto name = names.begin();
+    int count = 0;
     for (const grobject &label : g.grobjects) {
-        if (label.otyp != otype::Toplabel) continue;
-        const QString &whole = *name++;
-        if ((name - names.begin() - 1) % every != 0) continue;
-        const double x = g.width / (1 + label.x2) * label.x1 + g.margins.left() - 6;
+        if (label.otyp != otype::Toplabel || count++ % every != 0) continue;
+        const QString &whole = label.detail().text;
+        const double x = g.width / (1 + label.x2) * label.x1 + g.margins.left() - drawing.font.height() / 2;
         if (label.tag != 10 || !mayShow(drawing, {x, start}, whole)) continue;
         const QString text = fittedname(whole, drawing.font, start / std::sin(angle));
         drawing.out.rotatedText({text,
                                  textcolor(g, label),
+                                 drawing.font,
                                  {x, start - drawing.font.height() * std::cos(angle)},
-                                 -static_cast<double>(g.vertfontrotation),
-                                 drawing.textsize(text)});
+                                 -static_cast<double>(g.vertfontrotation)});
     }
 }

@@ -1,5 +1,6 @@
 #include "graphics/render/legend.h"
 
+#include "graphics/colormaps.h"
 #include "graphics/render/drawgraph.h"
 #include "graphics/viewport.h"
 
@@ -44,16 +45,16 @@ bool Legend::arrange(double left, double leastDistance) {
 }
 
 void Legend::draw(const Drawing &drawing) const {
-    const double height = QFontMetricsF(graphfont(g.font, fontsize)).height();
+    const QFontMetricsF font(graphfont(g.font, fontsize));
     for (int i = 0; i < g.legendstringlist.size(); ++i) {
         const QPointF sample(columns[i / rows], top + lineheight * (i % rows + 0.5));
         const Argb color = i < g.legendcolors.size() ? g.legendcolors[i + 1] : black;
-        drawing.out.legendSample(
-            {sample, sample + QPointF(20, 0), color, static_cast<double>(g.penwidth), TStrokeDash::Solid});
+        drawing.out.line(
+            {sample, sample + QPointF(20, 0), g.colors ? color : graycolor(color), 4, TStrokeDash::Solid});
 
-        const QRectF box(sample + QPointF(sampleWidth, -height / 2), QSizeF(widths[i], height));
-        const QPointF baseline = sample + QPointF(sampleWidth, std::round(0.36 * fontsize));
-        drawing.out.text({g.legendstringlist[i], black, box, baseline, baseline, TextMark::Anchor::Leading,
-                          TextMark::Form::Black, fontsize});
+        TextMark name(g.legendstringlist[i], black, font, sample + QPointF(sampleWidth, -font.height() / 2),
+                      TextMark::Anchor::Start);
+        name.fontsize = fontsize;
+        drawing.out.text(name);
     }
 }

@@ -1,25 +1,17 @@
 #include "graphics/render/margins.h"
 
 #include "graphics/render/drawing.h"
+#include "graphics/render/fixedtext.h"
 #include "graphics/render/legend.h"
 #include "graphics/render/spanlabels.h"
 #include "graphics/ticks.h"
 #include "graphics/viewport.h"
 
-#include <QSet>
 #include <QtMath>
 
 #include <algorithm>
 
 namespace {
-
-QStringList cutnames(const QStringList &names, int most) {
-    if (std::ranges::none_of(names, [most](const QString &name) { return name.size() > most; })) return names;
-    QStringList cut;
-    for (const QString &name : names) cut.append(name.left(most));
-    const auto different = [](const QStringList &list) { return QSet(list.begin(), list.end()).size(); };
-    return different(cut) == different(names) ? cut : names;
-}
 
 // A text that points into a margin from `depth` inside the plot area.
 struct Reaching {
@@ -70,8 +62,8 @@ double forSlantedNames(const grcontext &g, const QFontMetricsF &font, const QStr
 }
 
 void makeRoomForAxes(const grcontext &g, const QFontMetricsF &font, QMarginsF &needed) {
-    const QStringList columns = g.xlabels ? categorynames(g.xlabelstringlist, g.M) : QStringList();
-    const QStringList rows = g.ylabels ? categorynames(g.ylabelstringlist, g.N) : QStringList();
+    const QStringList columns = g.xlabels ? g.xlabelstringlist.mid(0, g.M) : QStringList();
+    const QStringList rows = g.ylabels ? g.ylabelstringlist.mid(0, g.N) : QStringList();
     if (g.ylabels || (g.xlabels && g.flipaxes)) {
         needed.setLeft(reach(g.flipaxes ? rows + columns : rows, font) + 3);
     } else {
@@ -94,12 +86,39 @@ void makeRoomForAxes(const grcontext &g, const QFontMetricsF &font, QMarginsF &n
 
 double forTurnedTexts(const grcontext &g, const QFontMetricsF &font) {
     std::vector<Reaching> texts;
-    for (const QString &name : toplabelnames(g)) texts.push_back({name, -8});
     for (const grobject &item : g.grobjects)
-        if (item.otyp == otype::TxtRot && !g.frame && item.detail().span == 0
-            && !outsideview(g, item.x1, item.y1))
+        if (item.otyp == otype::Toplabel)
+            texts.push_back({item.detail().text, -8});
+        else if (item.otyp == otype::TxtRot && !g.frame && item.detail().span == 0
+                 && !outsideview(g, item.x1, item.y1))
             texts.push_back({item.detail().text, (g.yscaleend - item.y1) * g.scaley});
     return reach(std::move(texts), font, rise(g));
+}
+
+// How far fixed texts reach beyond the picture's sides.
+double beyondSides(const grcontext &g, const QFontMetricsF &font) {
+    std::vector<Reaching> texts;
+    for (const grobject &item : g.grobjects) {
+        if (!isfixedtext(item) || !item.visible || outsideview(g, namedpoint(g, item))) continue;
+        const auto [top, anchor] = fixedplace(g, item, font.height());
+        if (anchor == TextMark::Anchor::Middle) continue;
+        const double room = anchor == TextMark::Anchor::End ? top.x() : g.bitmapsize.width() - top.x();
+        texts.push_back({item.detail().text, room - 2});
+    }
+    return reach(std::move(texts), font);
+}
+
+// All margins grow alike, so that a pie stays round; it keeps half of its size.
+void makeRoomAround(grcontext &g, const QFontMetricsF &font) {
+    setscale(g);
+    double spare = std::floor(std::min(g.width, g.height) / 4);
+    while (spare > 0) {
+        const double more = std::min(std::ceil(beyondSides(g, font)), spare);
+        if (more == 0) return;
+        g.margins += more;
+        spare -= more;
+        setscale(g);
+    }
 }
 
 // What the numbers beside a square map take from its width goes from its height too.
@@ -129,6 +148,7 @@ void fitmargins(grcontext &g, const QFontMetricsF &font) {
     if (g.axes && g.legend && !g.ternary)
         g.margins.setTop(std::max(g.margins.top(), std::ceil(Legend(g).bottom())));
     if (squareMap) keepSquare(g);
+    if (!g.frame && !g.axes) makeRoomAround(g, font);
 
     // As the plot area shrinks, the texts in it come closer to its top.
     for (int pass = 1; pass <= 3; ++pass) {
@@ -138,15 +158,6 @@ void fitmargins(grcontext &g, const QFontMetricsF &font) {
         g.margins.setTop(top);
     }
     setscale(g);
-}
-
-QStringList categorynames(const QStringList &names, int count) { return cutnames(names.mid(0, count), 20); }
-
-QStringList toplabelnames(const grcontext &g) {
-    QStringList names;
-    for (const grobject &item : g.grobjects)
-        if (item.otyp == otype::Toplabel) names.append(item.detail().text);
-    return cutnames(names, 18);
 }
 
 QString fittedname(const QString &name, const QFontMetricsF &font, double room) {

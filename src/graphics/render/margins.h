@@ -9,11 +9,7 @@
 // Sets the graph's margins and its scale.
 void fitmargins(grcontext &g, const QFontMetricsF &font);
 
-// Names are cut to their first characters, unless different ones would become equal.
-QStringList categorynames(const QStringList &names, int count);
-QStringList toplabelnames(const grcontext &g); // in the order of the items
-
-// Such names end below their tick, others are centred under it.
+// Steep names end below their tick, others are centred under it.
 inline bool steepnames(const grcontext &g) { return g.vertfontrotation > 30; }
 
 // Without its middle when it is longer than the room.

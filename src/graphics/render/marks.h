@@ -1,10 +1,11 @@
 // A graph resolved to pixels: drawgraph hands each mark to a GraphBackend, which puts it on the screen or
 // into a file. Coordinates are logical pixels from the picture's top left corner, y downwards; colours follow
-// the graph's settings already.
+// the graph's settings already. Whatever can be decided here is, so that the back ends can't differ.
 #pragma once
 
 #include "graphics/graphmodel.h"
 
+#include <QFontMetricsF>
 #include <QLineF>
 #include <QPointF>
 #include <QRectF>
@@ -14,9 +15,11 @@
 
 #include <array>
 #include <cmath>
-#include <memory>
 #include <optional>
 #include <vector>
+
+// The lengths of dashes and gaps in turn, in widths of the line; empty for a solid one.
+QList<double> dashpattern(TStrokeDash style);
 
 struct MatrixMark {
     enum class Mask { None, Disc, Triangle };
@@ -39,9 +42,7 @@ struct PageMark {
     QSizeF size;
     QString font; // on the screen only
     double fontsize;
-    std::shared_ptr<const MatrixMark> image; // the graph's first matrix, if any
-    QMarginsF margins = usualMargins;
-    bool plain = false; // no graph: nothing is clipped, and a file's page doesn't grow with its texts
+    bool plain = false; // no graph: a file's page doesn't grow with its texts
 };
 
 struct FrameMark {
@@ -64,9 +65,9 @@ struct SymbolMark {
 };
 
 struct ImageMark {
-    int number; // 1 to 8
-    QPointF at;
-    double scale; // pixels per pixel of the image
+    int number;     // 1 to 8
+    double scale;   // pixels per pixel of the image
+    SymbolMark dot; // at its middle, for want of the image
 };
 
 struct ErrorBarMark {
@@ -85,7 +86,7 @@ struct ErrorBarMark {
     }
 };
 
-struct PolylineMark {
+struct PolylineMark {            // with round corners, like polygons and sectors
     std::vector<QPointF> points; // rounded to single precision, at least one
     Argb color;
     double width;
@@ -98,7 +99,7 @@ struct Fill {
     double opacity = 1;
 };
 
-struct PolygonMark {
+struct PolygonMark {             // filled by the even-odd rule
     std::vector<QPointF> points; // rounded to single precision; the last repeats the first
     Argb outline;
     Fill fill;
@@ -107,7 +108,7 @@ struct PolygonMark {
     bool outlined = true; // else only filled, and the last point may be any
 };
 
-struct RectangleMark { // outlined in black
+struct RectangleMark { // outlined in black; a line when it has no width or height
     QRectF rect;
     Fill fill;
     double width;
@@ -124,7 +125,7 @@ struct ArcMark { // of a circle, counter-clockwise from `start` to `end`
 
 struct SectorMark { // outlined in black, counter-clockwise from `start` to `end`
     QPointF centre;
-    double rx, ry;     // the PDF draws a circle of rx
+    double rx, ry;
     double start, end; // degrees, start <= end
     Argb fill;
     double width;
@@ -136,18 +137,11 @@ struct EllipseMark {
     Fill fill; // opacity 0.25 when translucent
     double width;
     TStrokeDash style;
-
-    // The same ellipse in data units, its centre counted from the viewport's lower left corner.
-    QPointF centre;
-    double a, b;
-    double angle; // degrees, -180 to 180
-    double scalex, scaley;
-    bool evenScales() const { return std::fabs(scalex - scaley) <= 1e-9 * scalex; }
 };
 
 struct BubbleMark {
     QPointF centre;
-    double radius; // the screen adds 1
+    double radius;
     Argb outline;
     Fill fill;
     double width;
@@ -155,37 +149,32 @@ struct BubbleMark {
 };
 
 struct TextMark {
-    enum class Anchor { None, Leading, Middle, End }; // text-anchor
-    // Order of the SVG attributes after x, y and font-size.
-    enum class Form {
-        Coloured, // fill, font-family, text-anchor
-        Black     // text-anchor, fill "black", font-family
-    };
+    enum class Anchor { Start, Middle, End }; // what stays in place when a reader's font has other widths
+
+    // `top` is the anchor's point on the upper edge of the text.
+    TextMark(const QString &text, Argb color, const QFontMetricsF &font, QPointF top, Anchor anchor);
 
     QString text;
     Argb color;
-    QRectF box;  // on the screen; exactly as large as the text
-    QPointF svg; // x and y of the SVG element
-    QPointF pdf; // start of the baseline in the PDF, counted from the top like all rows
-    Anchor anchor = Anchor::None;
-    Form form = Form::Coloured;
-    std::optional<double> fontsize{}; // else the page's
+    Anchor anchor;
+    QRectF box;                     // exactly as large as the text
+    QPointF baseline;               // the anchor's point on it
+    std::optional<double> fontsize; // else the page's
+    bool amongItems = false;        // the screen gives it a pale edge
 };
 
 struct RotatedTextMark {
+    RotatedTextMark(const QString &text, Argb color, const QFontMetricsF &font, QPointF corner, double angle);
+
     QString text;
     Argb color;
     QPointF corner; // the text's top left corner, about which it turns
     double angle;   // degrees, clockwise
     QSizeF size;
+    QPointF baseline; // where it starts
 
     QRectF box() const {
         return QTransform().translate(corner.x(), corner.y()).rotate(angle).mapRect(QRectF({0, 0}, size));
-    }
-    // Where the files start the baseline.
-    QPointF baseline() const {
-        const double radians = qDegreesToRadians(angle);
-        return corner + 10 * QPointF(-std::sin(radians), std::cos(radians));
     }
 };
 
@@ -206,28 +195,27 @@ public:
     virtual void end() = 0;
 
     virtual void frame(const FrameMark &) = 0;
-    virtual void beginClip(const QRectF &plotArea, bool framed) = 0; // the screen clips only a framed graph
+    virtual void beginClip(const QRectF &) = 0; // not nested
     virtual void endClip() = 0;
 
-    virtual void grid(const std::vector<QLineF> &) = 0; // from the top, or from the left
-    virtual void axis(const std::vector<QLineF> &) = 0; // axis lines that belong together, or one tick
+    // A back end needn't know these, which are made of simpler marks.
+    virtual void grid(const std::vector<QLineF> &); // from the top, or from the left
+    virtual void axis(const std::vector<QLineF> &); // axis lines that belong together, or one tick
+    virtual void errorBar(const ErrorBarMark &);
+    virtual void image(const ImageMark &mark) { symbol(mark.dot); }
 
     virtual void symbol(const SymbolMark &) = 0;
-    virtual void image(const ImageMark &) = 0; // in no file
     virtual void line(const LineMark &) = 0;
-    virtual void errorBar(const ErrorBarMark &) = 0;
     virtual void polyline(const PolylineMark &) = 0;
     virtual void polygon(const PolygonMark &) = 0;
     virtual void rectangle(const RectangleMark &) = 0;
     virtual void arc(const ArcMark &) = 0;
     virtual void sector(const SectorMark &) = 0;
     virtual void ellipse(const EllipseMark &) = 0;
-    virtual void colcircle(const EllipseMark &) = 0; // of equal axes in data units, unrotated
     virtual void bubble(const BubbleMark &) = 0;
     virtual void matrix(const MatrixMark &) = 0;
 
     virtual void text(const TextMark &) = 0;
     virtual void rotatedText(const RotatedTextMark &) = 0;
     virtual void colorBar(const ColorBarMark &) = 0;
-    virtual void legendSample(const LineMark &) = 0;
 };

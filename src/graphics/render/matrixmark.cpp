@@ -35,12 +35,13 @@ bool whole(double value) { return std::fabs(value - std::nearbyint(value)) < 1e-
 
 } // namespace
 
-std::shared_ptr<const MatrixMark> matrixmark(const grcontext &g, const grobject &item) {
+void drawmatrix(const Drawing &drawing, const grobject &item) {
+    const grcontext &g = drawing.g;
     const num::TarrayDD &matrix = item.detail().matrix;
     const double width = item.x2 - item.x1, height = item.y2 - item.y1;
     if (matrix.empty() || !(width > 0) || !(height > 0)
         || lineoutside(g, {item.x1, item.y1}, {item.x2, item.y2}))
-        return nullptr;
+        return;
 
     MatrixMark mark;
     mark.cells = cellimage(g, matrix);
@@ -66,7 +67,16 @@ std::shared_ptr<const MatrixMark> matrixmark(const grcontext &g, const grobject 
                           : MatrixMark::Mask::None;
     mark.disc = {toscreen(g, -90, 90), toscreen(g, 90, -90)};
     mark.triangle = {toscreen(g, 0, 0), toscreen(g, 1, 0), toscreen(g, 0.5, std::numbers::sqrt3 / 2)};
-    return std::make_shared<const MatrixMark>(std::move(mark));
+
+    // It covers what lies beneath, also outside its cells.
+    const QRectF &room = drawing.room;
+    drawing.out.polygon({{room.topLeft(), room.topRight(), room.bottomRight(), room.bottomLeft()},
+                         white,
+                         {white},
+                         0,
+                         TStrokeDash::Solid,
+                         false});
+    drawing.out.matrix(mark);
 }
 
 QImage MatrixMark::documentImage() const {

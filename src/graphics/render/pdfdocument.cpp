@@ -11,15 +11,6 @@
 
 namespace {
 
-QByteArray ellipsePath(QPointF center, double rx, double ry) {
-    const auto [cx, cy] = center;
-    const double kx = 0.551784 * rx;
-    const double ky = 0.551784 * ry;
-    return tokens(cx - rx, cy, "m", cx - rx, cy + ky, cx - kx, cy + ry, cx, cy + ry, "c", cx + kx, cy + ry,
-                  cx + rx, cy + ky, cx + rx, cy, "c", cx + rx, cy - ky, cx + kx, cy - ry, cx, cy - ry, "c",
-                  cx - kx, cy - ry, cx - rx, cy - ky, cx - rx, cy, "c");
-}
-
 // The text as a PDF string, if the page's font has all of its characters.
 std::optional<QByteArray> pdfString(const QString &text) {
     const auto bytes = toWindows1252(text);
@@ -89,19 +80,13 @@ void writeImage(ObjectWriter &out, const QImage &image, bool interpolate) {
 
 } // namespace
 
-QByteArray pdfellipsepath(const PdfEllipse &e) {
-    QByteArray line = "q ";
-    if (!e.transformation.isEmpty()) line += e.transformation + ' ';
-    if (e.width != 1) line += tokens(e.width, "w ");
-    if (!e.stroke.isEmpty()) line += e.stroke + " RG ";
-    if (!e.fill.isEmpty()) line += e.fill + " rg ";
-    if (e.translucent) line += "/GS1 gs ";
-    const char *const paint = e.fill.isEmpty() ? "S" : e.stroke.isEmpty() ? "f" : "B";
-    return line + tokens(ellipsePath(e.center, e.rx, e.ry), paint, "Q");
-}
-
-QByteArray pdfellipseclip(QPointF center, double rx, double ry) {
-    return ellipsePath(center, rx, ry) + " W n";
+QByteArray pdfellipsepath(QPointF center, double rx, double ry) {
+    const auto [cx, cy] = center;
+    const double kx = 0.551784 * rx;
+    const double ky = 0.551784 * ry;
+    return tokens(cx - rx, cy, "m", cx - rx, cy + ky, cx - kx, cy + ry, cx, cy + ry, "c", cx + kx, cy + ry,
+                  cx + rx, cy + ky, cx + rx, cy, "c", cx + rx, cy - ky, cx + kx, cy - ry, cx, cy - ry, "c",
+                  cx - kx, cy - ry, cx - rx, cy - ky, cx - rx, cy, "c");
 }
 
 void PdfDocument::setImage(const QImage &picture, bool smooth) {
@@ -174,7 +159,7 @@ QByteArray PdfDocument::finished(const QRect &page) const {
                + tokens(page.x(), page.y(), page.x() + page.width(), page.y() + page.height())
                + "] /Contents " + content + " 0 R>>");
     out.line("endobj");
-    out.object("4 0 obj<</Font <</F1 5 0 R>> /ExtGState << /GS1 <</ca 0.25>> >>");
+    out.object("4 0 obj<</Font <</F1 5 0 R>> /ExtGState << /GS1 <</ca 0.25>> /GS2 <</ca 0.5>> >>");
     if (hasImage) out.line("/ProcSet [/PDF /ImageB] /XObject << /Im1 6 0 R >>");
     out.line(">>");
     out.line("endobj");

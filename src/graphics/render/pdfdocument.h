@@ -7,27 +7,16 @@
 #include <QRect>
 #include <QString>
 
-// An ellipse whose axes lie along the page's, as one line of operators.
-struct PdfEllipse {
-    QPointF center;
-    double rx = 0;
-    double ry = 0;
-    QByteArray stroke{}; // colours; empty: none
-    QByteArray fill{};
-    double width = 1;
-    bool translucent = false;
-    QByteArray transformation{}; // ends in "cm"
-};
-QByteArray pdfellipsepath(const PdfEllipse &ellipse);
-// The path alone, in force as clipping area for the lines that follow.
-QByteArray pdfellipseclip(QPointF center, double rx, double ry);
+// An ellipse whose axes lie along the page's.
+QByteArray pdfellipsepath(QPointF center, double rx, double ry);
 
 class PdfDocument {
 public:
     // The picture that the operator "/Im1 Do" shows.
     void setImage(const QImage &picture, bool interpolate);
 
-    // Adds a line of operators, each followed by a blank; "/GS1 gs" selects fills of opacity 0.25.
+    // Adds a line of operators, each followed by a blank; "/GS1 gs" selects fills of opacity 0.25, "/GS2 gs"
+    // of 0.5.
     template <class... T> void pdfcontent(const T &...items) { stream += tokens(items...) + " \r\n"; }
 
     // Page coordinates count upwards from the lower left corner; x, y is the start of the baseline.

@@ -2,6 +2,7 @@
 
 #include "graphics/render/drawgraph.h"
 #include "graphics/render/symbols.h"
+#include "graphics/render/thinning.h"
 
 #include <QPainter>
 #include <QPainterPath>
@@ -13,21 +14,6 @@
 #include <unordered_map>
 
 namespace {
-
-Qt::PenStyle penstyle(TStrokeDash style) {
-    switch (style) {
-    case TStrokeDash::Dash:
-        return Qt::DashLine;
-    case TStrokeDash::Dot:
-        return Qt::DotLine;
-    case TStrokeDash::DashDot:
-        return Qt::DashDotLine;
-    case TStrokeDash::DashDotDot:
-        return Qt::DashDotDotLine;
-    default:
-        return Qt::SolidLine;
-    }
-}
 
 QBrush brush(const Fill &fill) {
     if (!fill.color) return Qt::NoBrush;
@@ -90,20 +76,11 @@ public:
         painter.setBrush(mark.fill ? QBrush(toColor(*mark.fill | 0xFF000000)) : QBrush());
         painter.drawRect(mark.rect);
     }
-    void beginClip(const QRectF &plotArea, bool framed) override {
-        painter.save();
-        if (framed) painter.setClipRect(plotArea.adjusted(0.5, 0.5, -0.5, -0.5)); // the frame stays whole
+    void beginClip(const QRectF &room) override {
+        // With the pixels of the picture's own edge, which lie half outside it.
+        painter.setClipRect(room.topLeft().isNull() ? room.translated(-0.5, -0.5) : room);
     }
-    void endClip() override { painter.restore(); }
-
-    void grid(const std::vector<QLineF> &lines) override {
-        stroke(grey, 1, TStrokeDash::Dash);
-        painter.drawLines(lines.data(), static_cast<int>(lines.size()));
-    }
-    void axis(const std::vector<QLineF> &lines) override {
-        stroke(black, 1);
-        painter.drawLines(lines.data(), static_cast<int>(lines.size()));
-    }
+    void endClip() override { painter.setClipping(false); }
 
     void symbol(const SymbolMark &mark) override;
     void image(const ImageMark &mark) override;
@@ -112,23 +89,16 @@ public:
         stroke(mark.color, mark.width, mark.style);
         painter.drawLine(mark.from, mark.to);
     }
-    void errorBar(const ErrorBarMark &mark) override {
-        stroke(mark.color, mark.width, mark.style);
-        const auto lines = mark.lines();
-        painter.drawLines(lines.data(), 3);
-    }
     void polyline(const PolylineMark &mark) override {
         stroke(mark.color, mark.width, mark.style, Qt::RoundJoin);
+        if (mark.points.size() > manyPoints) return strokeLong(thinned(mark.points, part, ratio));
         painter.drawPolyline(mark.points.data(), static_cast<int>(mark.points.size()));
     }
-    void polygon(const PolygonMark &mark) override {
-        stroke(mark.outline, mark.width, mark.style);
-        if (!mark.outlined) painter.setPen(Qt::NoPen);
-        painter.setBrush(brush(mark.fill));
-        painter.drawPolygon(mark.points.data(), static_cast<int>(mark.points.size()));
-    }
+    void polygon(const PolygonMark &mark) override;
     void rectangle(const RectangleMark &mark) override {
         stroke(black, mark.width);
+        if (mark.rect.normalized().isEmpty())
+            return painter.drawLine(mark.rect.topLeft(), mark.rect.bottomRight());
         painter.setBrush(brush(mark.fill));
         painter.drawRect(mark.rect);
     }
@@ -141,7 +111,7 @@ public:
         painter.strokePath(path, painter.pen());
     }
     void sector(const SectorMark &mark) override {
-        stroke(black, mark.width);
+        stroke(black, mark.width, TStrokeDash::Solid, Qt::RoundJoin);
         painter.setBrush(toColor(mark.fill));
         const QRectF box(mark.centre - QPointF(mark.rx, mark.ry), QSizeF(2 * mark.rx, 2 * mark.ry));
         QPainterPath path(mark.centre);
@@ -149,12 +119,18 @@ public:
         path.closeSubpath();
         painter.drawPath(path);
     }
-    void ellipse(const EllipseMark &mark) override { curves(mark, mark.fill); }
-    void colcircle(const EllipseMark &mark) override { curves(mark, {mark.fill.color, 1}); }
+    void ellipse(const EllipseMark &mark) override {
+        stroke(mark.outline, mark.width, mark.style);
+        painter.setBrush(brush(mark.fill));
+        QPainterPath path(mark.path[0]);
+        for (std::size_t i = 1; i < mark.path.size(); i += 3)
+            path.cubicTo(mark.path[i], mark.path[i + 1], mark.path[i + 2]);
+        painter.drawPath(path);
+    }
     void bubble(const BubbleMark &mark) override {
         stroke(mark.outline, mark.width, mark.style);
         painter.setBrush(brush(mark.fill));
-        painter.drawEllipse(mark.centre, mark.radius + 1, mark.radius + 1);
+        painter.drawEllipse(mark.centre, mark.radius, mark.radius);
     }
     void matrix(const MatrixMark &mark) override;
 
@@ -162,7 +138,7 @@ public:
     void text(const TextMark &mark) override {
         if (mark.fontsize) return smallText(mark);
         // On points and lines a pale edge keeps a text readable; thousands of texts are not.
-        if (mark.form == TextMark::Form::Coloured && !isOnFilledShape(mark.box) && ++edgedtexts <= 1000) {
+        if (mark.amongItems && !isOnFilledShape(mark.box) && ++edgedtexts <= 1000) {
             painter.setPen(QColor(255, 255, 255, 160));
             for (const QPointF edge : {QPointF(-1, 0), QPointF(1, 0), QPointF(0, -1), QPointF(0, 1)})
                 drawshortened(mark.text, mark.box.topLeft() + edge, -mark.box.left());
@@ -187,10 +163,6 @@ public:
             bar.setPixel(0, rows - 1 - i, mark.colors[static_cast<std::size_t>(i)]);
         painter.drawImage(QRectF(mark.left, mark.bottom - rows - 0.5, mark.right - mark.left, rows), bar);
     }
-    void legendSample(const LineMark &mark) override {
-        stroke(mark.color, 4);
-        painter.drawLine(mark.from, mark.to);
-    }
 
 private:
     // Most of the box has one colour, and not the paper's.
@@ -209,12 +181,14 @@ private:
         const QFont usual = painter.font();
         painter.setFont(graphfont(usual.families().first(), *mark.fontsize));
         painter.setPen(toColor(mark.color));
-        painter.drawText(mark.box.topLeft() + QPointF(0, painter.fontMetrics().ascent()), mark.text);
+        painter.drawText(QPointF(mark.box.left(), mark.baseline.y()), mark.text);
         painter.setFont(usual);
     }
     void stroke(Argb color, double width, TStrokeDash style = TStrokeDash::Solid,
                 Qt::PenJoinStyle join = Qt::MiterJoin) {
-        painter.setPen(QPen(toColor(color), width, penstyle(style), Qt::FlatCap, join));
+        QPen pen(toColor(color), width, Qt::SolidLine, Qt::FlatCap, join);
+        if (const QList<double> dashes = dashpattern(style); !dashes.isEmpty()) pen.setDashPattern(dashes);
+        painter.setPen(pen);
     }
     // Without its last part, `excess` long, and ending where the whole text would.
     void drawshortened(const QString &text, QPointF corner, double excess) {
@@ -224,14 +198,17 @@ private:
         const QString shortened = font.elidedText(text, Qt::ElideRight, width - excess);
         painter.drawText(corner + QPointF(width - font.horizontalAdvance(shortened), ascent), shortened);
     }
-    void curves(const EllipseMark &mark, const Fill &fill) {
-        stroke(mark.outline, mark.width, mark.style);
-        painter.setBrush(brush(fill));
-        QPainterPath path(mark.path[0]);
-        for (std::size_t i = 1; i < mark.path.size(); i += 3)
-            path.cubicTo(mark.path[i], mark.path[i + 1], mark.path[i + 2]);
-        painter.drawPath(path);
+    // Piece by piece: the outline of a path that crosses itself thousands of times takes seconds.
+    void strokeLong(const std::vector<QPointF> &points) {
+        QPen pen = painter.pen();
+        if (pen.style() != Qt::SolidLine || pen.widthF() * ratio <= 1)
+            return painter.drawPolyline(points.data(), static_cast<int>(points.size()));
+        pen.setCapStyle(Qt::SquareCap);
+        painter.setPen(pen);
+        for (std::size_t i = 1; i < points.size(); ++i) painter.drawLine(points[i - 1], points[i]);
     }
+
+    static constexpr std::size_t manyPoints = 2000;
 
     QPainter painter;
     const SymbolImages &images;
@@ -269,17 +246,34 @@ void ScreenBackend::symbol(const SymbolMark &mark) {
 
 void ScreenBackend::image(const ImageMark &mark) {
     const QImage image = images ? images(mark.number) : QImage();
-    if (image.isNull()) return;
+    if (image.isNull()) return symbol(mark.dot);
     const QSizeF shown = QSizeF(image.size()) * mark.scale;
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
-    painter.drawImage(QRectF(mark.at - QPointF(shown.width(), shown.height()) / 2, shown), image);
+    painter.drawImage(QRectF(mark.dot.at - QPointF(shown.width(), shown.height()) / 2, shown), image);
     painter.setRenderHint(QPainter::SmoothPixmapTransform, false);
+}
+
+void ScreenBackend::polygon(const PolygonMark &mark) {
+    stroke(mark.outline, mark.width, mark.style, Qt::RoundJoin);
+    const QPen outline = mark.outlined ? painter.pen() : QPen(Qt::NoPen);
+    painter.setBrush(brush(mark.fill));
+    if (mark.points.size() <= manyPoints) {
+        painter.setPen(outline);
+        return painter.drawPolygon(mark.points.data(), static_cast<int>(mark.points.size()));
+    }
+    // Smoothing the edge of so many spikes is slow, and the outline covers it.
+    const std::vector<QPointF> points = thinned(mark.points, part, ratio);
+    painter.setPen(Qt::NoPen);
+    painter.setRenderHint(QPainter::Antialiasing, !mark.outlined);
+    painter.drawPolygon(points.data(), static_cast<int>(points.size()));
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(outline);
+    if (mark.outlined) strokeLong(points);
 }
 
 void ScreenBackend::matrix(const MatrixMark &mark) {
     painter.save();
     painter.translate(-0.5, -0.5);
-    painter.fillRect(QRectF({0, 0}, size), Qt::white); // covers what lies beneath, also outside the cells
     QPainterPath mask;
     if (mark.mask == MatrixMark::Mask::Disc) mask.addEllipse(mark.disc);
     if (mark.mask == MatrixMark::Mask::Triangle)

@@ -1,6 +1,8 @@
 #include "graphics/render/placelabels.h"
 
+#include "graphics/render/fixedtext.h"
 #include "graphics/render/spanlabels.h"
+#include "graphics/render/symbols.h"
 #include "graphics/viewport.h"
 
 #include <algorithm>
@@ -92,6 +94,13 @@ private:
     const QRect area;
 };
 
+bool namesSymbol(const grcontext &g, const grdetail &label) {
+    return std::ranges::any_of(g.grobjects, [&](const grobject &item) {
+        return item.x1 == label.x1r && item.y1 == label.y1r
+            && (ispointsymbol(item.otyp) || item.otyp == otype::Image || item.otyp == otype::Bubble);
+    });
+}
+
 } // namespace
 
 void placelabels(grcontext &g, const QFontMetricsF &font) {
@@ -102,7 +111,7 @@ void placelabels(grcontext &g, const QFontMetricsF &font) {
     const int lowest = area.y() + std::max(0, area.height() - h);
     std::vector<Label> labels;
     for (grobject &item : g.grobjects) {
-        if (item.otyp != otype::Txt || !item.visible || isturnedspan(g, item)) continue;
+        if (item.otyp != otype::Txt || !item.visible || isfixedtext(item) || isturnedspan(g, item)) continue;
         const grdetail &detail = item.detail();
         const QPointF anchor = axisPoint(g, detail.x1r, detail.y1r);
         if (outsideview(g, anchor)) continue;
@@ -111,7 +120,7 @@ void placelabels(grcontext &g, const QFontMetricsF &font) {
         const int ax = static_cast<int>(at.x());
         const int ay = static_cast<int>(at.y());
         const int w = static_cast<int>(font.horizontalAdvance(detail.text));
-        const int x = ax + 4 + w > rightEdge ? rightEdge - w - 4 : ax + 4;
+        const int x = ax + 4 + w <= rightEdge ? ax + 4 : (namesSymbol(g, detail) ? ax : rightEdge) - w - 4;
         labels.push_back({&item, ax, ay, x, std::clamp(ay - 4, area.y(), lowest), w});
     }
     LabelTable(labels, h, area).spreadlabels();
@@ -122,7 +131,10 @@ void placelabels(grcontext &g, const QFontMetricsF &font) {
         item.y1 = item.detail().y1r;
         const bool placed = label.y > 0;
         if (!placed && label.ax + label.w <= rightEdge && label.ay <= lowest) continue; // over its point
-        const int column = placed ? label.x : std::min(label.ax, rightEdge - label.w);
+        int column = placed ? label.x : label.ax;
+        if (!placed && column + label.w > rightEdge)
+            column = namesSymbol(g, item.detail()) ? std::max(area.x(), label.ax - label.w - 4)
+                                                   : rightEdge - label.w;
         const int row = placed ? label.y : std::min(label.ay, lowest);
         const double x = (column - g.margins.left()) / g.scalex + g.xscalestart;
         const double y = (g.height + g.margins.top() - row) / g.scaley + g.yscalestart;

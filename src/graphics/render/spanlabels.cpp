@@ -88,14 +88,12 @@ void drawturnedspans(const Drawing &drawing) {
     for (const auto &[item, row] : labels) {
         const double end = toscreen(g, item->x1 + 6, 0).x();
         const QString text = fittedname(item->detail().text, drawing.font, end - taken);
-        const QSizeF size = drawing.textsize(text);
-        drawing.text(text, item->Color, {{end - size.width(), row - line / 2}, size}, {end, row + 0.3 * line},
-                     TextMark::Anchor::End, TextMark::Form::Coloured);
+        drawing.textAtRow(text, {end, row}, TextMark::Anchor::End, item->Color);
     }
 
     const auto upright = [&](const grobject &item, QPointF corner, double room) {
         const QString text = fittedname(item.detail().text, drawing.font, room);
-        drawing.out.rotatedText({text, item.Color, corner, -90, drawing.textsize(text)});
+        drawing.out.rotatedText({text, item.Color, drawing.font, corner, -90});
     };
     for (const grobject &item : g.grobjects)
         if (isturnedspan(g, item) && isLeft(item) && item.tag == outerLayer

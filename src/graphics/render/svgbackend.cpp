@@ -1,7 +1,6 @@
 #include "graphics/render/svgbackend.h"
 
 #include "graphics/render/symbols.h"
-#include "graphics/viewport.h"
 
 #include <QBuffer>
 
@@ -20,6 +19,32 @@ SvgElement lineElement(const QLineF &line) {
 }
 
 QByteArray fillColor(const Fill &fill) { return fill.color ? svgcolor(*fill.color) : "none"; }
+
+SvgElement stroked(SvgElement element, Argb color, double width, TStrokeDash style = TStrokeDash::Solid) {
+    element.set("stroke", svgcolor(color)).set("stroke-width", width);
+    QByteArrayList dashes;
+    for (const double length : dashpattern(style)) dashes << filenumber(length * width);
+    if (!dashes.isEmpty()) element.set("stroke-dasharray", dashes.join(','));
+    return element;
+}
+
+SvgElement filled(SvgElement element, const Fill &fill) {
+    element.set("fill", fillColor(fill));
+    if (fill.color) element.set("fill-opacity", fill.opacity);
+    return element;
+}
+
+SvgElement pathElement(const QByteArray &path) { return SvgElement("path").set("d", path); }
+
+SvgElement roundCornered(const QByteArray &path) { return pathElement(path).set("stroke-linejoin", "round"); }
+
+SvgElement rectElement(const QRectF &r) {
+    return SvgElement("rect")
+        .set("width", r.width())
+        .set("height", r.height())
+        .set("x", r.x())
+        .set("y", r.y());
+}
 
 QByteArray pathThrough(const QPointF *first, const QPointF *last) {
     QByteArray path = tokens("M", *first, "L");
@@ -64,55 +89,25 @@ QImage enlarged(const QImage &image, QSizeF least) {
 
 void SvgBackend::begin(const PageMark &mark) {
     page = mark.size;
-    margins = mark.margins;
+    area = {{0, 0}, page};
     fontsize = mark.fontsize;
     plain = mark.plain;
-    if (plain) return;
-    svg.line("<defs>");
-    svg.line("  " + SvgElement("clipPath").set("id", "cliprect").start());
-    svg.line("    "
-             + SvgElement("rect")
-                   .set("x", margins.left())
-                   .set("y", margins.top())
-                   .set("width", page.width() - margins.left() - margins.right())
-                   .set("height", page.height() - margins.top() - margins.bottom())
-                   .empty(" />"));
-    svg.line("  </clipPath>");
-    svg.line("</defs>");
 }
 
-void SvgBackend::frame(const FrameMark &mark) {
-    svg.line(SvgElement("rect")
-                 .set("width", mark.rect.width())
-                 .set("height", mark.rect.height())
-                 .set("x", mark.rect.x())
-                 .set("y", mark.rect.y())
-                 .set("stroke", "black")
-                 .set("fill", fillColor({mark.fill}))
-                 .empty());
-}
+void SvgBackend::frame(const FrameMark &mark) { rectangle({mark.rect, {mark.fill}, 1}); }
 
-void SvgBackend::beginClip(const QRectF &, bool) {
-    svg.line(SvgElement("g").set("clip-path", "url(#cliprect)").start());
+void SvgBackend::beginClip(const QRectF &room) {
+    if (clips == 0 || room != clip)
+        svg.line(SvgElement("clipPath").set("id", "clip" + QByteArray::number(++clips)).start()
+                 + rectElement(room).empty() + "</clipPath>");
+    svg.line(SvgElement("g").set("clip-path", "url(#clip" + QByteArray::number(clips) + ')').start());
+    clip = room;
+    clipped = true;
 }
 
 void SvgBackend::endClip() {
     svg.line("</g>");
-    area = {{0, 0}, page}; // the texts up to here are cut to the plot area
-}
-
-void SvgBackend::grid(const std::vector<QLineF> &lines) {
-    for (const QLineF &line : lines)
-        svg.line(lineElement(line)
-                     .set("stroke-width", "0.75")
-                     .set("stroke", "gray")
-                     .set("stroke-dasharray", "5,5")
-                     .empty(" />"));
-}
-
-void SvgBackend::axis(const std::vector<QLineF> &lines) {
-    for (const QLineF &line : lines)
-        svg.line(lineElement(line).set("stroke-width", "1").set("stroke", "black").empty());
+    clipped = false;
 }
 
 void SvgBackend::symbol(const SymbolMark &mark) {
@@ -149,11 +144,7 @@ void SvgBackend::symbol(const SymbolMark &mark) {
         break;
     }
     case SymbolShape::Form::Rectangle:
-        write(SvgElement("rect")
-                  .set("width", 2 * rx)
-                  .set("height", 2 * ry)
-                  .set("x", mark.at.x() - rx)
-                  .set("y", mark.at.y() - ry));
+        write(rectElement({mark.at - QPointF(rx, ry), QSizeF(2 * rx, 2 * ry)}));
         break;
     case SymbolShape::Form::Circle:
         write(SvgElement("circle").set("cx", mark.at.x()).set("cy", mark.at.y()).set("r", rx));
@@ -166,122 +157,62 @@ void SvgBackend::symbol(const SymbolMark &mark) {
 }
 
 void SvgBackend::line(const LineMark &mark) {
-    SvgElement element = lineElement({mark.from, mark.to});
-    element.set("stroke-width", mark.width).set("stroke", svgcolor(mark.color)).newline();
-    if (mark.style != TStrokeDash::Solid) element.set("stroke-dasharray", "5,5").newline();
-    svg.line(element.empty());
-}
-
-void SvgBackend::errorBar(const ErrorBarMark &mark) {
-    QByteArray path;
-    for (const QLineF &line : mark.lines())
-        path += (path.isEmpty() ? "" : " ") + tokens("M", line.p1(), "L", line.p2());
-    svg.line(SvgElement("path")
-                 .set("d", path)
-                 .set("stroke", svgcolor(mark.color))
-                 .set("fill", "none")
-                 .set("stroke-width", mark.width)
-                 .empty());
+    svg.line(stroked(lineElement({mark.from, mark.to}), mark.color, mark.width, mark.style).empty());
 }
 
 void SvgBackend::polyline(const PolylineMark &mark) {
     // Some readers refuse longer paths.
     constexpr std::size_t most = 30000;
     const std::size_t last = mark.points.size() - 1;
-    for (std::size_t i = 0; i < last; i += most)
-        svg.line(
-            SvgElement("path")
-                .set("d", pathThrough(&mark.points[i], mark.points.data() + std::min(i + most, last) + 1))
-                .set("stroke", svgcolor(mark.color))
-                .set("fill", "none")
-                .set("stroke-width", mark.width)
-                .empty());
+    for (std::size_t i = 0; i < last; i += most) {
+        const QByteArray path =
+            pathThrough(&mark.points[i], mark.points.data() + std::min(i + most, last) + 1);
+        svg.line(filled(stroked(roundCornered(path), mark.color, mark.width, mark.style), {}).empty());
+    }
 }
 
 void SvgBackend::polygon(const PolygonMark &mark) {
-    SvgElement path("path");
-    path.set("d", pathThrough(mark.points.data(), mark.points.data() + mark.points.size()))
-        .set("stroke", mark.outlined ? svgcolor(mark.outline) : "none")
-        .set("fill", fillColor(mark.fill));
-    if (mark.outlined) path.set("stroke-width", mark.width);
-    svg.line(path.set("fill-opacity", mark.fill.opacity).empty());
+    const QByteArray corners = pathThrough(mark.points.data(), mark.points.data() + mark.points.size());
+    const bool closed =
+        mark.outlined && mark.style == TStrokeDash::Solid; // the last dash doesn't join the first
+    SvgElement path = roundCornered(closed ? corners + " z" : corners);
+    if (mark.outlined) path = stroked(path, mark.outline, mark.width, mark.style);
+    svg.line(filled(path, mark.fill).set("fill-rule", "evenodd").empty());
 }
 
 void SvgBackend::rectangle(const RectangleMark &mark) {
-    svg.line(SvgElement("rect")
-                 .set("width", mark.rect.width())
-                 .set("height", mark.rect.height())
-                 .set("x", mark.rect.x())
-                 .set("y", mark.rect.y())
-                 .set("fill", fillColor(mark.fill))
-                 .set("stroke", "black")
-                 .set("stroke-width", mark.width)
-                 .set("fill-opacity", mark.fill.opacity)
-                 .empty());
+    const QRectF rect = mark.rect.normalized();
+    // Readers leave out the outline of an empty one.
+    if (rect.isEmpty())
+        return line({rect.topLeft(), rect.bottomRight(), black, mark.width, TStrokeDash::Solid});
+    svg.line(stroked(filled(rectElement(rect), mark.fill), black, mark.width).empty());
 }
 
 void SvgBackend::arc(const ArcMark &mark) {
     const double r = mark.radius;
     const QPointF from = mark.centre + r * QPointF(std::cos(mark.start), -std::sin(mark.start));
-    svg.line(SvgElement("path")
-                 .set("d", tokens("M", from, arcTo(mark.centre, r, r, mark.start, mark.end)))
-                 .set("fill", "none")
-                 .set("stroke", svgcolor(mark.color))
-                 .set("stroke-width", mark.width)
-                 .empty());
+    const QByteArray path = tokens("M", from, arcTo(mark.centre, r, r, mark.start, mark.end));
+    svg.line(filled(stroked(pathElement(path), mark.color, mark.width, mark.style), {}).empty());
 }
 
 void SvgBackend::sector(const SectorMark &mark) {
-    const double start = mark.start * std::numbers::pi / 180;
-    const double end = mark.end * std::numbers::pi / 180;
+    const double start = qDegreesToRadians(mark.start), end = qDegreesToRadians(mark.end);
     const QPointF from = mark.centre + QPointF(mark.rx * std::cos(start), -mark.ry * std::sin(start));
-    svg.line(SvgElement("path")
-                 .set("d", tokens("M", mark.centre, "L", from,
-                                  arcTo(mark.centre, mark.rx, mark.ry, start, end), "z"))
-                 .set("fill", svgcolor(mark.fill))
-                 .set("stroke", "black")
-                 .set("stroke-width", mark.width)
-                 .empty());
+    const QByteArray path =
+        tokens("M", mark.centre, "L", from, arcTo(mark.centre, mark.rx, mark.ry, start, end), "z");
+    svg.line(filled(stroked(roundCornered(path), black, mark.width), {mark.fill}).empty());
 }
 
 void SvgBackend::ellipse(const EllipseMark &mark) {
-    // In data units while that scales the outline evenly, else point by point.
-    const double unit = mark.evenScales() ? mark.scalex : 1;
-    const auto write = [&](SvgElement &element) {
-        element.set("stroke-width", mark.width / unit).set("stroke", svgcolor(mark.outline));
-        if (mark.fill.opacity != 1) element.set("fill-opacity", mark.fill.opacity);
-        element.set("fill", fillColor(mark.fill));
-        const QByteArray dash = filenumber(5 / unit);
-        if (mark.style != TStrokeDash::Solid) element.set("stroke-dasharray", dash + ',' + dash);
-        svg.line(element.empty());
-    };
-    if (!mark.evenScales()) {
-        QByteArray path = tokens("M", mark.path[0], "C");
-        for (std::size_t i = 1; i < mark.path.size(); ++i) path += ' ' + tokens(mark.path[i]);
-        return write(SvgElement("path").set("d", path));
-    }
-    const auto pair = [](double x, double y) { return filenumber(x) + ',' + filenumber(y); };
-    write(SvgElement("ellipse")
-              .set("cx", "0")
-              .set("cy", "0")
-              .set("rx", mark.a)
-              .set("ry", std::fabs(mark.b))
-              .set("transform", "translate(" + pair(margins.left(), page.height() - margins.bottom())
-                                    + "),scale(" + pair(mark.scalex, -mark.scaley) + "),translate("
-                                    + pair(mark.centre.x(), mark.centre.y()) + "),rotate("
-                                    + filenumber(mark.angle) + ",0,0)"));
+    QByteArray path = tokens("M", mark.path[0], "C");
+    for (std::size_t i = 1; i < mark.path.size(); ++i) path += ' ' + tokens(mark.path[i]);
+    svg.line(filled(stroked(pathElement(path), mark.outline, mark.width, mark.style), mark.fill).empty());
 }
 
 void SvgBackend::bubble(const BubbleMark &mark) {
-    svg.write(SvgElement("circle")
-                  .set("cx", mark.centre.x())
-                  .set("cy", mark.centre.y())
-                  .set("r", mark.radius)
-                  .set("stroke", svgcolor(mark.outline))
-                  .set("fill", fillColor(mark.fill))
-                  .set("stroke-width", mark.width)
-                  .set("fill-opacity", mark.fill.opacity)
-                  .empty());
+    const SvgElement circle =
+        SvgElement("circle").set("cx", mark.centre.x()).set("cy", mark.centre.y()).set("r", mark.radius);
+    svg.line(filled(stroked(circle, mark.outline, mark.width, mark.style), mark.fill).empty());
 }
 
 void SvgBackend::matrix(const MatrixMark &mark) {
@@ -311,26 +242,21 @@ void SvgBackend::matrix(const MatrixMark &mark) {
 }
 
 void SvgBackend::text(const TextMark &mark) {
-    area |= mark.box;
-    SvgElement element("text");
-    element.set("x", mark.svg.x()).set("y", mark.svg.y()).set("font-size", mark.fontsize.value_or(fontsize));
-    const auto anchor = [&] {
-        constexpr const char *names[] = {nullptr, "leading", "middle", "end"};
-        if (const char *name = names[static_cast<int>(mark.anchor)]) element.set("text-anchor", name);
-    };
-    if (mark.form == TextMark::Form::Black) {
-        anchor();
-        element.set("fill", "black").set("font-family", "Arial");
-    } else {
-        element.set("fill", svgcolor(mark.color)).set("font-family", "Arial");
-        anchor();
-    }
-    svg.line(element.with(mark.text));
+    if (!clipped) area |= mark.box;
+    constexpr const char *anchors[] = {"start", "middle", "end"};
+    svg.line(SvgElement("text")
+                 .set("x", mark.baseline.x())
+                 .set("y", mark.baseline.y())
+                 .set("font-size", mark.fontsize.value_or(fontsize))
+                 .set("text-anchor", anchors[static_cast<int>(mark.anchor)])
+                 .set("fill", svgcolor(mark.color))
+                 .set("font-family", "Arial")
+                 .with(mark.text));
 }
 
 void SvgBackend::rotatedText(const RotatedTextMark &mark) {
-    area |= mark.box();
-    const QPointF start = mark.baseline();
+    if (!clipped) area |= mark.box();
+    const QPointF start = mark.baseline;
     const QByteArray transform = "translate(" + filenumber(start.x()) + ',' + filenumber(start.y())
                                + "),rotate(" + filenumber(mark.angle) + ')';
     svg.line(SvgElement("text")
@@ -350,11 +276,4 @@ void SvgBackend::colorBar(const ColorBarMark &mark) {
                      .set("stroke", svgcolor(color))
                      .empty());
     }
-}
-
-void SvgBackend::legendSample(const LineMark &mark) {
-    svg.line(lineElement({mark.from, mark.to})
-                 .set("stroke-width", mark.width)
-                 .set("stroke", svgcolor(mark.color))
-                 .empty());
 }

@@ -18,8 +18,6 @@ public:
         return set(attribute, filenumber(static_cast<double>(value)));
     }
 
-    void newline() { text += "\r\n"; }
-
     QByteArray start() const { return text + '>'; }
     QByteArray empty(const char *end = "/>") const { return text + end; }
     QByteArray with(const QString &content) const;

@@ -16,4 +16,9 @@ struct SymbolShape {
     std::span<const QPointF> points{}; // corners of a polygon, or the two ends of each stroke
 };
 
+inline bool ispointsymbol(otype kind) {
+    return (kind >= otype::Dot && kind <= otype::Oval)
+        || (kind >= otype::Filledtri && kind <= otype::Filldiamond);
+}
+
 const SymbolShape &symbolshape(otype pointsymbol);

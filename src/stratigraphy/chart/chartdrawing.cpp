@@ -40,8 +40,7 @@ public:
         : frame(frame), area(frame.area), font(font), out(out) {}
 
     void title(const QString &text) {
-        if (!text.isEmpty())
-            label(text, TextMark::Anchor::Middle, area.center().x() + panelGap / 2, 2, 12, 12);
+        if (!text.isEmpty()) label(text, TextMark::Anchor::Middle, area.center().x() + panelGap / 2, 2);
     }
 
     void levels(const StratPanel &panel, const std::vector<Tick> &ticks) {
@@ -51,8 +50,8 @@ public:
             const double y = frame.dconvert(tick.value), top = y - font.height() / 2;
             if (panel.levels) line({area.left() - 5, y}, {area.left(), y});
             if (panel.levelsr) line({area.right(), y}, {area.right() + 5, y});
-            if (panel.levels) label(tick.label, TextMark::Anchor::End, area.left() - 7, top, y + 4, y + 3);
-            if (panel.levelsr) label(tick.label, TextMark::Anchor::None, area.right() + 7, top, y + 4, y + 3);
+            if (panel.levels) label(tick.label, TextMark::Anchor::End, area.left() - 7, top);
+            if (panel.levelsr) label(tick.label, TextMark::Anchor::Start, area.right() + 7, top);
         }
     }
 
@@ -65,27 +64,15 @@ public:
             const double half = font.horizontalAdvance(tick.label) / 2;
             if (x - half < free) continue;
             free = x + half + font.horizontalAdvance(u' ');
-            label(tick.label, TextMark::Anchor::Middle, x, y + 7, y + 14, y + 14);
+            label(tick.label, TextMark::Anchor::Middle, x, y + 7);
         }
     }
 
 private:
     void line(QPointF from, QPointF to) { out.axis({{from, to}}); }
 
-    // The files place a text by its baseline.
-    void label(const QString &text, TextMark::Anchor anchor, double x, double top, double svgY, double pdfY) {
-        const double width = font.horizontalAdvance(text);
-        const double left = x
-                          - (anchor == TextMark::Anchor::End      ? width
-                             : anchor == TextMark::Anchor::Middle ? width / 2
-                                                                  : 0);
-        out.text({text,
-                  black,
-                  {left, top, width, font.height()},
-                  {x, svgY},
-                  {left, pdfY},
-                  anchor,
-                  TextMark::Form::Black});
+    void label(const QString &text, TextMark::Anchor anchor, double x, double top) {
+        out.text({text, black, font, {x, top}, anchor});
     }
 
     const Frame &frame;
@@ -135,7 +122,6 @@ void redrawchart(const StratChart &chart, GraphBackend &out) {
     out.begin({.size = chartsize(chart).value(),
                .font = chart.fontname,
                .fontsize = chart.fontsize,
-               .image = {},
                .plain = true});
     int startx = leftmargin;
     double free = -HUGE_VAL;

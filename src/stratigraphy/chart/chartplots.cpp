@@ -38,7 +38,8 @@ public:
     void drawbars(num::Values values) {
         const double left = frame.area.left();
         for (const QPointF p : points(values))
-            out.rectangle({{left, p.y() - 2, p.x() - left, 4}, {black, 0.5}, 1});
+            if (p.x() != left || frame.xstart != 0) // a count of 0 has no bar
+                out.rectangle({{left, p.y() - 2, p.x() - left, 4}, {black, 0.5}, 1});
     }
 
     void drawsilhouette(num::Values values) {
@@ -138,7 +139,7 @@ private:
     // Text that reads upwards.
     void TextOutA(QPointF centre, const QString &text, const QFontMetricsF &font) {
         const QSizeF size(font.horizontalAdvance(text), font.height());
-        out.rotatedText({text, black, centre + QPointF(-size.height(), size.width()) / 2, -90, size});
+        out.rotatedText({text, black, font, centre + QPointF(-size.height(), size.width()) / 2, -90});
     }
 
     void fill(const Points &outline, const Fill &with) {

@@ -1,0 +1,15 @@
+// Texts that keep their place at a point, unlike the labels that placelabels moves.
+#pragma once
+
+#include "graphics/render/marks.h"
+
+bool isfixedtext(const grobject &item);
+
+// In the axes' coordinates: the point that a level text names, wherever it has moved.
+QPointF namedpoint(const grcontext &g, const grobject &item);
+
+struct TextPlace {
+    QPointF top;
+    TextMark::Anchor anchor;
+};
+TextPlace fixedplace(const grcontext &g, const grobject &item, double lineheight);
