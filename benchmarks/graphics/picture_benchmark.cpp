@@ -36,11 +36,10 @@ void series(benchmark::State &state) {
 BENCHMARK(series)->Unit(benchmark::kMillisecond);
 
 // Three bands of 50,000 spiky rows, from their values to the picture.
-void stackedArea(benchmark::State &state, int penwidth) {
+void stackedArea(benchmark::State &state, double pixelratio) {
     constexpr int rows = 50'000;
     for (auto _ : state) {
         grcontext g;
-        g.penwidth = penwidth;
         std::vector<double> x(2 * rows), y(2 * rows);
         for (int band = 1; band <= 3; ++band) {
             for (int i = 0; i < rows; ++i) {
@@ -52,11 +51,11 @@ void stackedArea(benchmark::State &state, int penwidth) {
             addpolygon(g, 0, blue, x, y, TStrokeDash::Solid, {blue});
         }
         autoscale(g, false, true);
-        benchmark::DoNotOptimize(drawpicture(g));
+        benchmark::DoNotOptimize(drawpicture(g, pixelratio));
     }
 }
-BENCHMARK_CAPTURE(stackedArea, thin, 1)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(stackedArea, thick, 2)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(stackedArea, usualScreen, 1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(stackedArea, denseScreen, 2)->Unit(benchmark::kMillisecond);
 
 void matrix(benchmark::State &state) {
     num::TarrayDD values(1000, 1000);

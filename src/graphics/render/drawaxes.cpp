@@ -57,7 +57,8 @@ void drawcolorscale(const Drawing &drawing) {
     const double left = plotarea(drawing).right() + 5;
     const QStringList numbers = colorscalenumbers(g);
     for (int i = 0; i < numbers.size(); ++i)
-        drawing.textAtRow(numbers[i], {left + 13, c - i * h / static_cast<double>(numbers.size() - 1)}, Anchor::Start);
+        drawing.textAtRow(numbers[i], {left + 13, c - i * h / static_cast<double>(numbers.size() - 1)},
+                          Anchor::Start);
     ColorBarMark bar{left, left + 10, c, {}};
     for (int i = 1; i <= std::trunc(h); ++i)
         bar.colors.push_back(valuecolor(g, low + (high - low) * (i - 1) / h));

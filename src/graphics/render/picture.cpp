@@ -1,8 +1,8 @@
 #include "graphics/render/picture.h"
 
 #include "graphics/render/drawgraph.h"
+#include "graphics/render/longpaths.h"
 #include "graphics/render/symbols.h"
-#include "graphics/render/thinning.h"
 
 #include <QPainter>
 #include <QPainterPath>
@@ -198,6 +198,17 @@ private:
         const QString shortened = font.elidedText(text, Qt::ElideRight, width - excess);
         painter.drawText(corner + QPointF(width - font.horizontalAdvance(shortened), ascent), shortened);
     }
+    void fillLong(const std::vector<QPointF> &points) {
+        const QTransform toPixels = painter.transform();
+        const QPolygonF corners = toPixels.map(QPolygonF(QList(points.begin(), points.end())));
+        const QRect box = (corners.boundingRect() & QRectF(painter.viewport())).toAlignedRect();
+        if (box.isEmpty()) return;
+        const QImage inside =
+            polygonimage(corners.translated(-box.topLeft()), box.size(), painter.brush().color().rgba());
+        painter.resetTransform();
+        painter.drawImage(box.topLeft(), inside);
+        painter.setTransform(toPixels);
+    }
     // Piece by piece: the outline of a path that crosses itself thousands of times takes seconds.
     void strokeLong(const std::vector<QPointF> &points) {
         QPen pen = painter.pen();
@@ -208,7 +219,7 @@ private:
         for (std::size_t i = 1; i < points.size(); ++i) painter.drawLine(points[i - 1], points[i]);
     }
 
-    static constexpr std::size_t manyPoints = 2000;
+    static constexpr std::size_t manyPoints = 1000;
 
     QPainter painter;
     const SymbolImages &images;
@@ -255,19 +266,12 @@ void ScreenBackend::image(const ImageMark &mark) {
 
 void ScreenBackend::polygon(const PolygonMark &mark) {
     stroke(mark.outline, mark.width, mark.style, Qt::RoundJoin);
-    const QPen outline = mark.outlined ? painter.pen() : QPen(Qt::NoPen);
+    if (!mark.outlined) painter.setPen(Qt::NoPen);
     painter.setBrush(brush(mark.fill));
-    if (mark.points.size() <= manyPoints) {
-        painter.setPen(outline);
+    if (mark.points.size() <= manyPoints)
         return painter.drawPolygon(mark.points.data(), static_cast<int>(mark.points.size()));
-    }
-    // Smoothing the edge of so many spikes is slow, and the outline covers it.
     const std::vector<QPointF> points = thinned(mark.points, part, ratio);
-    painter.setPen(Qt::NoPen);
-    painter.setRenderHint(QPainter::Antialiasing, !mark.outlined);
-    painter.drawPolygon(points.data(), static_cast<int>(points.size()));
-    painter.setRenderHint(QPainter::Antialiasing);
-    painter.setPen(outline);
+    if (mark.fill.color) fillLong(points);
     if (mark.outlined) strokeLong(points);
 }
 
