@@ -4,7 +4,10 @@
 #include "document/savefiles.h"
 #include "graphics/render/svgdocument.h"
 
+#include <QFontMetricsF>
 #include <QPainter>
+
+#include <cmath>
 
 namespace {
 
@@ -20,6 +23,17 @@ QByteArray name(SvgElement placed, const QString &text, int size, bool endsThere
     placed.set("font-size", size).set("fill", "black").set("font-family", "Arial");
     if (endsThere) placed.set("text-anchor", "end");
     return placed.with(text);
+}
+
+// With a tenth to spare, as the reader's font may be a wider one.
+int roomFor(const QStringList &names, int size) {
+    QFont font("Arial");
+    font.setPixelSize(size);
+    font.setHintingPreference(QFont::PreferNoHinting);
+    const QFontMetricsF metrics(font);
+    double longest = 0;
+    for (const QString &text : names) longest = std::max(longest, metrics.horizontalAdvance(text));
+    return static_cast<int>(std::ceil(1.1 * longest));
 }
 
 void drawMark(SvgDocument &svg, int x, int y, Presence presence) {
@@ -51,16 +65,20 @@ void paintPresence(QPainter &painter, const QRect &cell, Presence presence) {
 }
 
 QByteArray presenceDrawing(const PresenceTable &table, const PresenceLayout &layout) {
-    constexpr int top = 100, half = presenceWidth / 2;
+    constexpr int top = 100, colnameSize = 12, colnameEnd = 96, half = presenceWidth / 2;
     const int rows = table.cells.rows(), columns = table.cells.columns();
     const int bottom = top + presenceWidth * rows;
-    const auto xOf = [&](int column) { return layout.left + presenceWidth * column; };
+    const int rownameRoom = roomFor(table.rownames, layout.nameSize);
+    const int left =
+        layout.namesEndThere ? layout.left : std::max(layout.left, layout.nameX + rownameRoom - half);
+    const auto xOf = [&](int column) { return left + presenceWidth * column; };
 
     SvgDocument svg;
     for (int k = 1; k <= columns; ++k) {
         svg.line(line(xOf(k), top, xOf(k), bottom, layout.lineWidth));
-        const QByteArray turn = "translate(" + QByteArray::number(xOf(k) - 3) + ",96),rotate(90)";
-        svg.line(name(SvgElement("text").set("transform", turn), table.colnames[k - 1], 12, true));
+        const QByteArray turn = "translate(" + QByteArray::number(xOf(k) - 3) + ","
+                              + QByteArray::number(colnameEnd) + "),rotate(90)";
+        svg.line(name(SvgElement("text").set("transform", turn), table.colnames[k - 1], colnameSize, true));
     }
     for (int r = 1; r <= rows; ++r) {
         const int y = top + presenceWidth * r - half;
@@ -69,7 +87,11 @@ QByteArray presenceDrawing(const PresenceTable &table, const PresenceLayout &lay
                       layout.nameSize, layout.namesEndThere));
         for (int k = 1; k <= columns; ++k) drawMark(svg, xOf(k), y, table.cells[r][k]);
     }
-    return svg.finished(QRect(0, 0, xOf(columns) + layout.right, bottom));
+
+    // The page grows to the left and upwards for long names.
+    const int pageLeft = layout.namesEndThere ? std::min(0, layout.nameX - rownameRoom) : 0;
+    const int pageTop = std::min(0, colnameEnd - roomFor(table.colnames, colnameSize));
+    return svg.finished(QRect(pageLeft, pageTop, xOf(columns) + layout.right - pageLeft, bottom - pageTop));
 }
 
 void savePresenceDrawing(const PresenceTable &table, const PresenceLayout &layout) {

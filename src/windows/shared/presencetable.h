@@ -22,7 +22,7 @@ struct PresenceTable {
 
 // Lines run through the middles of the cells.
 struct PresenceLayout {
-    int left = 200; // column k stands at left + 20 k
+    int left = 200; // column k stands at left + 20 k, or as far right as the rows' names need
     int right = 20; // of the page, beyond the last column
     double lineWidth = 1;
     int nameX = 200, nameSize = 12; // the rows' names
