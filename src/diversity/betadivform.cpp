@@ -9,6 +9,7 @@ TbetadivForm::TbetadivForm() : Analysis("Beta diversity") {
     addPage("Summary");
     summary = addText();
     addPage("Pairwise comparisons");
+    placeOptionsAbove();
     pairGrid = addGrid();
     Items<std::size_t> indices;
     for (const char *name : betaIndexNames) indices.emplace_back(name, indices.size());

@@ -24,6 +24,7 @@ num::TarrayDD shownMatrix(const num::TarrayDD &data, const num::ChosenIndex &ind
 
 TsimilarityForm::TsimilarityForm() : Analysis("Similarity and distance indices") {
     simGrid = addGrid();
+    placeOptionsAbove();
     corrCombo = choice("Similarity or distance index", indexItems({}), recomputes());
     showOnlyBusy();
 }

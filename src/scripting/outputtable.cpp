@@ -57,15 +57,4 @@ void OutputTable::flush() {
         const auto found = texts.find({row, column});
         return found == texts.end() ? QString() : found->second;
     });
-    fitColumns();
-}
-
-// By the first cells. A number that is cut off would hide its exponent.
-void OutputTable::fitColumns() {
-    constexpr int measuredCells = 1000, measuredLetters = 60, margins = 12;
-    for (int count = 0; const auto &[place, text] : texts) {
-        if (++count > measuredCells) break;
-        const int width = fontMetrics().horizontalAdvance(text.left(measuredLetters)) + margins;
-        if (width > columnWidth(place.second)) setColumnWidth(place.second, width);
-    }
 }

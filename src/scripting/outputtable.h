@@ -15,8 +15,6 @@ public:
     void flush();
 
 private:
-    void fitColumns();
-
     int rows = 0, columns = 0;
     std::map<std::pair<int, int>, QString> texts;
     qsizetype characters = 0;

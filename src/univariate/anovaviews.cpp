@@ -34,7 +34,7 @@ ResultGrid *addTukeyTab(AnalysisWindow &window) {
     grid->setUndefined("N/A");
     auto *legend = new QLabel(
         "Tukey's Q below the diagonal, p(same) above the diagonal. Significant comparisons are pink.");
-    legend->setWordWrap(true);
+    window.placeOptionsAbove();
     window.placeOption({}, legend);
     return grid;
 }

@@ -52,6 +52,7 @@ TcorrelationForm::TcorrelationForm() : Analysis("Correlation") {
     diagonalCheck = check("Main diagonal", redraw).checked();
     lowerCheck = check("Lower triangle", redraw).checked();
     ellipseCheck = check("Ellipses", redraw);
+    resize(1080, 560); // for eight columns
 }
 
 std::optional<Tmyarray> TcorrelationForm::read() {

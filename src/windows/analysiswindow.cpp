@@ -89,6 +89,13 @@ Option<QWidget> AnalysisWindow::addSubPage(const QString &caption) {
     return option(addTab(subTabs, caption));
 }
 
+void AnalysisWindow::placeOptionsAbove() {
+    static_cast<QBoxLayout *>(pages.last().widget->layout())->setDirection(QBoxLayout::BottomToTop);
+    auto *options = static_cast<QBoxLayout *>(pages.last().panel->layout());
+    options->setDirection(QBoxLayout::LeftToRight);
+    options->setContentsMargins(0, 0, 0, 0);
+}
+
 // Below the options.
 QPushButton *AnalysisWindow::addViewButton(const QString &caption) {
     auto *button = new QPushButton(caption);

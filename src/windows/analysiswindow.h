@@ -45,6 +45,8 @@ public:
     Option<QWidget> addPage(const QString &caption, Detach detach = Detach::No);
     Option<QWidget> addSubPage(const QString &caption); // a tab within the last of those
 
+    void placeOptionsAbove(); // those of this tab, to leave a table the whole width
+
     TextView *addText();
     ResultGrid *addGrid();
     GraphView *addGraph();                             // with its "Graph settings" button

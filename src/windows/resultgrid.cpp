@@ -1,6 +1,7 @@
 #include "windows/resultgrid.h"
 
 #include "dialogs/guard.h"
+#include "windows/fittingheader.h"
 #include "windows/textview.h"
 
 #include <QAbstractButton>
@@ -13,6 +14,7 @@
 #include <QKeyEvent>
 #include <QLabel>
 #include <QPainter>
+#include <QScrollBar>
 #include <QSet>
 #include <QStyledItemDelegate>
 
@@ -23,10 +25,8 @@
 
 namespace {
 
-constexpr int widestHeader = 250; // longer names appear in full when pointed at
 constexpr int margin = 4;
-constexpr int measuredCells = 1000; // of a table that is worked out
-constexpr int shortText = 12;       // letters that fit any column
+constexpr int shortText = 12; // letters that are never shortened
 
 // The cells that have been set, in nine bytes each; rows without any take none.
 class CellStore {
@@ -121,6 +121,8 @@ public:
         if (!index.isValid()) return {};
         const int row = index.row() + headerRows, column = index.column() + headerColumns;
         if (role == Qt::DisplayRole) return text(row, column);
+        if (role == Qt::ToolTipRole && text(row, column).size() > shortText)
+            return plainToolTip(text(row, column));
         if (role == Qt::FontRole && contents.titleRows.contains(row)) {
             QFont bold;
             bold.setBold(true);
@@ -155,6 +157,19 @@ public:
 
 namespace {
 
+// Not every style marks a name that it cuts.
+class NameHeader : public QHeaderView {
+public:
+    explicit NameHeader(QWidget *parent) : QHeaderView(Qt::Vertical, parent) { setSectionsClickable(true); }
+
+private:
+    void initStyleOptionForIndex(QStyleOptionHeader *option, int section) const override {
+        QHeaderView::initStyleOptionForIndex(option, section);
+        // In the middle: long names often differ at their end.
+        option->text = fontMetrics().elidedText(option->text, Qt::ElideMiddle, width() - margin);
+    }
+};
+
 class TurnedHeader : public QHeaderView {
 public:
     explicit TurnedHeader(QWidget *parent) : QHeaderView(Qt::Horizontal, parent) {}
@@ -164,7 +179,7 @@ private:
 
     QSize sectionSizeFromContents(int section) const override {
         const int length = fontMetrics().horizontalAdvance(heading(section)) + 3 * margin;
-        return {defaultSectionSize(), std::min(length, widestHeader * 2 / 3)};
+        return {defaultSectionSize(), std::min(length, widestName * 2 / 3)};
     }
 
     void paintSection(QPainter *painter, const QRect &rect, int section) const override {
@@ -181,6 +196,23 @@ private:
                           fontMetrics().elidedText(heading(section), Qt::ElideMiddle, length));
         painter->restore();
     }
+};
+
+// A cell that the table's edge cuts is shortened with a mark, or 7.695E-7 would read as 7.6.
+class EdgeDelegate : public QStyledItemDelegate {
+public:
+    explicit EdgeDelegate(QTableView *table) : QStyledItemDelegate(table), table(table) {}
+
+private:
+    void paint(QPainter *painter, const QStyleOptionViewItem &option,
+               const QModelIndex &index) const override {
+        QStyleOptionViewItem inView = option;
+        inView.rect.setLeft(std::max(option.rect.left(), 0));
+        inView.rect.setRight(std::min(option.rect.right(), table->viewport()->width() - 1));
+        QStyledItemDelegate::paint(painter, inView, index);
+    }
+
+    const QTableView *table;
 };
 
 class PaintingDelegate : public QStyledItemDelegate {
@@ -214,14 +246,10 @@ QString textOf(const ResultGrid &grid, int top, int left, int bottom, int right)
 ResultGrid::ResultGrid(QWidget *parent)
     : QTableView(parent), cells(new ResultGridModel(this)), corner(new QLabel) {
     setModel(cells);
-    // Once it is filled, so that no number loses its end.
-    connect(
-        cells, &QAbstractItemModel::modelReset, this,
-        [this] {
-            for (int section = 0; section < std::min(cells->columnCount(), 100) && !turned; ++section)
-                widenColumn(section, sizeHintForColumn(section));
-        },
-        Qt::QueuedConnection);
+    setHorizontalHeader(new FittingHeader(this));
+    setVerticalHeader(new NameHeader(this));
+    setItemDelegate(new EdgeDelegate(this));
+    connect(horizontalScrollBar(), &QScrollBar::valueChanged, viewport(), qOverload<>(&QWidget::update));
     verticalHeader()->setResizeContentsPrecision(20);
     horizontalHeader()->setResizeContentsPrecision(20);
     setEditTriggers(NoEditTriggers);
@@ -230,8 +258,7 @@ ResultGrid::ResultGrid(QWidget *parent)
     horizontalHeader()->setDefaultSectionSize(100);
     verticalHeader()->setDefaultSectionSize(fontMetrics().height() + 2 * margin);
     verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
-    verticalHeader()->setMaximumWidth(widestHeader);
-    verticalHeader()->setTextElideMode(Qt::ElideMiddle); // long names often differ at their end
+    verticalHeader()->setMaximumWidth(widestName);
     horizontalHeader()->setDefaultAlignment(Qt::AlignLeft | Qt::AlignVCenter);
     verticalHeader()->setDefaultAlignment(Qt::AlignLeft | Qt::AlignVCenter);
 
@@ -284,12 +311,7 @@ void ResultGrid::setTable(int rows, int columns, Cells cellAt, Colors colorAt) {
     clearSpans();
     corner->clear();
     cells->reset({rows, columns, std::move(cellAt), std::move(colorAt)});
-    if (!cells->contents.cellAt || rows == 0 || columns == 0) return;
-    for (int column = 0; column < std::min(columns, measuredCells); ++column) showChange(0, column);
-    if (cells->headerColumns > 0) return;
-    for (int row = 1; row < std::min(rows, measuredCells); ++row)
-        for (int column = 0; column < (row * columns <= measuredCells ? columns : 1); ++column)
-            showChange(row, column);
+    if (cells->contents.cellAt && rows > 0 && columns > 0) showChange(0, 0);
 }
 
 void ResultGrid::setTable(QStringList rownames, QStringList colnames, num::TarrayDD values, int digits) {
@@ -305,10 +327,7 @@ void ResultGrid::setTable(QStringList rownames, QStringList colnames, num::Tarra
 void ResultGrid::setCell(int row, int column, const ResultCell &content) {
     cells->check(row, column);
     cells->contents.stored.set(row, column, columnCount(), content);
-    if (row == 0 || column == 0 || content.text.size() > shortText)
-        showChange(row, column);
-    else
-        viewport()->update(); // a signal for each cell would take most of the time
+    showChange(row, column);
 }
 
 void ResultGrid::setRow(int row, const QList<ResultCell> &contents, int firstColumn) {
@@ -340,24 +359,16 @@ Argb ResultGrid::cellColor(int row, int column) const { return cells->color(row,
 void ResultGrid::showChange(int row, int column) {
     const int viewRow = row - cells->headerRows, viewColumn = column - cells->headerColumns;
     if (viewRow >= 0 && viewColumn >= 0) {
-        viewport()->update();
-        if (const QString text = cell(row, column);
-            text.size() > shortText && !cells->contents.titleRows.contains(row))
-            widenColumn(viewColumn, fontMetrics().horizontalAdvance(text) + 3 * margin);
+        viewport()->update(); // a signal for each cell would take most of the time
     } else if (viewRow >= 0) {
         emit cells->headerDataChanged(Qt::Vertical, viewRow, viewRow);
     } else if (viewColumn >= 0) {
         emit cells->headerDataChanged(Qt::Horizontal, viewColumn, viewColumn);
-        widenColumn(viewColumn, horizontalHeader()->sectionSizeHint(viewColumn));
     } else {
         corner->setText(cell(0, 0));
-        verticalHeader()->setMinimumWidth(std::min(widestHeader, corner->sizeHint().width() + 2 * margin));
+        verticalHeader()->setMinimumWidth(std::min(widestName, corner->sizeHint().width() + 2 * margin));
     }
-}
-
-void ResultGrid::widenColumn(int section, int width) {
-    width = std::min(width, widestHeader);
-    if (!turned && width > columnWidth(section)) setColumnWidth(section, width);
+    if (!turned) static_cast<FittingHeader *>(horizontalHeader())->fitSoon();
 }
 
 // "Ctrl+C" copies what is selected; the window's "Copy" everything.

@@ -26,6 +26,10 @@ struct ResultCell {
     int digits = 0; // 0 for a text
 };
 
+inline ResultCell estimateCell(double estimate, double error, int digits = 5) {
+    return {estimate, estimateDigits(estimate, error, digits)};
+}
+
 class ResultGrid : public QTableView {
     Q_OBJECT
 
@@ -75,7 +79,6 @@ protected:
 
 private:
     void showChange(int row, int column);
-    void widenColumn(int section, int width);
 
     ResultGridModel *cells;
     QLabel *corner; // the text of cell 0, 0

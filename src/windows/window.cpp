@@ -1,6 +1,7 @@
 #include "windows/window.h"
 
 #include <QCloseEvent>
+#include <QScreen>
 
 static QList<Window *> windows;
 
@@ -23,6 +24,11 @@ void Window::bringToFront() {
     if (isMinimized()) showNormal();
     raise();
     activateWindow();
+}
+
+void Window::showEvent(QShowEvent *event) {
+    constexpr QSize frame(8, 40); // which is not known before the window is on the screen
+    if (!event->spontaneous() && !isMaximized()) resize(size().boundedTo(screen()->availableSize() - frame));
 }
 
 void Window::closeEvent(QCloseEvent *event) {

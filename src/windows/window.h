@@ -22,6 +22,7 @@ public:
 
 protected:
     virtual bool mayClose() { return true; }
+    void showEvent(QShowEvent *event) override; // no larger than the screen
     void closeEvent(QCloseEvent *event) override;
 
 private:

@@ -3,7 +3,9 @@
 #include <QApplication>
 
 int main(int argc, char **argv) {
-    if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM")) qputenv("QT_QPA_PLATFORM", "offscreen");
+    // The platform's own screen is so small that most windows would shrink to it.
+    if (qEnvironmentVariable("QT_QPA_PLATFORM", "offscreen") == "offscreen")
+        qputenv("QT_QPA_PLATFORM", "offscreen:configfile=" TEST_DATA "/laptop.json");
     QApplication application(argc, argv);
     application.setQuitOnLastWindowClosed(false);
     QLocale::setDefault(QLocale::c());

@@ -47,6 +47,7 @@ void PairwiseTable::fill() {
 PairwiseTable *addPairwiseTable(AnalysisWindow &window, const PairwiseItems &items, int digits,
                                 const QString &label) {
     auto *table = window.addView(new PairwiseTable(digits));
+    window.placeOptionsAbove();
     const auto list = std::make_shared<Choice<PairwiseDisplay> *>();
     *list = window.choice(label, items, {[table, list] { table->setDisplay((*list)->value()); }});
     (*list)->setMaximumWidth(QWIDGETSIZE_MAX); // its items are sentences

@@ -32,6 +32,6 @@ private:
     PairwiseDisplay display = PairwiseDisplay::Uncorrected;
 };
 
-// The table on the window's current tab, with the list beside it.
+// The table on the window's current tab, with the list above it.
 PairwiseTable *addPairwiseTable(AnalysisWindow &window, const PairwiseItems &items, int digits = 4,
                                 const QString &label = "Show:");
