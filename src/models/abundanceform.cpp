@@ -91,8 +91,8 @@ void TabundanceForm::showfit() {
                          byOctave()      ? "Species"
                          : logarithmic() ? "Log abund."
                                          : "Abundance",
-                         onScale(fit.observed), 5);
-    abundGrid->setColumn(2, "Model", onScale(fit.model), 5);
+                         onScale(fit.observed), logarithmic() && !byOctave() ? seriesDigits : allDigits);
+    abundGrid->setColumn(2, "Model", onScale(fit.model), seriesDigits);
     columnsplot();
 }
 

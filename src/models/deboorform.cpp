@@ -99,16 +99,24 @@ void TdeboorForm::adderrorbars(grcontext &g) const {
 void TdeboorForm::fillgiven() {
     constexpr double medianDeviation = 0.674; // of the standard normal distribution
     const WeightedPoints &points = data().points;
-    TarrayDD table(points.size(), 8);
-    for (int i = 1; i <= points.size(); ++i) {
-        const double ys = result.spline(points.x[i]), residual = points.y[i] - ys;
-        const double chi2 = std::pow(residual / points.dy[i], 2);
-        std::ranges::copy(std::array{points.x[i], points.y[i], ys, points.dy[i], residual, chi2,
-                                     num::pChiSquare(chi2, 1), std::abs(residual) / medianDeviation},
-                          table[i].begin());
-    }
-    givenGrid->setTable(data().rows.rownames, {"x", "y", "ys", "s(y)", "y-ys", "chi^2", "prob", "s(y)@p=.5"},
-                        std::move(table));
+    const QStringList headings{"", "x", "y", "ys", "s(y)", "y-ys", "chi^2", "prob", "s(y)@p=.5"};
+    givenGrid->setTable(
+        points.size() + 1, static_cast<int>(headings.size()),
+        [headings, points, errorDigits = data().ncols >= 3 ? allDigits : 5, names = data().rows.rownames,
+         smoothed = mapped(points.x, result.spline)](int i, int column) -> ResultCell {
+            if (i == 0) return headings[column];
+            const double residual = points.y[i] - smoothed[i], chi2 = std::pow(residual / points.dy[i], 2);
+            const ResultCell cells[] = {names[i - 1],
+                                        {points.x[i], allDigits},
+                                        {points.y[i], allDigits},
+                                        {smoothed[i], seriesDigits},
+                                        {points.dy[i], errorDigits},
+                                        {residual, seriesDigits},
+                                        chi2,
+                                        num::pChiSquare(chi2, 1),
+                                        std::abs(residual) / medianDeviation};
+            return cells[column];
+        });
 }
 
 void TdeboorForm::fillinterpolations() {

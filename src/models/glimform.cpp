@@ -45,7 +45,7 @@ void TglimForm::compute() {
 
 void TglimForm::fillstatistics() {
     ResultText text;
-    const auto twoValues = [&](const char *label, double value, const char *label2, double value2) {
+    const auto twoValues = [&](const char *label, const auto &value, const char *label2, double value2) {
         text << label << ind(100) << value << ind(200) << label2 << ind(300) << value2 << "<br>";
     };
     text.line("<b>Generalized linear model</b>");
@@ -54,9 +54,11 @@ void TglimForm::fillstatistics() {
     text.line("<b>Dispersion <i>phi</i>:</b>",
               resultNumber(fit.dispersion) + (fit.dispersionAssumed() ? " (assumed)" : " (estimated)"));
     text.line();
-    twoValues("<b>Slope <i>a</i>:</b>", fit.slope, "<b>Std. err. <i>a</i>:</b>", fit.slopeError);
-    twoValues("<b>Intercept <i>b</i>:</b>", fit.intercept, "<b>Std. err. <i>b</i>:</b>", fit.interceptError);
-    text.line().line("<b>Log likelihood:</b>", fit.logLikelihood);
+    twoValues("<b>Slope <i>a</i>:</b>", estimateNumber(fit.slope, fit.slopeError),
+              "<b>Std. err. <i>a</i>:</b>", fit.slopeError);
+    twoValues("<b>Intercept <i>b</i>:</b>", estimateNumber(fit.intercept, fit.interceptError),
+              "<b>Std. err. <i>b</i>:</b>", fit.interceptError);
+    text.line().line("<b>Log likelihood:</b>", criterionNumber(fit.logLikelihood));
     twoValues("<b><i>G</i>:</b>", fit.G, "<b><i>p</i>(slope=0):</b>", fit.p);
     statText->setText(text);
 }

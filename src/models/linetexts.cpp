@@ -11,7 +11,7 @@ namespace {
 using enum LineMethod;
 
 QString bounds(const std::optional<num::Interval> &interval) {
-    return interval ? "(" + resultNumber(interval->lower) + ", " + resultNumber(interval->upper) + ")" : "NA";
+    return interval ? commaInterval(*interval) : "NA";
 }
 
 QString beside(const QString &label, double value) {
@@ -28,13 +28,15 @@ QString lineStatisticsText(const LineFit &fit, const LineOptions &options, const
     text << "<b>" << titles[static_cast<int>(options.method)] << ": " << escaped(name)
          << (options.logLog ? ", log-log transformed" : "") << "</b><br><br>";
     if (options.method == robust) {
-        text.line(slope, fit.slope).line(intercept, fit.intercept);
+        text.line(slope, estimateNumber(fit.slope, fit.slopeInterval.value_or(num::Interval())));
+        text.line(intercept, estimateNumber(fit.intercept, fit.interceptInterval.value_or(num::Interval())));
     } else {
-        text.line(slope, resultNumber(fit.slope) + beside("<b>Std. error <i>a</i>:</b>", fit.slopeError));
+        text.line(slope, estimateNumber(fit.slope, fit.slopeError)
+                             + beside("<b>Std. error <i>a</i>:</b>", fit.slopeError));
         text.line(ind(50) + "<b><i>t</i>:</b>",
                   resultNumber(fit.slopeT) + beside("<b><i>p</i> (slope):</b>", fit.slopeP));
-        text.line(intercept,
-                  resultNumber(fit.intercept) + beside("<b>Std. error <i>b</i>:</b>", fit.interceptError));
+        text.line(intercept, estimateNumber(fit.intercept, fit.interceptError)
+                                 + beside("<b>Std. error <i>b</i>:</b>", fit.interceptError));
     }
     text.line();
     if (options.method == praisWinsten) {

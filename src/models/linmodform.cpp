@@ -121,8 +121,8 @@ void TlinmodForm::compute() {
 void TlinmodForm::showfits() {
     if (fitted.method != LineMethod::ordinary) confidenceCheck->setChecked(false);
     for (Choice<int> *list : {pairCombo, pairCombo2, pairCombo3}) list->setItems(numberedItems(data().names));
-    slopeLabel->setText(resultNumber(fit(1).slope));
-    intLabel->setText(resultNumber(fit(1).intercept));
+    slopeLabel->setText(estimateNumber(fit(1).slope, fit(1).slopeError));
+    intLabel->setText(estimateNumber(fit(1).intercept, fit(1).interceptError));
     fillstats();
     fillresidualstats();
     fillresiduals();
@@ -149,14 +149,15 @@ void TlinmodForm::fillresiduals() {
         longest = std::max(longest, rows.size());
     }
     residualGrid->setTable(longest + 1, static_cast<int>(headings.size()),
-                           [fits = fits, headings](int row, int column) -> ResultCell {
+                           [fits = fits, headings, given = fitted.logLog ? seriesDigits : allDigits](
+                               int row, int column) -> ResultCell {
                                if (row == 0) return headings[column];
                                const LineFit &line = (*fits)[std::size_t(column / 4)];
                                if (row > line.points.size()) return {};
                                const double x = line.points.x[row];
-                               return std::array{x, line.points.y[row], line(x),
-                                                 line.fitted ? line.residuals[row]
-                                                             : notAvailable}[std::size_t(column % 4)];
+                               const double values[] = {x, line.points.y[row], line(x),
+                                                        line.fitted ? line.residuals[row] : notAvailable};
+                               return {values[column % 4], column % 4 < 2 ? given : seriesDigits};
                            });
 }
 

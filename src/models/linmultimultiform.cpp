@@ -97,9 +97,10 @@ void TlinmultimultiForm::fillGrid(const MultipleRegression &regression) {
         for (int j = 0; j <= m; ++j) {
             const auto &[value, error, t, p, r2] =
                 regression.dependents[std::size_t(k)].coefficients[std::size_t(j)];
-            grid->setRow(
-                row++,
-                {j == 0 ? "Constant" : names[q + j - 1], value, error, t, p, j == 0 ? ResultCell() : r2}, 1);
+            grid->setRow(row++,
+                         {j == 0 ? "Constant" : names[q + j - 1], estimateCell(value, error), error, t, p,
+                          j == 0 ? ResultCell() : r2},
+                         1);
         }
     }
 }

@@ -49,7 +49,7 @@ void TlinmultipleForm::fill(const MultipleRegression &regression) {
     grid->setRow(0, {"Coeff.", "Std.err.", "t", "p", "R^2"}, 1);
     for (int j = 0; j < data().numcolumns; ++j) {
         const auto &[value, error, t, p, r2] = fit.coefficients[std::size_t(j)];
-        grid->setRow(j + 1, {j == 0 ? "Constant" : data().colnames[j], value, error, t, p,
-                             j == 0 ? ResultCell() : r2});
+        grid->setRow(j + 1, {j == 0 ? "Constant" : data().colnames[j], estimateCell(value, error), error, t,
+                             p, j == 0 ? ResultCell() : r2});
     }
 }

@@ -2,6 +2,7 @@
 
 #include "graphics/charts/curveplot.h"
 #include "models/selectedpoints.h"
+#include "numerics/descriptive.h"
 #include "windows/resulttext.h"
 
 #include <QLabel>
@@ -52,7 +53,8 @@ void TlogspiralForm::setlabels() {
         text.line("<b>Inner radius <i>a</i>:</b>", fit.afit)
             .line("<b>Expansion factor <i>b</i>:</b>", fit.expansion());
     }
-    text.line("<b>Center <i>x</i>:</b>", fit.xfit).line("<b>Center <i>y</i>:</b>", fit.yfit);
+    text.line("<b>Center <i>x</i>:</b>", estimateNumber(fit.xfit, num::standardError(data().x())));
+    text.line("<b>Center <i>y</i>:</b>", estimateNumber(fit.yfit, num::standardError(data().y())));
     text.line("<b>MSE:</b>", fit.rms * fit.rms);
     statText->setText(
         text.line("<b>Angle (degrees):</b>", (fit.angles.upper - fit.angles.lower) * 180 / std::numbers::pi));

@@ -51,9 +51,9 @@ void TmixtureForm::compute() {
         },
         [this, isNew](const MixtureFit &result) {
             fit = result;
-            if (isNew) bins->fit(data().x(), 4);
-            lhoodLabel->setText(fit.groups.empty() ? "-" : resultNumber(fit.logLikelihood, 4));
-            akaLabel->setText(fit.groups.empty() ? "-" : resultNumber(fit.akaike, 4));
+            if (isNew) bins->fit(data().x());
+            lhoodLabel->setText(fit.groups.empty() ? "-" : criterionNumber(fit.logLikelihood, 4));
+            akaLabel->setText(fit.groups.empty() ? "-" : criterionNumber(fit.akaike, 4));
             fillgroups();
             fillassignments();
             columnsplot();
@@ -65,8 +65,11 @@ void TmixtureForm::fillgroups() {
     const int columns = fit.model == normal ? 3 : 2;
     groupGrid->setSize(static_cast<int>(fit.groups.size()) + 1, columns);
     groupGrid->setRow(0, QList<ResultCell>{"Prob", "Mean", "Stdev"}.first(columns));
-    for (int row = 1; const auto &[proportion, mean, stdev] : fit.groups)
-        groupGrid->setRow(row++, QList<ResultCell>{proportion, mean, stdev}.first(columns));
+    for (int row = 1; const auto &[proportion, mean, stdev] : fit.groups) {
+        const double error = fit.model == normal ? stdev / std::sqrt(proportion * data().size()) : 0;
+        groupGrid->setRow(row++,
+                          QList<ResultCell>{proportion, estimateCell(mean, error), stdev}.first(columns));
+    }
 }
 
 void TmixtureForm::fillassignments() {

@@ -3,6 +3,7 @@
 #include "graphics/charts/curveplot.h"
 #include "models/equationtext.h"
 #include "models/selectedpoints.h"
+#include "windows/resulttext.h"
 #include "windows/shared/describedlist.h"
 #include "windows/shared/valuebeside.h"
 
@@ -77,10 +78,11 @@ void TnonlinearForm::setlabels() {
         parameterLabels[j].interval->setVisible(used && result.intervals);
         if (!used || !result.intervals) continue;
         const auto &[lower, upper] = result.intervals->parameters;
-        parameterLabels[j].interval->setText("(" + resultNumber(lower[j], 4) + ", "
-                                             + resultNumber(upper[j], 4) + ")");
+        const num::Interval limits{lower[j], upper[j]};
+        parameterLabels[j].value->setText(estimateNumber(parameters[j], limits));
+        parameterLabels[j].interval->setText(commaInterval(limits, 4));
     }
-    aicLabel->setText(resultNumber(result.akaike));
+    aicLabel->setText(criterionNumber(result.akaike));
 }
 
 void TnonlinearForm::columnsplot() {

@@ -36,14 +36,14 @@ void TpolynomialForm::compute() {
         [this](const PolynomialFit &result) {
             fit = result;
             fillstatistics();
-            fillResidualTable(*grid, {"x", "y", "f(x)", "Residual"}, pointsOf(data()), allDigits, fit);
+            fillResidualTable(*grid, {"x", "y", "f(x)", "Residual"}, pointsOf(data()), fit);
             columnsplot();
         });
 }
 
 void TpolynomialForm::fillstatistics() {
     chi2Label->setText(resultNumber(fit.chisq));
-    aiccLabel->setText(resultNumber(fit.aicc));
+    aiccLabel->setText(criterionNumber(fit.aicc));
     r2Label->setText(resultNumber(fit.r2));
     FLabel->setText(resultNumber(fit.F));
     pLabel->setText(resultNumber(fit.p));
@@ -51,7 +51,8 @@ void TpolynomialForm::fillstatistics() {
     ResultText text;
     text << "<b>Polynomial regression, order " << fit.a.size() - 1 << "</b><br><br>";
     text.line("<b>chi<sup>2</sup>:</b>", fit.chisq);
-    text.line("<b>Akaike ICc:</b>", fit.aicc).line("<b>Akaike IC:</b>", fit.aic);
+    text.line("<b>Akaike ICc:</b>", criterionNumber(fit.aicc))
+        .line("<b>Akaike IC:</b>", criterionNumber(fit.aic));
     text.line("<b>R<sup>2</sup>:</b>", fit.r2)
         .line("<b><i>F</i>:</b>", fit.F)
         .line("<b><i>p</i>:</b>", fit.p)

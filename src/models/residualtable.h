@@ -6,8 +6,7 @@
 
 namespace models {
 
-// The points get `digits` digits, what is computed six.
-void fillResidualTable(ResultGrid &grid, const QStringList &headings, Points points, int digits,
+void fillResidualTable(ResultGrid &grid, const QStringList &headings, Points points,
                        std::function<double(double)> curve);
 
 } // namespace models

@@ -3,6 +3,7 @@
 #include "graphics/charts/curveplot.h"
 #include "models/residualtable.h"
 #include "models/selectedpoints.h"
+#include "numerics/descriptive.h"
 #include "windows/shared/valuebeside.h"
 
 using namespace models;
@@ -84,8 +85,7 @@ void TsinusoidalForm::compute() {
             for (const Sinusoid &component : fit.components) found.push_back(rounded(component.period));
             if (search) setperiods(found);
             setlabels(phase);
-            fillResidualTable(*grid, {"Given x", "Given y", "Fitted y", "Residual"}, pointsOf(data()), 6,
-                              fit);
+            fillResidualTable(*grid, {"Given x", "Given y", "Fitted y", "Residual"}, pointsOf(data()), fit);
             columnsplot();
         });
 }
@@ -105,9 +105,9 @@ void TsinusoidalForm::setlabels(Phase phase) {
         row.amplitude->setText(resultNumber(phase == Phase::free ? component.amplitude() : coefficient, 4));
         if (phase == Phase::free) row.phase->setText(resultNumber(component.phase(), 4));
     }
-    constLabel->setText(resultNumber(fit.offset, 4));
+    constLabel->setText(estimateNumber(fit.offset, num::standardError(data().y()), 4));
     chi2Label->setText(resultNumber(fit.chisq));
-    akaikeLabel->setText(resultNumber(fit.akaike));
+    akaikeLabel->setText(criterionNumber(fit.akaike));
     r2Label->setText(resultNumber(fit.r2));
     pLabel->setText(resultNumber(fit.p));
 }

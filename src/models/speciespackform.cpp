@@ -64,6 +64,8 @@ void TspeciespackForm::filltable() {
         table[3][taxon] = parameters[1];
     }
     grid->setTable({"Optimum", "Tolerance", "Maximum"}, data().colnames.mid(1), table);
+    for (int taxon = 1; taxon <= responses.size(); ++taxon)
+        grid->setCell(1, taxon, estimateCell(table[1][taxon], table[2][taxon]));
 }
 
 void TspeciespackForm::columnsplot() {

@@ -55,6 +55,11 @@ double variance(Values x) {
 
 double stdev(Values x) { return std::sqrt(variance(x)); }
 
+double standardError(Values x) {
+    const auto known = x.size() - std::count_if(x.begin(), x.end(), isMissing);
+    return known > 0 ? stdev(x) / std::sqrt(known) : 0;
+}
+
 double covariance(Values x, Values y) {
     RunningMean meanx, meany;
     for (int i = 1; i <= x.size(); ++i) {

@@ -10,6 +10,7 @@ double mean(Values x);
 double total(Values x);
 double variance(Values x);
 double stdev(Values x);
+double standardError(Values x); // of the mean
 
 // Over the pairs in which neither value is missing.
 double covariance(Values x, Values y);

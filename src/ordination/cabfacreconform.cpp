@@ -34,7 +34,6 @@ void TcabfacreconForm::compute() {
         [this](const num::TarrayD &values) {
             grid->setSize(values.size(), 2);
             for (int i = 1; i <= values.size(); ++i)
-                grid->setRow(i - 1, {data().rownames[i - 1], {values[i], 3}});
-            grid->resizeColumnToContents(0);
+                grid->setRow(i - 1, {data().rownames[i - 1], {values[i], seriesDigits}});
         });
 }

@@ -139,5 +139,5 @@ void TMATForm::fillrecon(const num::TarrayD &values) {
     reconGrid->setSize(values.size() - nmod + 1, 2);
     reconGrid->setRow(0, {"Sample", data().colnames.first()});
     for (int i = nmod + 1; i <= values.size(); ++i)
-        reconGrid->setRow(i - nmod, {data().rownames[i - 1], {values[i], 4}});
+        reconGrid->setRow(i - nmod, {data().rownames[i - 1], {values[i], seriesDigits}});
 }

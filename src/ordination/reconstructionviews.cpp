@@ -39,5 +39,8 @@ void fillReconstruction(ResultGrid &grid, const ScatterPoints &values, const Tmy
     grid.setSize(values.y.size() + 1, 4);
     grid.setRow(0, {"", rows.colnames.first(), "Reconstructed", "Residual"});
     for (int i = 1; i <= values.y.size(); ++i)
-        grid.setRow(i, {rows.rownames[i - 1], values.x[i], values.y[i], values.y[i] - values.x[i]});
+        grid.setRow(i, {rows.rownames[i - 1],
+                        {values.x[i], allDigits},
+                        {values.y[i], seriesDigits},
+                        {values.y[i] - values.x[i], seriesDigits}});
 }

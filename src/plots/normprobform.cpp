@@ -60,7 +60,7 @@ QString TnormprobForm::addcolumn(grcontext &g, int c) {
     const num::TarrayD x = normalOrderMedians(n);
     for (int i = 1; i <= n; ++i) {
         numbers->setCell(i, 2 * c, x[i], 6);
-        numbers->setCell(i, 2 * c + 1, y[i], 6);
+        numbers->setCell(i, 2 * c + 1, y[i], allDigits);
         addsymbol(g, 1, data().rowsymbols[rows[i] - 1], x[i], y[i], data().rowcolors[rows[i]]);
     }
 

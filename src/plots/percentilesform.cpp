@@ -47,7 +47,7 @@ void TpercentilesForm::columnsplot(grcontext &g) {
             x[i] = i;
             y[i] = percentile(sorted, i / 100.0);
             numbers->setCell(i - 1, 2 * c, QString::number(i));
-            numbers->setCell(i - 1, 2 * c + 1, y[i], 6);
+            numbers->setCell(i - 1, 2 * c + 1, y[i], interpolRadio->isChecked() ? seriesDigits : allDigits);
         }
         const Argb color = defaultcolor(c);
         addlegend(g, data()[c].name, color);

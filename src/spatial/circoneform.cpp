@@ -5,10 +5,6 @@
 
 namespace {
 
-QString limitsText(const num::Interval &limits) {
-    return "(" + resultNumber(limits.lower, 4) + ", " + resultNumber(limits.upper, 4) + ")";
-}
-
 QString rangeText(const PRange &p) {
     if (p.lower == 0) return "&lt;" + generalNumber(p.upper);
     if (p.upper == 1) return ">" + generalNumber(p.lower);
@@ -22,9 +18,9 @@ QString reportOf(const CircularSample &s) {
         text << "<b>" + name + ":</b>" << ind(90) << resultNumber(statistic, 4) << ind(160)
              << "<b><i>p</i> (" + hypothesis + "):</b>" << ind(250) << p << "<br>";
     };
-    text.line("<b>Circular mean:</b>", s.theta)
-        .line("<b>95% confidence:</b>", limitsText(s.confidence))
-        .line("<b>Bootstrapped 95%:</b>", limitsText(s.bootstrapped))
+    text.line("<b>Circular mean:</b>", estimateNumber(s.theta, s.confidence))
+        .line("<b>95% confidence:</b>", commaInterval(s.confidence, 4))
+        .line("<b>Bootstrapped 95%:</b>", commaInterval(s.bootstrapped, 4))
         .line("<b>kappa:</b>", s.kappa)
         .line()
         .line("<b>Watson´s <i>U</i><sup>2</sup> test for von Mises distribution</b>");

@@ -1,5 +1,6 @@
 #include "spatial/circtwoform.h"
 
+#include "numerics/descriptive.h"
 #include "spatial/circtwo.h"
 #include "windows/resulttext.h"
 
@@ -15,10 +16,12 @@ void addSideBySide(ResultText &text, const QString &left, auto first, const QStr
          << second << "<br>";
 }
 
+QString meanText(double mean, num::Values angles) { return estimateNumber(mean, num::standardError(angles)); }
+
 QString reportOf(const Sample &first, const Sample &second, const CircularComparison &c) {
     ResultText text = headedBy(first.name, second.name);
     addSideBySide(text, "<i>N</i>:", first.values.size(), "<i>N</i> :", second.values.size());
-    text.both("Mean", c.mean1, c.mean2);
+    text.both("Mean", meanText(c.mean1, first.values), meanText(c.mean2, second.values));
     addSideBySide(text, "Rayleigh´s <i>R</i>:", c.R1, "Rayleigh´s <i>R</i> :", c.R2);
     text.line()
         .line("<b>Watson-Williams test for equal means</b>")
@@ -32,7 +35,8 @@ QString reportOf(const Sample &first, const Sample &second, const CircularCompar
 
 QString reportOf(const DataRows &pairs, const CircularCorrelation &c) {
     ResultText text = headedBy(pairs.colnames[0], pairs.colnames[1]);
-    text.line("<b><i>N</i>:</b>", pairs.size()).both("Mean", c.mean1, c.mean2).line();
+    text.line("<b><i>N</i>:</b>", pairs.size());
+    text.both("Mean", meanText(c.mean1, pairs.x()), meanText(c.mean2, pairs.y())).line();
     text << "<b>Circular correlation coefficient <i>R</i> :</b>" << ind(250) << c.R << "<br><br>";
     text.line("<b>Jammalamadaka-Sengupta test for circular correlation</b>");
     addSideBySide(text, "<i>T</i> :", c.T, "<i>p</i> (uncorr):", c.p);

@@ -51,5 +51,5 @@ void TpointalignForm::filltable(const std::vector<PointAlignment> &alignments) {
     numbers->setSize(static_cast<int>(alignments.size()) + 1, 3);
     numbers->setRow(0, {"x", "y", "Angle"});
     for (int row = 0; const auto &[point, direction] : alignments)
-        numbers->setRow(++row, {point.x, point.y, direction});
+        numbers->setRow(++row, {{point.x, allDigits}, {point.y, allDigits}, direction});
 }

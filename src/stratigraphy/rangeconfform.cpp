@@ -22,8 +22,12 @@ QString TrangeconfForm::result() const {
     const auto intervals = [&](const QString &title, double (*extension)(int, double), auto ends) {
         text.line("<b>" + title + "</b>");
         for (const int percent : {80, 95, 99}) {
-            const auto [lo, hi] = ends((*x2 - *x1) * extension(*H, percent / 100.0));
-            text << percent << "% conf: (" << lo << ", " << hi << ")<br>";
+            const double by = (*x2 - *x1) * extension(*H, percent / 100.0);
+            const auto level = [&](double x) {
+                return x == *x1 || x == *x2 ? resultNumber(x, allDigits) : estimateNumber(x, by);
+            };
+            const auto [lo, hi] = ends(by);
+            text << percent << "% conf: (" << level(lo) << ", " << level(hi) << ")<br>";
         }
     };
     intervals("Oldest occurrence", oneEndExtension, [&](double by) { return std::pair(*x1 - by, *x1); });

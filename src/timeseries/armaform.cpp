@@ -73,8 +73,8 @@ void TarmaForm::fillLabels() {
 void TarmaForm::filltables() {
     const Intervention &intervention = result.intervention;
     showColumns(residualGrid, {countingColumn("i", 1, result.e.size()),
-                               {"Residual", result.e, 6},
-                               {"Intervention", intervention.effect, 6}});
+                               {"Residual", result.e, seriesDigits},
+                               {"Intervention", intervention.effect, seriesDigits}});
     showColumns(coefficientGrid, {{"AR", result.alpha, 6}, {"MA", result.beta, 6}});
     showColumns(optimizationGrid, {{"Delta", intervention.deltavec, 6}, {"SE", intervention.sevec, 6}});
 }

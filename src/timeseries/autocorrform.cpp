@@ -45,10 +45,11 @@ void TautocorrForm::columnsplot() {
 
 void TautocorrForm::filltable() {
     std::vector<SeriesColumn> columns(1);
-    for (const auto &[r, confidence] : results) {
+    for (int c = 0; const auto &[r, confidence] : results) {
+        const QString name = results.size() > 1 ? data().columnlist[c++].name + " " : QString();
         if (r.size() > columns.front().values.size()) columns.front() = countingColumn("Lag", 0, r.size());
-        columns.push_back({"Correlation", r});
-        columns.push_back({"Confidence", confidence});
+        columns.push_back({name + "Correlation", r});
+        columns.push_back({name + "Confidence", confidence});
     }
     showColumns(grid, std::move(columns));
 }

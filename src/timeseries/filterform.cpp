@@ -86,7 +86,7 @@ void TfilterForm::plotImpulse(grcontext &g) {
     g.ylabeltext = "Coefficient";
     addindexline(g, filter.h, 1, black, TStrokeDash::Solid, flipCheck->isChecked());
     addindexpoints(g, filter.h, 1, black, flipCheck->isChecked());
-    showColumns(grid, {countingColumn("Tap", 1, filter.h.size()), {"Coeff.", filter.h}});
+    showColumns(grid, {countingColumn("Tap", 1, filter.h.size()), {"Coeff.", filter.h, seriesDigits}});
 }
 
 void TfilterForm::plotData(grcontext &g) {
@@ -94,5 +94,5 @@ void TfilterForm::plotData(grcontext &g) {
     g.ylabeltext = data().colnames.first();
     addbrokenline(g, vecout, red, flipCheck->isChecked());
     if (plotCombo->value() == Plot::Both) addbrokenline(g, data().x(), black, flipCheck->isChecked());
-    showColumns(grid, {countingColumn("i", 1, vecout.size()), {"Filtered", vecout}});
+    showColumns(grid, {countingColumn("i", 1, vecout.size()), {"Filtered", vecout, seriesDigits}});
 }

@@ -101,6 +101,6 @@ void TinsolationForm::compute() {
         [this, status](auto result) {
             orbit = result.first;
             showColumns(grid, {{"kyr", std::move(result.second.kyr), allDigits},
-                               {"W/m2", std::move(result.second.w), 6}});
+                               {"W/m2", std::move(result.second.w), seriesDigits}});
         });
 }

@@ -36,8 +36,9 @@ void TsmoothForm::compute() {
         [this](num::TarrayD smoothed) {
             vecout = smoothed;
             columnsplot();
-            grid->setTable(vecout.size(), 1,
-                           [values = std::move(smoothed)](int row, int) { return values[row + 1]; });
+            grid->setTable(vecout.size(), 1, [values = std::move(smoothed)](int row, int) {
+                return ResultCell(values[row + 1], seriesDigits);
+            });
         });
 }
 

@@ -66,7 +66,9 @@ void TancovaForm::filltable() {
     groupsGrid->setRow(0, {"", "Mean", "Adjusted mean", "Slope"});
     for (int k = 1; k <= data().size(); ++k) {
         const AncovaGroup &group = ancova.groups[k];
-        groupsGrid->setRow(k, {data()[k].colnames[1], group.meany, group.adjustedMean, group.slope});
+        const double error = std::sqrt(ancova.error.meanSquare() / data()[k].size());
+        groupsGrid->setRow(k, {data()[k].colnames[1], estimateCell(group.meany, error),
+                               estimateCell(group.adjustedMean, error), group.slope});
     }
 }
 

@@ -29,9 +29,9 @@ std::optional<Tmyarray> TcombineerrorsForm::read() {
 void TcombineerrorsForm::startgraph(grcontext &g) {
     const num::TarrayD values = data().arr.column(1);
     const auto [mean, standardError] = combineErrors(values, data().arr.column(2));
-    meanLabel->setText(resultNumber(mean, 5, "N/A"));
+    meanLabel->setText(estimateNumber(mean, standardError, 5, "N/A"));
     stdLabel->setText(resultNumber(standardError, 5, "N/A"));
-    bins->fit(values, 4);
+    bins->fit(values);
     g.xlabeltext = data().colnames[0];
     g.ylabeltext = "Frequency";
     g.doublescale = true;

@@ -23,10 +23,11 @@ QString strataText(const Tmyarray &arr, Task &) {
 ResultText estimateText(const QString &name, const WaldEstimate &estimate) {
     const auto [lower, upper] = estimate.interval;
     return ResultText(150, 5, "N/A")
-        .line("<b>" + name + ":</b>", estimate.value)
-        .line("<b>95% confidence:</b>", std::isfinite(upper - lower) ? "[" + generalNumber(lower, 4) + " .. "
-                                                                           + generalNumber(upper, 4) + "]"
-                                                                     : QString("N/A"));
+        .line("<b>" + name + ":</b>", estimateNumber(estimate.value, estimate.interval, 5, "N/A"))
+        .line("<b>95% confidence:</b>", std::isfinite(upper - lower)
+                                            ? "[" + estimateNumber(lower, estimate.interval, 4) + " .. "
+                                                  + estimateNumber(upper, estimate.interval, 4) + "]"
+                                            : QString("N/A"));
 }
 
 QString ratioText(const QString &name, const WaldEstimate &ratio) {

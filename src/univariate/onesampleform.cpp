@@ -28,9 +28,9 @@ QString ttest(const num::TarrayD &vec, const NumberField &given) {
     const double difference = std::abs(test->mean - given.value());
     return ResultText(120, 5, "N/A")
                .line("<b>Given mean:</b>", given.text())
-               .line("<b>Sample mean:</b>", test->mean)
+               .line("<b>Sample mean:</b>", estimateNumber(test->mean, test->halfWidth, 5, "N/A"))
                .line("<b>95% conf. interval:</b>", around(test->mean))
-               .line("<b>Difference:</b>", difference)
+               .line("<b>Difference:</b>", estimateNumber(difference, test->halfWidth, 5, "N/A"))
                .line("<b>95% conf. interval:</b>", around(difference))
                .line()
                .line("<b><i>t</i> :</b>", test->t)
@@ -45,7 +45,7 @@ QString wilcoxontest(const num::TarrayD &vec, const NumberField &given) {
     ResultText text(120, 5, "N/A");
     if (test.n < 6) text.line("Normal approximation inaccurate (N&lt;6)</br>");
     text.line("<b>Given median:</b>", given.text())
-        .line("<b>Sample median:</b>", num::median(vec))
+        .line("<b>Sample median:</b>", estimateNumber(num::median(vec), num::standardError(vec), 5, "N/A"))
         .line("<b><i>W</i> :</b>", test.w)
         .line("<b>Normal appr. <i>z :</i></b>", test.z)
         .line("<b><i>p</i> (same median)</b>:", test.p);
@@ -59,7 +59,7 @@ QString singletest(const num::TarrayD &vec, const NumberField &given) {
     const auto test = testSingleCase(vec, given.value());
     if (!test) return zeroVariance;
     return ResultText(120, 5, "N/A")
-               .line("<b>Sample mean:</b>", test->mean)
+               .line("<b>Sample mean:</b>", estimateNumber(test->mean, num::standardError(vec), 5, "N/A"))
                .line()
                .line("<b>Z:</b>", test->z)
                .line("<b>p(two tailed):</b>", test->pz)

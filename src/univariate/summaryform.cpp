@@ -10,6 +10,7 @@ TunisummaryForm::TunisummaryForm() : Analysis("Univariate statistics") {
     bootComb = choice<BootstrapType>("Bootstrap type:",
                                      {{"Simple", Simple}, {"Percentile", Percentile}, {"BCa", BCa}});
     recomputeButton();
+    resize(1060, 560); // for eight samples
 }
 
 void TunisummaryForm::compute() {
@@ -23,18 +24,19 @@ void TunisummaryForm::fill(const std::vector<Summary> &summaries, bool withLimit
     static const struct {
         const char *caption;
         Estimate Summary::*estimate;
+        bool isLocation = false; // has the digits that the standard error asks for
     } rows[] = {
         {"Sum", &Summary::sum},
-        {"Mean", &Summary::mean},
+        {"Mean", &Summary::mean, true},
         {"Std. error", &Summary::stderror},
         {"Variance", &Summary::variance},
         {"Stand. dev", &Summary::stdev},
-        {"Median", &Summary::median},
-        {"25 prcntil", &Summary::percentile25},
-        {"75 prcntil", &Summary::percentile75},
+        {"Median", &Summary::median, true},
+        {"25 prcntil", &Summary::percentile25, true},
+        {"75 prcntil", &Summary::percentile75, true},
         {"Skewness", &Summary::skewness},
         {"Kurtosis", &Summary::kurtosis},
-        {"Geom. mean", &Summary::geomean},
+        {"Geom. mean", &Summary::geomean, true},
         {"Coeff. var", &Summary::cv},
     };
     const int width = withLimits ? 3 : 1; // columns for a sample
@@ -44,18 +46,24 @@ void TunisummaryForm::fill(const std::vector<Summary> &summaries, bool withLimit
     univarGrid->setCell(3, 0, "Max");
     for (int row = 4; row < 16; ++row) univarGrid->setCell(row, 0, rows[row - 4].caption);
 
-    const auto text = [](double value) { return std::isfinite(value) ? generalNumber(value, 7, 2) : "NA"; };
+    const auto text = [](double value, int digits) {
+        return std::isfinite(value) ? generalNumber(value, digits, 2) : "NA";
+    };
     int column = 0;
     const auto addColumn = [&](const QString &name, const Summary &summary, double Estimate::*part) {
         univarGrid->setCell(0, ++column, name);
         univarGrid->setCell(1, column, QString::number(summary.n));
-        for (int row = 4; row < 16; ++row)
-            univarGrid->setCell(row, column, text(summary.*rows[row - 4].estimate.*part));
+        for (int row = 4; row < 16; ++row) {
+            const double value = summary.*rows[row - 4].estimate.*part;
+            const int digits =
+                rows[row - 4].isLocation ? estimateDigits(value, summary.stderror.value, 7) : 7;
+            univarGrid->setCell(row, column, text(value, digits));
+        }
     };
     for (std::size_t i = 0; i < summaries.size(); ++i) {
         addColumn(data()[i].name, summaries[i], &Estimate::value);
-        univarGrid->setCell(2, column, text(summaries[i].min));
-        univarGrid->setCell(3, column, text(summaries[i].max));
+        univarGrid->setCell(2, column, text(summaries[i].min, allDigits));
+        univarGrid->setCell(3, column, text(summaries[i].max, allDigits));
         if (!withLimits) continue;
         addColumn("Lower conf.", summaries[i], &Estimate::lower);
         addColumn("Upper conf.", summaries[i], &Estimate::upper);

@@ -1,6 +1,7 @@
 #include "univariate/survivalform.h"
 
 #include "graphics/colormaps.h"
+#include "numerics/descriptive.h"
 #include "windows/resulttext.h"
 
 #include <QApplication>
@@ -93,22 +94,24 @@ void TsurvivalForm::fillgrid() {
     const auto rowsOf = [](const SurvivalCurve &curve) { return std::max(curve.times.size(), 2); };
     int rows = 0;
     for (const SurvivalCurve &curve : analysis.curves) rows = std::max(rows, rowsOf(curve));
-    table->setTable(
-        rows + 1, 2 * analysis.curves.size(),
-        [curves = analysis.curves, rowsOf](int row, int column) -> ResultCell {
-            const SurvivalCurve &curve = curves[column / 2 + 1];
-            if (row == 0) return column % 2 ? "S" : "t";
-            if (row > rowsOf(curve)) return {};
-            return {(column % 2 ? curve.survival : curve.times)[std::min(row, curve.times.size())], 4};
-        });
+    table->setTable(rows + 1, 2 * analysis.curves.size(),
+                    [curves = analysis.curves, rowsOf](int row, int column) -> ResultCell {
+                        const SurvivalCurve &curve = curves[column / 2 + 1];
+                        if (row == 0) return column % 2 ? "S" : "t";
+                        if (row > rowsOf(curve)) return {};
+                        const int step = std::min(row, curve.times.size());
+                        return column % 2 ? ResultCell(curve.survival[step], 4)
+                                          : ResultCell(curve.times[step], allDigits);
+                    });
 }
 
 void TsurvivalForm::filltests() {
     ResultText text(100, 5, "N/A");
     for (int k = 1; k <= std::min(data().size(), 2); ++k)
         text << "<b>" << escaped(data()[k].colnames[0]) << "</b><br><b>Average time:</b>" << ind(100)
-             << analysis.curves[k].averageTime << ind(200) << "<b>Average hazard:</b>" << ind(300)
-             << analysis.curves[k].averageHazard << "<br><br>";
+             << estimateNumber(analysis.curves[k].averageTime, num::standardError(data()[k].x()), 5, "N/A")
+             << ind(200) << "<b>Average hazard:</b>" << ind(300) << analysis.curves[k].averageHazard
+             << "<br><br>";
     const char *names[] = {"Log rank", "Wilcoxon", "Tarone-Ware"};
     for (std::size_t i = 0; analysis.tests && i < 3; ++i) {
         const auto [chi2, p] = (*analysis.tests)[i];

@@ -24,17 +24,21 @@ QString heading(const DataRows &pairs) {
     ResultText text;
     text << "<i><b>" << escaped(pairs.colnames[0]) << "</b></i>" << ind(200) << "<i><b>"
          << escaped(pairs.colnames[1]) << "</b></i><br>";
+    const auto centre = [](double (*of)(num::Values), num::Values x) {
+        return estimateNumber(of(x), num::standardError(x));
+    };
     return text.line("<b>N:</b>", pairs.size())
-        .both("Mean", num::mean(pairs.x()), num::mean(pairs.y()))
-        .both("Median", num::median(pairs.x()), num::median(pairs.y()))
+        .both("Mean", centre(num::mean, pairs.x()), centre(num::mean, pairs.y()))
+        .both("Median", centre(num::median, pairs.x()), centre(num::median, pairs.y()))
         .line();
 }
 
 QString pairedttest(const PairedTests &tests) {
     if (!tests.t) return "Zero variance in difference - t test aborted<br><br>";
     const double difference = std::abs(tests.t->mean), half = tests.t->halfWidth;
-    return ResultText(100, 5, "N/A") << title("t test") << "<b>Mean difference:</b>" << ind(100) << difference
-                                     << ind(200) << "<b>95% conf.:</b>" << ind(310)
+    return ResultText(100, 5, "N/A") << title("t test") << "<b>Mean difference:</b>" << ind(100)
+                                     << estimateNumber(difference, half, 5, "N/A") << ind(200)
+                                     << "<b>95% conf.:</b>" << ind(310)
                                      << interval({difference - half, difference + half}, 5, "N/A")
                                      << "<br><i><b>t :</b></i>" << ind(100) << tests.t->t
                                      << pLine("mean", tests.t->p) << exactLine("mean", tests.exactMeanp)

@@ -21,12 +21,14 @@ ResultText heading(const QString &title, const Samples &samples) {
 QString ttests(const Samples &samples, const QList<int> &counts, Task &task) {
     const MeanTests test = testmeans(samples[0].values, samples[1].values, counts[0], counts[1], task);
     ResultText text = heading("Tests for equal means", samples);
-    text.both("Mean", test.sample1.mean, test.sample2.mean);
+    text.both("Mean", estimateNumber(test.sample1.mean, test.sample1.interval),
+              estimateNumber(test.sample2.mean, test.sample2.interval));
     text.both("95% conf.", interval(test.sample1.interval), interval(test.sample2.interval));
     text.both("Variance", test.sample1.variance, test.sample2.variance).line();
     if (test.zerovariance) return text << zerovariance;
 
-    text << "<b>Difference between means:</b>" << ind(200) << test.difference << "<br>"
+    text << "<b>Difference between means:</b>" << ind(200) << estimateNumber(test.difference, test.parametric)
+         << "<br>"
          << "<b>95% conf. interval (parametric):</b>" << ind(200) << interval(test.parametric) << "<br>"
          << "<b>95% conf. interval (bootstrap):</b>" << ind(200) << interval(test.bootstrap) << "<br><br>";
     text << "<b><i>t</i> :</b>" << ind(100) << std::abs(test.t.t);

@@ -8,9 +8,20 @@
 
 inline QString ind(int x) { return "<ind x=\"" + QString::number(x) + "\">"; }
 
-inline QString interval(const num::Interval &interval, int digits = 5, const QString &undefined = "NA") {
-    return "(" + resultNumber(interval.lower, digits, undefined) + " "
-         + resultNumber(interval.upper, digits, undefined) + ")";
+// An estimate or a limit, with the digits that the interval asks for.
+inline QString estimateNumber(double estimate, const num::Interval &interval, int digits = 5,
+                              const QString &undefined = "NA") {
+    return estimateNumber(estimate, (interval.upper - interval.lower) / 2, digits, undefined);
+}
+
+inline QString interval(const num::Interval &interval, int digits = 5, const QString &undefined = "NA",
+                        const QString &between = " ") {
+    return "(" + estimateNumber(interval.lower, interval, digits, undefined) + between
+         + estimateNumber(interval.upper, interval, digits, undefined) + ")";
+}
+
+inline QString commaInterval(const num::Interval &limits, int digits = 5) {
+    return interval(limits, digits, "NA", ", ");
 }
 
 class ResultText {

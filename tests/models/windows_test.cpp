@@ -42,7 +42,8 @@ TEST_F(ModelWindows, LinearFitFollowsItsMethod) {
     window.set("95% confidence", true);
     EXPECT_EQ(window.value("Slope:"), "3.9324");
     EXPECT_TRUE(has(textOf(window, "Statistics"), "Slope a:\t3.9324\tStd. error a:\t0.41551"));
-    EXPECT_TRUE(has(textOf(window, "Residuals"), "speed\tdist\tRegress.\tResidual\r\n4\t2\t-1.8495\t3.8495"));
+    EXPECT_TRUE(has(textOf(window, "Residuals"),
+                    "speed\tdist\tRegress.\tResidual\r\n4\t2\t-1.849459854\t3.849459854"));
     window.set("Prais-Winsten", true);
     EXPECT_EQ(window.value("95% confidence"), "0");
     EXPECT_FALSE(window.isEnabled("95% confidence"));
@@ -59,13 +60,13 @@ TEST_F(ModelWindows, PairsThatFailShowNothingAndSaySoOnce) {
     EXPECT_TRUE(has(textOf(window, "Statistics"), "a-b<c, log-log"));
     window.set("x-y pair:", "c-d");
     EXPECT_TRUE(has(window.copy(), "Slope a:\tNA"));
-    EXPECT_TRUE(has(textOf(window, "Residuals"), "\r\n1\t2\t1.6667\t0.33333\t0\tNA\tNA\tNA"));
+    EXPECT_TRUE(has(textOf(window, "Residuals"), "\r\n1\t2\t1.666666667\t0.3333333333\t0\tNA\tNA\tNA"));
 }
 
 TEST_F(ModelWindows, OneColumnIsFittedAgainstItsPositions) {
     darv.type("level\n\n3\n?\n7\n10\n");
     OpenWindow window = darv.choose("Model", "Linear", "Bivariate");
-    EXPECT_TRUE(has(textOf(window, "Residuals"), "\r\n3\t7\t7.4286"));
+    EXPECT_TRUE(has(textOf(window, "Residuals"), "\r\n3\t7\t7.428571429"));
 }
 
 TEST_F(ModelWindows, PointsKeepTheirRowsWhenColumnsStartApart) {
@@ -190,7 +191,7 @@ TEST_F(ModelWindows, AbundancesThatOneModelRefusesSuitAnother) {
     OpenWindow window = darv.choose("Model", "Abundance distribution");
     EXPECT_EQ(darv.messages(), QStringList{"Zero standard deviation on Y"});
     window.set("Model", "Broken stick");
-    EXPECT_TRUE(has(textOf(window, "Numbers"), "1\t5\t9.1667"));
+    EXPECT_TRUE(has(textOf(window, "Numbers"), "1\t5\t9.166666667"));
 
     darv.type("n\n2\n8\n1\n4\n");
     darv.choose("Model", "Abundance distribution").set("Model", "Geometric");

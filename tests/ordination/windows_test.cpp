@@ -1,4 +1,5 @@
 // Expected values: R with vegan and MASS.
+#include "document/numbertext.h"
 #include "harness/darv.h"
 #include "ordination/axistable.h"
 
@@ -242,6 +243,18 @@ TEST_F(Ordination, TwoBlocks) {
     EXPECT_EQ(pls.copy(), "Axis\tSing.val.\t% covar\r\n1\t0.90549\t98.545\r\n2\t0.11001\t1.4545\r\n");
 }
 
+// A copied table with fewer digits.
+static QString rounded(const QString &table, int digits) {
+    QStringList lines = table.split("\r\n");
+    for (QString &line : lines) {
+        QStringList cells = line.split('\t');
+        for (QString &cell : cells)
+            if (const auto number = readNumber(cell)) cell = generalNumber(*number, digits);
+        line = cells.join('\t');
+    }
+    return lines.join("\r\n");
+}
+
 TEST_F(Ordination, TransferFunctionIsSavedAndApplied) {
     darv.load("mites.txt");
     OpenWindow cabfac = open("Factor analysis (CABFAC)", "Yes");
@@ -250,7 +263,8 @@ TEST_F(Ordination, TransferFunctionIsSavedAndApplied) {
     darv.answer(folder.filePath("water"));
     cabfac.press("Save transfer function");
     cabfac.tab("Reconstruction");
-    EXPECT_TRUE(cabfac.copy().startsWith("\tWatrCont\tReconstructed\tResidual\r\n1\t350.15\t357.03\t6.879"));
+    EXPECT_TRUE(rounded(cabfac.copy(), 5)
+                    .startsWith("\tWatrCont\tReconstructed\tResidual\r\n1\t350.15\t357.03\t6.879"));
     cabfac.set("Cross validation:", "Leave one out");
     cabfac.set("Varimax factors:", "6");
     EXPECT_EQ(cabfac.value("R2:"), "0.4121");
@@ -268,7 +282,8 @@ TEST_F(Ordination, TransferFunctionIsSavedAndApplied) {
     for (const QString &line : testFile("mites.txt").split('\n').first(3))
         species += line.section('\t', 1) + '\n';
     darv.type(species + QString("0\t").repeated(34) + "0\n");
-    EXPECT_EQ(reconstruct("water").copy(), "1\t357\r\n2\t478\r\n3\t\r\n");
+    EXPECT_GT(reconstruct("water").copy().indexOf('\r'), 10); // the digits of a series
+    EXPECT_EQ(rounded(reconstruct("water").copy(), 3), "1\t357\r\n2\t478\r\n3\t\r\n");
 }
 
 TEST_F(Ordination, FactorsWithTooFewSamples) {
@@ -310,7 +325,8 @@ TEST_F(Calibration, ModernAnalogs) {
     EXPECT_EQ(mat.value("Dist. thresh.:"), "0.2858");
     EXPECT_EQ(mat.value("R2:"), "0.607");
     mat.tab("Reconstructions");
-    EXPECT_TRUE(mat.copy().startsWith("Sample\tWatrCont\r\n61\t472.6\r\n62\t387.3\r\n63\t494.2\r\n"));
+    EXPECT_TRUE(
+        rounded(mat.copy(), 4).startsWith("Sample\tWatrCont\r\n61\t472.6\r\n62\t387.3\r\n63\t494.2\r\n"));
 
     mat.set("Dissimilarity measure", "Bray-Curtis");
     EXPECT_EQ(mat.value("Dist. thresh.:"), "0.3299");

@@ -171,9 +171,9 @@ TEST(PatternWindows, Alignments) {
     table("a");
     EXPECT_EQ(darv.messages(), QStringList{"Invalid value for alpha"});
 
-    darv.type("x\ty\n0\t0\n10\t10\n5\t5\n5.1\t5\n4.9\t5\n");
+    darv.type("x\ty\n0\t6643205.5\n10\t6643215.5\n5\t6643210.5\n5.1\t6643210.5\n4.9\t6643210.5\n");
     analyse(darv, "Point alignments");
-    EXPECT_EQ(table("0.1").count("\t5\t0\r\n"), 3);
+    EXPECT_EQ(table("0.1").count("\t6643210.5\t0\r\n"), 3);
     window.set("Dispersion filter", true);
     EXPECT_EQ(table("0.1"), "x\ty\tAngle\r\n");
 

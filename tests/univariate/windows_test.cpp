@@ -346,7 +346,7 @@ TEST_F(Univariate, Survival) { // aml
 
 TEST_F(Univariate, CombinedErrorsKeepANarrowRange) {
     OpenWindow window = open("Age\tError\n251.902\t0.01\n251.941\t0.02\n300\t\n", "Combine errors");
-    EXPECT_EQ(window.copy(), "Weighted mean: 251.91\tStandard error: 0.0089443");
+    EXPECT_EQ(window.copy(), "Weighted mean: 251.9098\tStandard error: 0.0089443");
     window.set("Bins:", "1");
     const grobject bar = itemsOf(window, otype::Rec).at(0);
     EXPECT_EQ((std::vector{bar.x1, bar.x2, bar.y2}), (std::vector{251.902, 251.941, 2.0}));

@@ -2,9 +2,15 @@
 #include "windows/resulttext.h"
 #include "windows/shared/anovatable.h"
 #include "windows/shared/pairwisetable.h"
+#include "windows/shared/presencetable.h"
 #include "windows/textview.h"
 
+#include <QHeaderView>
 #include <QPainter>
+#include <QRegularExpression>
+#include <QScreen>
+#include <QTest>
+
 #include <gtest/gtest.h>
 
 namespace {
@@ -22,6 +28,101 @@ TEST(ResultGrid, ShowsWholeNumbersInFullAndAWordForWhatIsUndefined) {
 
     EXPECT_EQ(QString(ResultText(100, 2, "N/A") << 0.123 << " " << 5'000'000'000 << " " << NAN),
               "0.12 5000000000 N/A");
+}
+
+TEST(ResultNumber, AnEstimateReachesTheSecondDigitOfItsError) {
+    const struct {
+        double estimate, error;
+        const char *text;
+    } cases[] = {
+        {251.90312, 0.0014, "251.9031"},
+        {-0.70812347, 2e-6, "-0.7081235"},
+        {6643210.54, 3, "6643210.5"},
+        {5.843333, 0.068, "5.8433"},
+        {0.00123456, 7, "0.0012346"},
+        {1 / 3.0, 1e-16, "0.33333"},
+        {1 / 3.0, 0, "0.33333"},
+        {1 / 3.0, NAN, "0.33333"},
+        {0, 1, "0"},
+        {INFINITY, 1, "NA"},
+        {num::missing, 1, "NA"},
+    };
+    for (const auto &[estimate, error, text] : cases)
+        EXPECT_EQ(estimateNumber(estimate, error).toStdString(), text);
+    EXPECT_EQ(criterionNumber(26571.43, 4).toStdString(), "26571.4");
+    EXPECT_EQ(interval({251.90123, 251.90456}).toStdString(), "(251.9012 251.9046)");
+}
+
+// Eight species against each other, `width` pixels wide.
+static void showSpeciesTable(ResultGrid &grid, int width) {
+    grid.setTable(9, 9, [](int row, int column) -> ResultCell {
+        if (row == 0 || column == 0) return row == column ? "" : "Globigerinoides ruber alba";
+        return row == 8 ? -7.695e-7 : 0.5;
+    });
+    grid.resize(width, 400);
+    grid.show();
+    QTest::qWait(20);
+}
+
+TEST(ResultGrid, ShortensNamesToKeepEveryNumberWhole) {
+    ResultGrid wide, narrow;
+    const int number = narrow.fontMetrics().horizontalAdvance("-7.695E-7") + 6;
+    showSpeciesTable(wide, 2000);
+    showSpeciesTable(narrow, 8 * number + 180);
+    EXPECT_LE(narrow.horizontalHeader()->length(), narrow.viewport()->width());
+    for (int column = 0; column < 8; ++column) EXPECT_GE(narrow.columnWidth(column), number);
+    EXPECT_GT(narrow.horizontalHeader()->height(), wide.horizontalHeader()->height()); // wrapped
+    EXPECT_GT(wide.columnWidth(0), wide.fontMetrics().horizontalAdvance(wide.cell(0, 1)));
+
+    narrow.setColumnWidth(0, 300); // as the user does
+    QTest::qWait(20);
+    EXPECT_EQ(narrow.columnWidth(0), 300);
+}
+
+TEST(ResultGrid, WidensAColumnForANumberFarDown) {
+    ResultGrid grid;
+    grid.setTable(100'000, 2,
+                  [](int row, int) { return ResultCell(row < 99'999 ? 1 : -1e-7 / 3, allDigits); });
+    grid.show();
+    grid.scrollToBottom();
+    QTest::qWait(20);
+    EXPECT_GT(grid.columnWidth(0), grid.fontMetrics().horizontalAdvance(grid.cell(99'999, 1)));
+}
+
+TEST(ResultGrid, MarksANumberThatItsEdgeCuts) {
+    const auto picture = [](double value) {
+        ResultGrid grid;
+        grid.hideHeaders();
+        grid.setTable(1, 1, [=](int, int) { return value; });
+        grid.setFixedSize(grid.fontMetrics().horizontalAdvance("7.695") + 4, 100);
+        grid.setFocusPolicy(Qt::NoFocus);
+        grid.setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+        return grid.grab().toImage();
+    };
+    EXPECT_NE(picture(7.695e-7), picture(7.6));
+    EXPECT_EQ(picture(7.695e-7), picture(7.611e-7)); // both end in the mark before they differ
+}
+
+TEST(Window, OpensNoLargerThanTheScreen) {
+    Window window("Large");
+    window.resize(20'000, 300);
+    window.show();
+    EXPECT_LT(window.width(), window.screen()->availableSize().width());
+    EXPECT_EQ(window.height(), 300);
+}
+
+// In Arial of size 12 the name is 146 units long.
+TEST(PresenceDrawing, HasRoomForTheLongestName) {
+    const QString name = "Neogloboquadrina dutertrei";
+    const PresenceTable table{{name + name}, {name}, num::Matrix<Presence>(1, 1)};
+    const auto number = [](const QString &svg, const char *before) {
+        return QRegularExpression(before + QString(R"((-?\d+))")).match(svg).captured(1).toInt();
+    };
+    const QString ending = presenceDrawing(table);
+    EXPECT_LE(number(ending, R"(viewBox=")"), 200 - 2 * 146);
+    EXPECT_LE(number(ending, R"(viewBox="\S+ )"), 96 - 146);
+    const QString beginning = presenceDrawing(table, {.nameX = 85, .namesEndThere = false});
+    EXPECT_GE(number(beginning, R"(<line x1=")") - presenceWidth / 2, 85 + 2 * 146);
 }
 
 TEST(ResultGrid, WorksOutOnlyTheCellsThatAreLookedAt) {

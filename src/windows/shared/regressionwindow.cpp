@@ -27,6 +27,7 @@ RegressionWindow::RegressionWindow(const QString &caption, int leastcolumns, num
     addPage("Numbers", Detach::Yes);
     grid = addGrid();
     grid->hideHeaderColumn();
+    placeOptionsAbove();
     gridCombo = choice<Table>("Show:",
                               {{"Slopes and intercepts", Table::Coefficients},
                                {"Residuals", Table::Residuals},
@@ -65,8 +66,8 @@ void RegressionWindow::compute() {
 void RegressionWindow::columnsplot() {
     const int k = varCombo->value();
     const auto &[line, r, p] = fit->variables[k];
-    slopeLabel->setText(resultNumber(line.b));
-    intLabel->setText(resultNumber(line.a));
+    slopeLabel->setText(estimateNumber(line.b, line.sigb));
+    intLabel->setText(estimateNumber(line.a, line.siga));
     erraLabel->setText(resultNumber(line.sigb));
     errbLabel->setText(resultNumber(line.siga));
     rLabel->setText(resultNumber(r));
@@ -105,19 +106,21 @@ void RegressionWindow::fillcoefficients() {
     grid->setRow(0, {"Variable", "Slope", "Error", "Intercept", "Error", "r", "p"});
     for (int j = 1; j < data().numcolumns; ++j) {
         const auto &[line, r, p] = fit->variables[j];
-        grid->setRow(j, {data().colnames[j], line.b, line.sigb, line.a, line.siga, r, p});
+        grid->setRow(j, {data().colnames[j], estimateCell(line.b, line.sigb), line.sigb,
+                         estimateCell(line.a, line.siga), line.siga, r, p});
     }
 }
 
 void RegressionWindow::filltable() {
     if (gridCombo->value() == Table::Coefficients) return fillcoefficients();
-    grid->setTable(data().numrows + 1, data().numcolumns,
-                   [fit = fit, names = data().colnames, x = data().arr.column(1),
-                    residuals = gridCombo->value() == Table::Residuals](int row, int column) -> ResultCell {
-                       if (row == 0) return names[column];
-                       if (num::isMissing(x[row])) return column == 0 ? "?" : "";
-                       if (column == 0) return x[row];
-                       const double predicted = fit->predicted(column, x[row]);
-                       return residuals ? fit->values[row][column + 1] - predicted : predicted;
-                   });
+    grid->setTable(
+        data().numrows + 1, data().numcolumns,
+        [fit = fit, names = data().colnames, x = data().arr.column(1),
+         residuals = gridCombo->value() == Table::Residuals](int row, int column) -> ResultCell {
+            if (row == 0) return names[column];
+            if (num::isMissing(x[row])) return column == 0 ? "?" : "";
+            if (column == 0) return {x[row], allDigits};
+            const double predicted = fit->predicted(column, x[row]);
+            return {residuals ? fit->values[row][column + 1] - predicted : predicted, seriesDigits};
+        });
 }
