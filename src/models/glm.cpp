@@ -61,9 +61,10 @@ double sqresidfun(Distribution distribution, double y, double mu) {
     return (y - mu) * (y - mu) / varfun(distribution, mu);
 }
 
-// A Poisson mean of 0 has no variance, and its weight would pin a straight line to that point.
-double initfun(Distribution distribution, double y, double meany) {
-    if (distribution == binomial) return (y + 0.5) / 2;
+// The logits of 0 and 1 are infinite. A Poisson mean of 0 has no variance, and its weight would pin a
+// straight line to that point.
+double initfun(Distribution distribution, Link link, double y, double meany) {
+    if (distribution == binomial || link == Link::logit) return (y + 0.5) / 2;
     return distribution == poisson ? (y + meany) / 2 : y;
 }
 
@@ -87,6 +88,8 @@ const char *refusal(Values y, Distribution distribution, Link link) {
         if (distribution == poisson && value < 0)
             return "Poisson distribution requires non-negative y values";
         if (link == Link::reciprocal && value == 0) return "Reciprocal link requires non-zero values";
+        if (link == Link::logit && (value < 0 || value > 1))
+            return "Logit link requires values between 0 and 1 inclusive";
     }
     return nullptr;
 }
@@ -119,15 +122,18 @@ void reweight(GlmFit &fit, const Points &points, TarrayD &eta, TarrayD &mu) {
     }
 }
 
+// Deviances that differ by less count as equal.
+double toleranceOf(Distribution distribution, Values y) {
+    if (distribution != normal) return 1e-6;
+    return 1e-12 * (y.size() - 1) * num::variance(y) + y.size() * std::pow(num::roundingError(y), 2);
+}
+
 // The fitted means; none when the iteration fails.
 TarrayD iterate(GlmFit &fit, const Points &points) {
     constexpr int mostIterations = 100;
-    const int n = points.size();
-    const double rounding = n * std::pow(num::roundingError(points.y), 2);
-    const double tolerance =
-        fit.distribution == normal ? 1e-12 * (n - 1) * num::variance(points.y) + rounding : 1e-6;
+    const double tolerance = toleranceOf(fit.distribution, points.y);
     const double meany = num::mean(points.y);
-    TarrayD mu = mapped(points.y, [&](double y) { return initfun(fit.distribution, y, meany); });
+    TarrayD mu = mapped(points.y, [&](double y) { return initfun(fit.distribution, fit.link, y, meany); });
     TarrayD eta = mapped(mu, [&](double mean) { return linkfun(fit.link, mean); });
     double previous = notAvailable;
     for (int iteration = 1; iteration < mostIterations; ++iteration) {
@@ -155,6 +161,13 @@ GlmFit fitGlm(const Points &points, Distribution distribution, Link link, num::C
         return fit;
     }
 
+    const double residual = deviance(distribution, points.y, mu);
+    const double explained = dev_interceptonly(distribution, link, points.y) - residual;
+    if (explained < -100 * toleranceOf(distribution, points.y)) { // a slow iteration stops some steps short
+        context.fail("IRLS found no fit as good as the mean alone");
+        return fit;
+    }
+
     const int n = points.size();
     if (!fit.dispersionAssumed()) {
         double pearson = 0;
@@ -165,9 +178,8 @@ GlmFit fitGlm(const Points &points, Distribution distribution, Link link, num::C
     fit.slopeError *= std::sqrt(fit.dispersion);
     fit.interceptError *= std::sqrt(fit.dispersion);
 
-    const double residual = deviance(distribution, points.y, mu);
     fit.logLikelihood = -0.5 * residual / fit.dispersion;
-    fit.G = std::max(dev_interceptonly(distribution, link, points.y) - residual, 0.0) / fit.dispersion;
+    fit.G = std::max(explained, 0.0) / fit.dispersion;
     fit.p = num::pChiSquare(fit.G, 1);
     return fit;
 }

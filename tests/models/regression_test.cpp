@@ -104,6 +104,22 @@ TEST(Glm, ACountOfZeroDoesNotPinTheLine) {
     EXPECT_TRUE(agree({fit.slope, fit.intercept}, {0.471553901, 2.75300745}, 2e-3));
 }
 
+TEST(Glm, TheLogitLinkFitsProportionsUnderANormalDistribution) {
+    num::Context context;
+    const TarrayD x = evenlySpaced({1, 8}, 8);
+    const GlmFit fit = fitGlm({x, {0, 1, 0, 0, 1, 0, 1, 1}}, Distribution::normal, Link::logit, context);
+    EXPECT_TRUE(agree({fit.slope, fit.intercept, fit.slopeError, fit.dispersion},
+                      {0.41361202, -1.95947309, 0.4555423, 0.2716002}, 1e-5));
+    fitGlm({x, {0, 1, 0, 0, 2, 0, 1, 1}}, Distribution::normal, Link::logit, context);
+    EXPECT_EQ(context.message(), "Logit link requires values between 0 and 1 inclusive");
+}
+
+TEST(Glm, AFitThatIsWorseThanTheMeanIsNone) {
+    num::Context context;
+    fitGlm({{3, 1, 11, 13, 8, 9, 13}, {0, 0, 1, 1, 1, 1, 0}}, Distribution::normal, Link::logit, context);
+    EXPECT_EQ(context.message(), "IRLS found no fit as good as the mean alone");
+}
+
 TEST(Glm, ConvergesInAnyUnitOrSaysThatItDidNot) {
     for (const double unit : {1e-6, 1e6}) {
         num::Context context;
