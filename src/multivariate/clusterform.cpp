@@ -11,13 +11,13 @@
 TclusterForm::TclusterForm() : TreeWindow("Hierarchical clustering", true) {
     using enum ClusterAlgorithm;
     graph->graph().nohorizaxis = true;
-    const Effect fitIndex{[this] {
+    const auto fitIndex = [this] {
         if (algoCombo->value() == Ward) corrCombo->setValue(num::SimilarityIndex::Euclidean);
-    }};
+    };
     algoCombo = choice<ClusterAlgorithm>(
         "Algorithm",
         {{"Paired group (UPGMA)", PairedGroup}, {"Single linkage", SingleLinkage}, {"Ward's method", Ward}},
-        fitIndex);
+        {.action = fitIndex, .computes = true});
     corrCombo = choice("Similarity index", indexItems()).enabledWhen([this] {
         return algoCombo->value() != Ward && data().numcolumns > 1;
     });

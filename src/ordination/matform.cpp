@@ -82,6 +82,7 @@ TMATForm::Distances TMATForm::measure(const AnalogSamples &samples, AnalogMeasur
 }
 
 void TMATForm::newdistance() {
+    distances = {}; // also if this measure fails
     run([chosen = corrCombo->value()](const AnalogSamples &samples,
                                       Task &task) { return measure(samples, chosen, task); },
         [this](Distances &&found) { takeDistances(std::move(found)); });

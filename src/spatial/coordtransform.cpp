@@ -51,4 +51,5 @@ void TcoordtransForm::compute() {
                           if (column == 0) return names[row - 1];
                           return convertCoordinates(values[row], from, to).value(column - 1);
                       });
+    keep();
 }

@@ -61,13 +61,19 @@ std::optional<DataRows> TgriddingForm::read() {
 void TgriddingForm::takeNewData() {
     run([](const DataRows &rows, Task &task) { return residualPairs(patternOf(rows), rows.z(), task); },
         [this](num::VariogramPairs &&pairs) {
-            surface.reset();
-            clearViews();
-            mseLabel->setText("N/A");
+            clearResults();
             NNEdit->setRange(1, data().size());
             NNEdit->setValue(std::min(data().size(), 10));
             semivariogram.setPairs(std::move(pairs));
         });
+}
+
+// The semivariogram is input, and stays.
+void TgriddingForm::clearResults() {
+    surface.reset();
+    graph->clear();
+    for (ResultGrid *grid : {numbersGrid, crossvalGrid}) grid->setSize(0, 0);
+    mseLabel->setText("N/A");
 }
 
 void TgriddingForm::compute() {

@@ -15,6 +15,7 @@ private:
     std::optional<DataRows> read() override;
     void takeNewData() override;
     void compute() override;
+    void clearResults() override;
     bool hasResults() const override { return surface != nullptr; }
 
     PointPattern croppingHull() const; // empty without "Crop to points"

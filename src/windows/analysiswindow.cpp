@@ -220,14 +220,17 @@ void AnalysisWindow::finish() {
     QString failure = failureOf([&] { ended->work.get(); });
     if (failure.isEmpty()) failure = QString::fromStdString(ended->task.message());
     if (failure.isEmpty()) {
+        acceptResults();
         failure = failureOf(ended->show);
-        if (!failure.isEmpty()) clearViews(); // else some are new and some old
+        if (!failure.isEmpty()) emptyResults(); // else some are new and some old
     }
     endComputation(failure.isEmpty());
     if (failure.isEmpty())
         present();
     else if (!presented)
         hide();
+    if (const auto startExtra = std::exchange(extra, nullptr); startExtra && failure.isEmpty())
+        guarded(startExtra);
 
     for (const std::string &notice : ended->task.notices()) dialogs().warning(QString::fromStdString(notice));
     if (!failure.isEmpty()) dialogs().error(failure);
@@ -236,6 +239,11 @@ void AnalysisWindow::finish() {
 void AnalysisWindow::present() {
     presented = true;
     QWidget::show();
+}
+
+void AnalysisWindow::clearResults() {
+    OptionsWindow::clearResults();
+    clearViews();
 }
 
 void AnalysisWindow::clearViews() {

@@ -57,10 +57,12 @@ public:
     }
 
     Effect recomputes() {
-        return {[this] { compute(); }, true};
+        return recomputes([this] { compute(); });
     }
-    template <class Form> Effect recomputes(void (Form::*method)()) { return {bound(method), true}; }
-    Effect recomputes(std::function<void()> action) { return {std::move(action), true}; }
+    template <class Form> Effect recomputes(void (Form::*method)()) { return recomputes(bound(method)); }
+    Effect recomputes(std::function<void()> action) {
+        return {[this, action = std::move(action)] { recompute(action); }, true};
+    }
     Effect recomputesResults() { // waits for the first "Compute"
         return recomputes([this] {
             if (hasResults()) compute();
@@ -69,7 +71,7 @@ public:
     template <class Form> Effect redraws(void (Form::*method)()) { return redraws(bound(method)); }
     Effect redraws(std::function<void()> action) {
         return {[this, action = std::move(action)] {
-            if (hasResults()) action();
+            if (hasResults() && !isEmptied()) action();
         }};
     }
 
@@ -86,12 +88,15 @@ protected:
     virtual void compute() {}                        // throws a Refusal when the options can't be used
     virtual bool hasResults() const { return true; } // else there is nothing to redraw yet
 
+    // An option's action may renew only a part of the results; when they were emptied, all are computed.
+    virtual void recompute(const std::function<void()> &action) { isEmptied() ? compute() : action(); }
+
     // For work that can't tell how far it is: the window only shows that it goes on.
     void showOnlyBusy() { showsProgress = false; }
 
     // Has `work` done in the background and hands its result to `show`, unless it failed: then its
-    // message appears and everything stays as it was. The task's notices appear in either case. `work` gets
-    // copies, never this window.
+    // message appears, and the results stay unless another method is chosen now. The task's notices appear in
+    // either case. `work` gets copies, never this window.
     template <class Work, class Show> void start(Work work, Show show) {
         using Result = std::invoke_result_t<Work, Task &>;
         auto result = std::make_shared<std::optional<Result>>();
@@ -99,6 +104,11 @@ protected:
               [result, show = std::move(show)] { show(std::move(**result)); });
     }
 
+    // For `show`: a slow extra that is started once the results are complete without it. They stay if it
+    // fails.
+    void afterwards(std::function<void()> startExtra) { extra = std::move(startExtra); }
+
+    void clearResults() override;
     void clearViews(); // all texts, tables and graphs
     void present();    // shows the window, which stays from now on also when a computation fails
 
@@ -141,23 +151,24 @@ private:
     QPushButton *closeButton;
 
     std::unique_ptr<Running> running;
+    std::function<void()> extra;
     QTimer lookTimer;
     bool showsProgress = true;
     bool presented = false;
 };
 
 // A window that analyses the selection: `read` takes and checks it, `compute` runs on it. The new data take
-// the place of the old only when the computation has succeeded.
+// the place of the old only when the computation has succeeded. If no results are left to tell of the old,
+// the options try the new ones again.
 template <class Data> class Analysis : public AnalysisWindow {
 public:
     void execute() override {
         if (isProcessing()) return;
         auto selected = read();
         if (!selected) return;
-        next = std::make_shared<const Data>(std::move(*selected));
-        guarded([this] { takeNewData(); });
-        next.reset();
-        settle();
+        offered = std::make_shared<const Data>(std::move(*selected));
+        rememberBlankValues();
+        offer();
     }
 
 protected:
@@ -180,7 +191,9 @@ protected:
 
     void keep() { // what `read` gave, when the views are filled from it at once
         if (next) shown = std::exchange(next, nullptr);
+        offered.reset();
         withResults = true;
+        acceptResults();
     }
     void keepWithoutResults() { // and show the window with empty views
         keep();
@@ -194,6 +207,7 @@ protected:
         start([input, work = std::move(work)](Task &task) { return work(*input, task); },
               [this, input, show = std::move(show)](auto &&result) {
                   shown = input;
+                  offered.reset();
                   withResults = true;
                   show(std::forward<decltype(result)>(result));
               });
@@ -202,6 +216,18 @@ protected:
 private:
     bool mayAskConditions() const override { return shown != nullptr; }
 
+    void offer() {
+        next = offered;
+        if (!guarded([this] { takeNewData(); })) endComputation(false);
+        next.reset();
+        settle();
+    }
+    void recompute(const std::function<void()> &action) override {
+        if (!isEmptied()) offered.reset();
+        offered ? offer() : AnalysisWindow::recompute(action);
+    }
+
     std::shared_ptr<const Data> shown, next;
+    std::shared_ptr<const Data> offered; // what `read` gave, until it is shown
     bool withResults = false;
 };

@@ -1,6 +1,7 @@
 #include "windows/optionswindow.h"
 
 #include <QLabel>
+#include <QListWidget>
 #include <QTabWidget>
 #include <QVBoxLayout>
 
@@ -19,6 +20,7 @@ QVariant stateOf(const QWidget *option) {
     if (const auto *box = qobject_cast<const QAbstractButton *>(option))
         return box->isCheckable() ? box->isChecked() : QVariant();
     if (const auto *list = qobject_cast<const QComboBox *>(option)) return list->currentIndex();
+    if (const auto *list = qobject_cast<const QListWidget *>(option)) return list->currentRow();
     if (const auto *field = qobject_cast<const QLineEdit *>(option)) return field->text();
     if (const auto *slider = qobject_cast<const ValueSlider *>(option)) return slider->value();
     return option->property("value");
@@ -31,6 +33,11 @@ void restore(QWidget *option, const QVariant &state) {
     if (auto *field = qobject_cast<QLineEdit *>(option)) return field->setText(state.toString());
     if (auto *slider = qobject_cast<ValueSlider *>(option)) return slider->setValue(state.toDouble());
     option->setProperty("value", state);
+}
+
+bool isChoice(const QWidget *option) {
+    return qobject_cast<const QComboBox *>(option) || qobject_cast<const QListWidget *>(option)
+        || qobject_cast<const QRadioButton *>(option);
 }
 
 QList<QRadioButton *> radiosBeside(const QWidget *option) {
@@ -67,6 +74,7 @@ void OptionsWindow::placeOption(const QString &label, QWidget *option, const Eff
     panel->show();
     settled[option] = stateOf(option);
     if (effect.computes) computingOptions.append(option);
+    if (isChoice(option) && (effect.computes || !effect.action)) methodOptions.append(option);
 }
 
 void OptionsWindow::placeList(const QString &label, QComboBox *list, const Effect &effect) {
@@ -225,14 +233,28 @@ std::function<void()> OptionsWindow::wayBack(QWidget *option) const {
     return [option, state = settled.value(option)] { restore(option, state); };
 }
 
+// Without results, what an option would go back to has failed as well.
+bool OptionsWindow::staysAfterFailure(QWidget *option) const {
+    return methodOptions.contains(option) || (emptied && !qobject_cast<QLineEdit *>(option));
+}
+
+QVariantList OptionsWindow::chosenMethods() const {
+    QVariantList states;
+    for (const QWidget *option : methodOptions) states.append(stateOf(option));
+    return states;
+}
+
 void OptionsWindow::act(QWidget *option, const Effect &effect) {
     if (effect.computes && pausing) return; // a field that loses the keyboard to the pause
     const auto back = wayBack(option);
     if (settled.contains(option)) settled[option] = stateOf(option); // a message box ends an edit once more
-    if (effect.computes) setBack = back;
-    if (effect.action && !guarded(effect.action)) {
+    if (effect.computes) {
+        rememberBlankValues();
+        setBack = staysAfterFailure(option) ? nullptr : back;
+        if (effect.action && !guarded(effect.action)) endComputation(false);
+    } else if (effect.action && !guarded(effect.action)) {
         back();
-        if (!effect.computes && stateOf(option).isValid()) failureOf(effect.action); // it left half a drawing
+        if (stateOf(option).isValid()) failureOf(effect.action); // it left half a drawing
     }
     if (!pausing) setBack = nullptr;
     settle();
@@ -240,7 +262,33 @@ void OptionsWindow::act(QWidget *option, const Effect &effect) {
 
 void OptionsWindow::endComputation(bool succeeded) {
     if (const auto back = std::exchange(setBack, nullptr); back && !succeeded) back();
+    if (succeeded)
+        acceptResults(); // showing them may have corrected a choice
+    else if (!shownMethods.isEmpty() && shownMethods != chosenMethods())
+        emptyResults();
     settle();
+}
+
+void OptionsWindow::acceptResults() {
+    emptied = false;
+    shownMethods = chosenMethods();
+}
+
+void OptionsWindow::emptyResults() {
+    emptied = true;
+    clearResults();
+}
+
+void OptionsWindow::clearResults() {
+    for (const auto &[label, text] : blankValues)
+        if (label) label->setText(text);
+}
+
+void OptionsWindow::rememberBlankValues() {
+    if (!blankValues.isEmpty()) return;
+    for (QLabel *label : findChildren<QLabel *>())
+        if (label->textInteractionFlags() & Qt::TextSelectableByMouse)
+            blankValues.append({label, label->text()});
 }
 
 void OptionsWindow::settle() {

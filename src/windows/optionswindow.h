@@ -22,6 +22,8 @@ class OptionsWindow;
 
 // What happens when the user changes an option; setting it in code does nothing. An option without an effect
 // waits for the next computation. When the action throws, or its computation fails, the option is set back.
+// Not so a list or radio button that computes or waits: it chooses the method, and the way to one that works
+// may lead through one that fails. It stays, and the results of the former method go.
 struct Effect {
     std::function<void()> action;
     bool computes = false; // off while a computation runs
@@ -113,7 +115,13 @@ protected:
 
     void pauseComputing(); // the options that compute are off until it goes on
     void resumeComputing();
-    void endComputation(bool succeeded); // else the option that caused it is set back
+    void endComputation(bool succeeded); // else the option that caused it is set back, or the results go
+
+    void acceptResults(); // they are those of the methods that are chosen now
+    void emptyResults();  // until the next are accepted, nothing is redrawn and only fields are set back
+    bool isEmptied() const { return emptied; }
+    virtual void clearResults(); // here: the values read as before the first computation
+    void rememberBlankValues();
 
 private:
     template <class Widget> friend class Option;
@@ -131,6 +139,8 @@ private:
     void placeSpin(const QString &label, QAbstractSpinBox *spin, const Effect &effect);
     QPushButton *makeButton(const QString &caption, const Effect &effect);
     std::function<void()> wayBack(QWidget *option) const;
+    bool staysAfterFailure(QWidget *option) const;
+    QVariantList chosenMethods() const;
 
     QWidget *panel = nullptr;
     QGridLayout *options = nullptr;
@@ -138,6 +148,11 @@ private:
     QList<Rule> rules;
     QHash<QWidget *, QVariant> settled;
     std::function<void()> setBack; // the option whose computation runs
+
+    QList<QWidget *> methodOptions;
+    QVariantList shownMethods; // none before the first results
+    QList<std::pair<QPointer<QLabel>, QString>> blankValues;
+    bool emptied = false;
 
     QList<QWidget *> computingOptions;
     QList<QWidget *> paused;

@@ -124,6 +124,17 @@ TEST_F(ModelWindows, BinomialModelsTakeTheLogitLink) {
     EXPECT_TRUE(has(textOf(window, "Statistics"), "Binomial distribution, logit link"));
 }
 
+TEST_F(ModelWindows, PoissonRegressionIsReachedThroughALinkThatFails) {
+    darv.type("x\ty\n1\t0\n2\t0\n3\t1\n4\t2\n5\t5\n6\t12\n");
+    OpenWindow window = darv.choose("Model", "Generalized Linear Model");
+    window.set("Distribution", "Poisson");
+    EXPECT_EQ(darv.messages().size(), 1);
+    EXPECT_EQ(textOf(window, "Statistics"), "");
+    window.set("Link function", "Log");
+    EXPECT_TRUE(has(textOf(window, "Statistics"), "Poisson distribution, log link"));
+    EXPECT_TRUE(has(window.text(), "Slope a:\t0.961"));
+}
+
 TEST_F(ModelWindows, EquationsAreWrittenOut) {
     EXPECT_EQ(open("models/cars", {"Polynomial"}).graph().title, "0.09996x2+0.9133x+2.47");
     OpenWindow window = open("models/puromycin", {"Nonlinear fit"});
@@ -147,7 +158,8 @@ TEST_F(ModelWindows, ANonlinearFitSaysWhenItIsNone) {
     OpenWindow window = darv.choose("Model", "Nonlinear fit");
     window.set("Function", "Michaelis");
     EXPECT_EQ(darv.messages(), QStringList{"Cannot fit x=0 values"});
-    EXPECT_EQ(window.value("Function"), "Linear");
+    EXPECT_EQ(window.value("Function"), "Michaelis");
+    EXPECT_EQ(window.value("a:"), "");
 
     darv.type("x\ty\n1\t2\n2\t3\n3\t7\n");
     darv.choose("Model", "Nonlinear fit").set("Function", "Hill");

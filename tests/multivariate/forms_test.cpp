@@ -43,6 +43,16 @@ TEST(MultivariateForms, RefuseWhatTheyCanNotTest) {
     }
 }
 
+TEST(MultivariateForms, AnIndexThatFailsLeavesNoResultsOfAnother) {
+    Darv darv;
+    darv.type("g:Group\tx\ty\na\t1\t2\na\t2\t5\nb\t4\t1\nb\t3\t3\n");
+    OpenWindow window = test(darv, "One-way PERMANOVA");
+    window.set("Similarity index", "Jaccard");
+    window.press("Recompute");
+    EXPECT_EQ(darv.messages(), QStringList{"Zero within-group sum of squares"});
+    EXPECT_EQ(window.text(), "");
+}
+
 TEST(MultivariateForms, LeaveOutIncompleteRows) {
     Darv darv;
     darv.type(testFile("iris.txt").replace("Species", "Species:Group") + "5\t?\t1\t1\tsetosa\n");

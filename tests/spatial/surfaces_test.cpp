@@ -173,7 +173,7 @@ TEST(SurfaceWindows, KrigingWithTheStartingModel) {
     EXPECT_EQ(window.cell("1", "Cross val"), "");
 }
 
-TEST(SurfaceWindows, RefusalsKeepTheGridAndNewDataClearIt) {
+TEST(SurfaceWindows, RefusedFieldsKeepTheGridButAFailedMethodAndNewDataClearIt) {
     Darv darv;
     darv.type("@\tx\ty\tz\nA\t0\t0\t1\nB\t5\t5\t\nC\t1\t0\t2\nD\t0\t1\t6\nE\t0\t1\t3\n");
     OpenWindow window = analyse(darv, "Gridding");
@@ -188,11 +188,19 @@ TEST(SurfaceWindows, RefusalsKeepTheGridAndNewDataClearIt) {
     EXPECT_EQ(refused("Rows:", "1", "5"), QStringList{"Invalid numerical value"});
     EXPECT_EQ(refused("Columns:", "2000000000", "5"), QStringList{"Invalid numerical value"});
     EXPECT_EQ(refused("Neighbourhood:", "5", "4"), QStringList{"Invalid neighbourhood value"});
+    window.tab("Cross validation");
+    EXPECT_NEAR(window.cell("D", "Cross val").toDouble(), 3, 1e-12);
+
     window.set("Thin-plate spline", true);
     window.press("Compute");
     EXPECT_EQ(darv.messages().size(), 1);
     window.tab("Cross validation");
-    EXPECT_NEAR(window.cell("D", "Cross val").toDouble(), 3, 1e-12);
+    EXPECT_FALSE(window.copy().contains("D"));
+    window.tab("Semivariogram");
+    EXPECT_FALSE(window.graph().grobjects.empty());
+    window.set("Inverse distance weighting", true);
+    window.press("Compute");
+    window.tab("Cross validation");
 
     analyse(darv, "Gridding");
     EXPECT_FALSE(window.copy().contains("D"));

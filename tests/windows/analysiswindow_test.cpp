@@ -4,6 +4,7 @@
 
 #include <QClipboard>
 #include <QFileInfo>
+#include <QLabel>
 #include <QTabWidget>
 #include <QTemporaryDir>
 #include <QTextDocumentFragment>
@@ -177,6 +178,105 @@ TEST_F(AnalysisWindowTest, SelectedCellsOfATableAreCopiedByTheirKey) {
     form.grid->selectRow(1);
     QTest::keyClick(form.grid, Qt::Key_C, Qt::ControlModifier);
     EXPECT_EQ(QGuiApplication::clipboard()->text(), "0\t0\r\n");
+}
+
+// Divides the selected number; there is no result when something is left over.
+class TrialMethods : public Analysis<int> {
+public:
+    TrialMethods() : Analysis("Trial") {
+        text = addText();
+        first = choice<int>("First:", {{"1", 1}, {"2", 2}, {"5", 5}}, recomputes());
+        second = radios<int>("Second", {{"One", 1}, {"Three", 3}, {"Zero", 0}});
+        third = count("Third:", 1, recomputes());
+        recomputeButton();
+        check("Redraw", redraws([this] { text->setText(QString::number(quotient)); }));
+        label = value("Quotient:");
+        label->setText("-");
+    }
+
+    int selected = 4;
+    std::function<int(int, Task &)> extra;
+
+private:
+    std::optional<int> read() override { return selected; }
+    void compute() override {
+        const int divisor = first->value() * second->value() * third->value();
+        if (divisor == 0) throw Refusal{"Zero"};
+        run(
+            [divisor](int number, Task &task) {
+                if (number % divisor) task.fail("Remainder");
+                return number / divisor;
+            },
+            [this](int found) {
+                label->setNum(quotient = found);
+                text->setText(label->text());
+                if (extra) afterwards([this] { run(extra, [this](int more) { label->setNum(more); }); });
+            });
+    }
+
+    int quotient = 0;
+    TextView *text;
+    QLabel *label;
+    Choice<int> *first;
+    Radios<int> *second;
+    CountField *third;
+};
+
+class Methods : public testing::Test {
+protected:
+    Methods() { select(4); }
+    void select(int number) {
+        form.selected = number;
+        form.execute();
+        window.wait();
+    }
+    QString results() { return window.text() + "|" + window.value("Quotient:"); }
+
+    Darv darv;
+    TrialMethods &form = getform<TrialMethods>(darv.mainForm());
+    OpenWindow window{&form};
+};
+
+TEST_F(Methods, OneThatFailsStaysChosenWithoutResults) {
+    window.set("First:", "5");
+    EXPECT_EQ(darv.messages(), QStringList("Remainder"));
+    EXPECT_EQ(window.value("First:"), "5");
+    window.set("Redraw", true);
+    EXPECT_EQ(results(), "|-");
+
+    window.set("First:", "2");
+    for (const char *waiting : {"Three", "Zero"}) {
+        window.set("Third:", "7");
+        EXPECT_EQ(window.value("Third:"), "1");
+        EXPECT_EQ(results(), "2|2");
+        window.set(waiting, true);
+        window.press("Recompute");
+        EXPECT_EQ(results(), "|-") << waiting;
+        window.set("One", true);
+        window.press("Recompute");
+    }
+}
+
+TEST_F(Methods, NewDataThatFailAreTriedAgainUnlessTheOldResultsStand) {
+    window.set("First:", "2");
+    select(7);
+    EXPECT_EQ(results(), "2|2");
+    window.set("First:", "5");
+    window.set("First:", "1");
+    EXPECT_EQ(results(), "4|4");
+
+    window.set("First:", "5");
+    select(6);
+    window.set("First:", "2");
+    EXPECT_EQ(results(), "3|3");
+}
+
+TEST_F(Methods, AnExtraThatFailsLeavesTheResultsAndTheirOptions) {
+    form.extra = [](int, Task &) -> int { throw std::bad_alloc(); };
+    window.set("Third:", "2");
+    EXPECT_EQ(darv.messages(), QStringList("Not enough memory"));
+    EXPECT_EQ(window.value("Third:"), "2");
+    EXPECT_EQ(results(), "2|2");
 }
 
 class TrialPlot : public PlotWindow<int> {
