@@ -43,14 +43,23 @@ TarmaForm::TarmaForm() : Analysis("ARMA models") {
 std::optional<DataRows> TarmaForm::read() {
     auto column = getonecolumn("One column not selected", {4, tooFewValuesInSeries}, Gaps::Kept);
     if (column && num::hasMissing(column->x())) return refuse("Missing values not supported");
+    if (column && isConstantSeries(column->x())) return refuse(zeroVarianceInColumn);
     return column;
+}
+
+// The window opens also when these orders fail, as others may do.
+void TarmaForm::takeNewData() {
+    keepWithoutResults();
+    emptyResults();
+    firstNedit->setValue(1);
+    lastNEdit->setValue(data().size());
+    compute();
 }
 
 void TarmaForm::compute() {
     const int n = data().size();
-    const ArmaOptions options{pSpin->value(), qSpin->value(),
-                              hasNewData() ? 1 : sampleIn(firstNedit, 1, n - 4, 1),
-                              hasNewData() ? n : sampleIn(lastNEdit, 4, n, n), shapeRadios->value()};
+    const ArmaOptions options{pSpin->value(), qSpin->value(), sampleIn(firstNedit, 1, n - 4, 1),
+                              sampleIn(lastNEdit, 4, n, n), shapeRadios->value()};
     run([options](const DataRows &column, Task &task) { return armaAnalysis(column.x(), options, task); },
         [this, options](ArmaAnalysis computed) {
             result = std::move(computed);
@@ -64,7 +73,7 @@ void TarmaForm::compute() {
 
 void TarmaForm::fillLabels() {
     showResult(lhoodLabel, result.logLikelihood);
-    showResult(akaLabel, result.aic);
+    akaLabel->setText(fixedNumber(result.aic, 2));
     showResult(magLabel, result.intervention.magnitude);
     showResult(errLabel, result.intervention.standardError);
     showResult(deltaLabel, result.intervention.delta);

@@ -10,6 +10,7 @@ public:
 
 private:
     std::optional<DataRows> read() override;
+    void takeNewData() override;
     void compute() override;
     void fillLabels();
     void filltables();

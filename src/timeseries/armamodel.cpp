@@ -7,9 +7,12 @@
 
 namespace {
 
+// Near the bound of stationarity the autocovariances are differences of huge numbers.
+using Precise = long double;
+
 // One step of Durbin and Levinson: the coefficients of the next order, from its partial autocorrelation.
-void raiseOrder(num::TarrayD &coefficients, double partial) {
-    const num::TarrayD old = coefficients;
+template <class T> void raiseOrder(num::Vector<T> &coefficients, T partial) {
+    const num::Vector<T> old = coefficients;
     for (int k = 1; k <= old.size(); ++k) coefficients[k] -= partial * old[old.size() + 1 - k];
     coefficients.push_back(partial);
 }
@@ -20,23 +23,24 @@ num::TarrayD partar(num::Values parameters) {
     return coefficients;
 }
 
-std::optional<num::TarrayD> partialsOf(num::TarrayD phi) {
-    num::TarrayD partials(phi.size());
+std::optional<num::Vector<Precise>> partialsOf(num::Values coefficients) {
+    num::Vector<Precise> phi, partials(coefficients.size());
+    for (const double coefficient : coefficients) phi.push_back(coefficient);
     for (int order = phi.size(); order >= 1; --order) {
-        const double partial = partials[order] = phi[order], rest = 1 - partial * partial;
+        const Precise partial = partials[order] = phi[order], rest = 1 - partial * partial;
         if (!(rest > 1e-20)) return std::nullopt;
-        const num::TarrayD old = phi;
+        const num::Vector<Precise> old = phi;
         for (int k = 1; k < order; ++k) phi[k] = (old[k] + partial * old[order - k]) / rest;
     }
     return partials;
 }
 
 // Of an autoregression with innovations of variance 1, from lag 0 on.
-std::vector<double> autoregressiveCovariances(num::Values partials, int lastLag) {
-    double unexplained = 1;
-    for (const double partial : partials) unexplained *= 1 - partial * partial;
-    std::vector<double> gamma{1 / unexplained};
-    num::TarrayD phi;
+std::vector<Precise> autoregressiveCovariances(const num::Vector<Precise> &partials, int lastLag) {
+    Precise unexplained = 1;
+    for (const Precise partial : partials) unexplained *= 1 - partial * partial;
+    std::vector<Precise> gamma{1 / unexplained};
+    num::Vector<Precise> phi;
     for (int lag = 1; lag <= lastLag; ++lag) {
         if (lag <= partials.size()) raiseOrder(phi, partials[lag]);
         gamma.push_back(0);
@@ -50,13 +54,14 @@ std::optional<std::vector<double>> wilson(const ArmaModel &model) {
     const int q = model.theta.size(), m = std::max(model.phi.size(), q);
     const auto partials = partialsOf(model.phi);
     if (!partials) return std::nullopt;
-    const std::vector<double> inner = autoregressiveCovariances(*partials, m + q);
-    const auto filter = [&](int j) { return j == 0 ? 1 : -model.theta[j]; };
-    std::vector<double> gamma(m + 1);
+    const std::vector<Precise> inner = autoregressiveCovariances(*partials, m + q);
+    if (q > 0 && inner[0] > 1e14) return std::nullopt; // the filter would leave too few digits
+    const auto filter = [&](int j) -> Precise { return j == 0 ? 1 : -model.theta[j]; };
+    std::vector<Precise> gamma(m + 1);
     for (int lag = 0; lag <= m; ++lag)
         for (int i = 0; i <= q; ++i)
             for (int j = 0; j <= q; ++j) gamma[lag] += filter(i) * filter(j) * inner[std::abs(lag + i - j)];
-    return gamma;
+    return std::vector<double>(gamma.begin(), gamma.end());
 }
 
 // The weights psi 0..q of the model as a moving average.

@@ -24,20 +24,23 @@ TfilterForm::TfilterForm() : Analysis("FIR filter") {
                              redraws(&TfilterForm::columnsplot));
     flipCheck = check("Flip axes", redraws(&TfilterForm::columnsplot));
     button("Apply filter", recomputes(&TfilterForm::apply));
+    remark("The design failed: try another order").visibleWhen([this] { return filter.filterfailed; });
+    remark("The filter is not applied yet").visibleWhen([this] {
+        return plotCombo->value() >= Plot::Filtered && vecout.empty() && !filter.filterfailed;
+    });
     grid = addNumbersTab(*this);
     grid->setUndefined("?");
 }
 
 void TfilterForm::compute() {
-    const bool isNew = hasNewData();
     FilterDesign design{filtertypeCombo->value()};
-    if (!isNew)
+    if (!hasNewData())
         design = {design.type, tapsSpin->value(), fromSpin->value(), toSpin->value(), transSpin->value()};
     design = withFittingEdges(design);
     run([design](const DataRows &, Task &) { return computeFilter(design); },
         [=, this](FirFilter designed) {
             filter = std::move(designed);
-            if (isNew) vecout = data().x();
+            vecout = {};
             tapsSpin->setValue(design.tapn);
             fromSpin->setValue(design.startfreq);
             toSpin->setValue(design.endfreq);
@@ -47,8 +50,8 @@ void TfilterForm::compute() {
 }
 
 void TfilterForm::apply() {
-    if (filter.filterfailed) dialogs().warning("The filter does not seem optimal - another order suggested");
-    if (!std::ranges::all_of(filter.h, [](double tap) { return std::isfinite(tap); })) return;
+    if (filter.filterfailed)
+        return dialogs().warning("The filter does not seem optimal - another order suggested");
     run([h = filter.h](const DataRows &column, Task &) { return filterData(column.x(), h); },
         [this](num::TarrayD filtered) {
             vecout = std::move(filtered);
@@ -57,6 +60,7 @@ void TfilterForm::apply() {
 }
 
 void TfilterForm::columnsplot() {
+    if (plotCombo->value() == Plot::Filtered && vecout.empty()) return clearViews();
     grcontext &g = graph->begin();
     if (plotCombo->value() < Plot::Impulse)
         plotResponse(g);

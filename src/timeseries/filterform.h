@@ -30,5 +30,5 @@ private:
     QCheckBox *flipCheck;
 
     FirFilter filter;
-    num::TarrayD vecout; // the data themselves until a filter is applied
+    num::TarrayD vecout; // empty until this filter is applied
 };

@@ -27,10 +27,11 @@ public:
         vertices = num::Vector<num::TarrayD>(start.size() + 1, start);
         for (int j = 1; j <= start.size(); ++j) vertices[j][j] += step;
         evaluateAll();
+        if (std::isinf(values[lowest()])) context.fail("Error in optimization");
         do {
             for (int i = 0; i < 10 && !isEnded(); ++i) iterate();
             if (count > maxit) context.fail("Optimization did not converge");
-        } while (!isEnded() && num::variance(values) >= eps);
+        } while (!isEnded() && !(num::variance(values) < eps));
     }
 
     std::optional<num::TarrayD> lowerNeighbour() {
@@ -47,10 +48,9 @@ private:
     int lowest() const { return static_cast<int>(std::ranges::min_element(values) - values.begin()) + 1; }
     int highest() const { return static_cast<int>(std::ranges::max_element(values) - values.begin()) + 1; }
 
-    double valueAt(num::Values point) {
+    double valueAt(num::Values point) const {
         const double value = function(point);
-        if (!std::isfinite(value)) context.fail("Error in optimization");
-        return value;
+        return std::isfinite(value) ? value : HUGE_VAL;
     }
     void evaluateAll() {
         values = {};

@@ -8,6 +8,7 @@
 #include <functional>
 
 // Searches from `start`, with first steps of 1, until the variance of the values at the vertices is below
-// eps. Fails after maxit evaluations, and at a value that is not finite.
+// eps. A value that is not finite counts as infinitely bad. Fails after maxit evaluations, and when all the
+// first values are such.
 num::TarrayD oneillMinimum(const std::function<double(num::Values)> &function, num::TarrayD start, double eps,
                            int maxit, num::Context &context);

@@ -9,23 +9,35 @@ using std::numbers::pi;
 
 struct GridPoint {
     double frequency, desired, weight;
+    int band;
 };
 using Grid = std::vector<GridPoint>;
 using Extremals = std::vector<int>; // positions in the grid
 
 Grid CreateDenseGrid(int r, const std::vector<FilterBand> &bands) {
     Grid grid;
-    for (const auto &[low, high, desired, weight] : bands) {
+    for (int band = 0; band < std::ssize(bands); ++band) {
+        const auto &[low, high, desired, weight] = bands[band];
         const int count = std::max(1, static_cast<int>(32 * r * (high - low) + 0.5));
-        for (int i = 0; i < count; ++i) grid.push_back({low + i * 0.5 / (16 * r), desired, weight});
+        for (int i = 0; i < count; ++i) grid.push_back({low + i * 0.5 / (16 * r), desired, weight, band});
         grid.back().frequency = high;
     }
     return grid;
 }
 
-Extremals InitialGuess(int r, int gridsize) {
+// Evenly spaced, but a band that they would skip takes the nearest: without it a constant fits them all.
+Extremals InitialGuess(int r, const Grid &grid) {
+    const int last = static_cast<int>(grid.size()) - 1;
     Extremals ext;
-    for (int i = 0; i <= r; ++i) ext.push_back(i * (gridsize - 1) / r);
+    for (int i = 0; i <= r; ++i) ext.push_back(i * last / r);
+    for (int i = 1; i <= r; ++i) {
+        const int skipped = grid[ext[i - 1]].band + 1;
+        if (grid[ext[i]].band <= skipped) continue;
+        const auto points = std::ranges::equal_range(grid, skipped, {}, &GridPoint::band);
+        const int middle = static_cast<int>(points.begin() - grid.begin() + std::ssize(points) / 2);
+        const bool lowerMoves = i == r || (i > 1 && middle - ext[i - 1] < ext[i] - middle);
+        ext[lowerMoves ? i - 1 : i] = middle;
+    }
     return ext;
 }
 
@@ -75,8 +87,8 @@ Approximation CalcParms(const Grid &grid, const Extremals &ext) {
 
 std::vector<double> CalcError(const Grid &grid, const Approximation &approximation) {
     std::vector<double> E;
-    for (const auto &[frequency, desired, weight] : grid)
-        E.push_back(weight * (desired - approximation.ComputeA(frequency)));
+    for (const GridPoint &point : grid)
+        E.push_back(point.weight * (point.desired - approximation.ComputeA(point.frequency)));
     return E;
 }
 
@@ -147,7 +159,7 @@ FirFilter remez(int numtaps, const std::vector<FilterBand> &bands) {
         point.weight *= fixedFactor(numtaps, point.frequency);
     }
 
-    Extremals ext = InitialGuess(r, static_cast<int>(grid.size()));
+    Extremals ext = InitialGuess(r, grid);
     bool converged = false;
     for (int pass = 1; pass <= 80 && !converged; ++pass) {
         const std::vector<double> E = CalcError(grid, CalcParms(grid, ext));

@@ -1,6 +1,8 @@
 #include "timeseries/arma.h"
 #include "timeseries/fixtures.h"
 
+#include <numeric>
+
 namespace {
 
 // Expected: arima(method = "ML") of the centred series, whose AR coefficients have the other sign.
@@ -28,6 +30,15 @@ TEST(Arma, FitsAgreeWithR) {
         EXPECT_NEAR(fit.e[2], second, 0.005);
         EXPECT_NEAR(fit.e[98], last, 0.005);
     }
+}
+
+// The maximum of the normal density with the model's covariance matrix, in R.
+TEST(Arma, TheSearchGoesOnAtTheBoundOfStationarity) {
+    num::TarrayD sums = testColumn("lynx.txt", 1);
+    std::partial_sum(sums.begin(), sums.end(), sums.begin());
+    num::Context context;
+    EXPECT_NEAR(armaAnalysis(sums, {2, 0, 1, sums.size()}, context).logLikelihood, -970.04, 0.01);
+    EXPECT_EQ(context.message(), "");
 }
 
 TEST(Arma, InterventionsAgreeWithRegressionsInR) {

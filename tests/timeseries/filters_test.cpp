@@ -19,7 +19,10 @@ TEST(Filter, DesignsAgreeWithSciPy) {
                  {{Lowpass, 40, 0, 0.2, 0.05}, 0.0039297, 0.4084528},
                  {{Highpass, 101, 0.2, 0.5, 0.02}, 0.0156738, 0.5882770},
                  {{Bandpass, 67, 0.1, 0.2, 0.02}, -0.0107430, 0.2320266},
-                 {{Bandstop, 51, 0.15, 0.3, 0.05}, -0.0015318, 0.5886704}};
+                 {{Bandstop, 51, 0.15, 0.3, 0.05}, -0.0015318, 0.5886704},
+                 {{Bandpass, 67, 0.035, 0.045, 0.02}, -0.0081593, 0.0533566},
+                 {{Bandpass, 67, 0.05, 0.06, 0.02}, 0.0078732, 0.0535080},
+                 {{Bandpass, 67, 0.225, 0.235, 0.02}, -0.0048607, 0.0531189}};
     for (const auto &[design, first, middle] : cases) {
         const FirFilter filter = computeFilter(design);
         EXPECT_FALSE(filter.filterfailed) << design.tapn;

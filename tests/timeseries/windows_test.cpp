@@ -1,5 +1,6 @@
 #include "harness/darv.h"
 
+#include <QRegularExpression>
 #include <QTemporaryFile>
 
 #include <gtest/gtest.h>
@@ -84,6 +85,7 @@ TEST_F(Timeseries, SpectraOfSunspots) {
     OpenWindow stft = spectral("Short-time Fourier");
     stft.set("Window size", "512");
     EXPECT_EQ(darv.messages(), QStringList{"Window size must be <= N"});
+    stft.set("Window size", "32");
     stft.tab("Numbers");
     EXPECT_EQ(stft.cell("145", "13"), "7.6854");
 }
@@ -209,6 +211,8 @@ TEST_F(Timeseries, Correlograms) {
     OpenWindow mantel = correlation("Mantel correlogram");
     mantel.set("Similarity index", "Tamura");
     EXPECT_EQ(darv.messages().size(), 1);
+    EXPECT_EQ(row(mantel, 1), QStringList{""});
+    mantel.set("Similarity index", "Euclidean");
     EXPECT_EQ(row(mantel, 7), (QStringList{"6", "-761.29"}));
     EXPECT_EQ(row(mantel, 13), (QStringList{"12", "-191.01"}));
 
@@ -242,6 +246,21 @@ TEST_F(Timeseries, ArmaKeepsItsResultsWhenOptionsAreRefused) {
                                             "Analyzed range must include one end point", "Invalid value"}));
 }
 
+TEST_F(Timeseries, ArmaOpensAlsoWhenItsFirstFitFails) {
+    loadSunspots();
+    OpenWindow window = other("ARMA");
+    EXPECT_TRUE(QRegularExpression(R"(^\d{4}\.\d\d$)").match(window.value("Akaike IC:")).hasMatch());
+    window.close();
+
+    type("a 1e200 3e200 2e200 5e200 1e200"); // their squares overflow
+    window = other("ARMA");
+    EXPECT_EQ(darv.messages(), QStringList{"Error in optimization"});
+    ASSERT_TRUE(window.isShown());
+    window.set("AR coeffs", "1");
+    EXPECT_EQ(window.value("AR coeffs"), "1");
+    EXPECT_EQ(window.value("Akaike IC:"), "-");
+}
+
 TEST_F(Timeseries, FilterCorrectsItsEdgesAndWaitsToBeApplied) {
     loadSunspots();
     OpenWindow window = other("FIR filter");
@@ -251,10 +270,14 @@ TEST_F(Timeseries, FilterCorrectsItsEdgesAndWaitsToBeApplied) {
     EXPECT_EQ(window.value("From (0-0.5)"), "0.010");
 
     window.set("Plot", "Filtered data");
+    EXPECT_EQ(row(window, 1), QStringList{""});
+    window.press("Apply filter");
+    EXPECT_EQ(row(window, 1).size(), 2);
     window.set("Order", "66");
-    EXPECT_EQ(row(window, 1), (QStringList{"1", "5"}));
+    EXPECT_EQ(row(window, 1), QStringList{""});
     window.press("Apply filter");
     EXPECT_EQ(darv.messages(), QStringList{"The filter does not seem optimal - another order suggested"});
+    EXPECT_EQ(row(window, 1), QStringList{""});
 }
 
 TEST_F(Timeseries, SmoothersShowGaps) {
