@@ -70,27 +70,38 @@ void TdiversityForm::compute() {
     run(
         [options, warns](const Samples &samples, Task &task) {
             if (warns) task.notice("Noninteger species counts - bootstrapping invalidated");
-            return estimateIndices(samples, options, task);
+            return indicesWithoutLimits(samples, options.unbiased);
         },
-        [this](std::vector<IndexEstimates> &&result) {
-            estimates = std::move(result);
-            fillgrid();
-            columnsplot();
+        [this, options](std::vector<IndexEstimates> &&result) {
+            showEstimates(std::move(result), false);
+            afterwards([this, options] { addLimits(options); });
         });
 }
 
-void TdiversityForm::fillgrid() {
+void TdiversityForm::addLimits(const LimitOptions &options) {
+    run([options](const Samples &samples, Task &task) { return estimateIndices(samples, options, task); },
+        [this](std::vector<IndexEstimates> &&result) { showEstimates(std::move(result), true); });
+}
+
+void TdiversityForm::showEstimates(std::vector<IndexEstimates> found, bool withLimits) {
+    estimates = std::move(found);
+    fillgrid(withLimits);
+    columnsplot();
+}
+
+void TdiversityForm::fillgrid(bool withLimits) {
     divGrid->setSize(1 + IndexCount, 1 + 3 * static_cast<int>(estimates.size()));
     for (const Index index : allIndices) divGrid->setCell(index + 1, 0, captions[index].row);
     for (std::size_t i = 0; i < estimates.size(); ++i) {
         const IndexEstimates &sample = estimates[i];
         const int column = 1 + 3 * static_cast<int>(i);
         divGrid->setRow(0, {data()[i].name, "Lower", "Upper"}, column);
-        for (const Index index : allIndices)
-            divGrid->setRow(index + 1,
-                            {cellOf(index, sample.value, sample), cellOf(index, sample.lower, sample),
-                             cellOf(index, sample.upper, sample)},
-                            column);
+        for (const Index index : allIndices) {
+            const QList<ResultCell> cells{cellOf(index, sample.value, sample),
+                                          cellOf(index, sample.lower, sample),
+                                          cellOf(index, sample.upper, sample)};
+            divGrid->setRow(index + 1, withLimits ? cells : cells.first(1), column);
+        }
     }
 }
 

@@ -10,7 +10,9 @@ public:
 private:
     std::optional<Samples> read() override;
     void compute() override;
-    void fillgrid();
+    void addLimits(const diversity::LimitOptions &options);
+    void showEstimates(std::vector<diversity::IndexEstimates> found, bool withLimits);
+    void fillgrid(bool withLimits);
     void columnsplot();
 
     std::vector<diversity::IndexEstimates> estimates;

@@ -74,11 +74,16 @@ void centre(IndexEstimates &estimates) {
     }
 }
 
-IndexEstimates estimate(num::Values abundances, const LimitOptions &options, Task &task) {
+IndexEstimates withoutLimits(num::Values abundances, bool unbiased) {
     IndexEstimates estimates;
-    estimates.value = indicesOf(abundances, options.unbiased);
+    estimates.value = indicesOf(abundances, unbiased);
     estimates.lower.fill(NAN);
     estimates.upper.fill(NAN);
+    return estimates;
+}
+
+IndexEstimates estimate(num::Values abundances, const LimitOptions &options, Task &task) {
+    IndexEstimates estimates = withoutLimits(abundances, options.unbiased);
     if (estimates.value[Individuals] > 0) setPercentiles(estimates, abundances, options, task);
     if (options.type == LimitType::Centered) centre(estimates);
     estimates.lower[Individuals] = estimates.upper[Individuals] = estimates.value[Individuals];
@@ -86,6 +91,12 @@ IndexEstimates estimate(num::Values abundances, const LimitOptions &options, Tas
 }
 
 } // namespace
+
+std::vector<IndexEstimates> indicesWithoutLimits(const Samples &samples, bool unbiased) {
+    std::vector<IndexEstimates> all;
+    for (const Sample &sample : samples) all.push_back(withoutLimits(sample.values, unbiased));
+    return all;
+}
 
 std::vector<IndexEstimates> estimateIndices(const Samples &samples, const LimitOptions &options, Task &task) {
     std::vector<IndexEstimates> all;

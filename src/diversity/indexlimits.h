@@ -21,6 +21,7 @@ struct IndexEstimates {
 };
 
 // Every sample has a taxon.
+std::vector<IndexEstimates> indicesWithoutLimits(const Samples &samples, bool unbiased); // they are NaN
 std::vector<IndexEstimates> estimateIndices(const Samples &samples, const LimitOptions &options, Task &task);
 
 } // namespace diversity

@@ -6,11 +6,6 @@
 
 namespace {
 
-struct CountTests {
-    ChiSquareTest chiSquare;
-    std::optional<FisherExact> exact = {};
-};
-
 QString section(const QString &title) {
     return "<p align=\"center\"><b>" + title + "</b></p><br><p align=\"left\">";
 }
@@ -56,20 +51,25 @@ void TcontingencyForm::compute() {
         contingency_HTMLText->setText("Processing ...");
     }
     run(
-        [=, needsExact = !exact](const Tmyarray &arr, Task &task) {
-            if (againstExpected)
-                return CountTests{
-                    testAgainstExpected(arr.arr.column(1), arr.arr.column(2), simulations, task)};
-            const CountTable table(arr.arr);
-            const auto fisher = needsExact ? std::optional(fexact(table.counts(), task)) : std::nullopt;
-            return CountTests{table.testIndependence(simulations, task), fisher};
+        [=](const Tmyarray &arr, Task &task) {
+            return againstExpected
+                     ? testAgainstExpected(arr.arr.column(1), arr.arr.column(2), simulations, task)
+                     : CountTable(arr.arr).testIndependence(simulations, task);
         },
-        [this](const CountTests &tests) {
-            if (tests.exact) exact = tests.exact;
-            contingency_HTMLText->setText(testsText(tests.chiSquare));
+        [=, this](const ChiSquareTest &test) {
+            contingency_HTMLText->setText(testsText(test));
             filltable();
-            if (tests.exact && tests.exact->complaint) dialogs().error(tests.exact->complaint);
-            if (tests.chiSquare.complaint) dialogs().error(tests.chiSquare.complaint);
+            if (test.complaint) dialogs().error(test.complaint);
+            if (!againstExpected && !exact) afterwards([=, this] { addExactTest(test); });
+        });
+}
+
+void TcontingencyForm::addExactTest(const ChiSquareTest &test) {
+    run([](const Tmyarray &arr, Task &task) { return fexact(CountTable(arr.arr).counts(), task); },
+        [=, this](const FisherExact &found) {
+            exact = found;
+            contingency_HTMLText->setText(testsText(test));
+            if (found.complaint) dialogs().error(found.complaint);
         });
 }
 
@@ -84,7 +84,9 @@ QString TcontingencyForm::testsText(const ChiSquareTest &test) const {
     if (expectedCheck->isChecked()) return text;
 
     text << section("Fisher´s exact");
-    if (exact->complaint)
+    if (!exact)
+        text << "Processing ...";
+    else if (exact->complaint)
         text << "Not available";
     else
         text << noAssociation << ind(110) << exact->p;

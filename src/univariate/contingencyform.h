@@ -12,6 +12,7 @@ public:
 private:
     std::optional<Tmyarray> read() override;
     void compute() override;
+    void addExactTest(const ChiSquareTest &test);
     QString testsText(const ChiSquareTest &test) const;
     void filltable();
 

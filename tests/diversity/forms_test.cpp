@@ -2,6 +2,8 @@
 #include "../plots/items.h"
 #include "harness/darv.h"
 
+#include <QtTest/QTest>
+
 #include <gtest/gtest.h>
 
 namespace {
@@ -185,6 +187,17 @@ TEST_F(DiversityMenu, SheAnalysisPoolsTheSamples) {
     window.tab("Numbers");
     EXPECT_TRUE(window.copy().contains("2\t883\t6.7833\t4.7274\t4.0252\t-0.702"));
     EXPECT_EQ(open("SHE analysis", "a\tb\n1.9\t0\n1.9\t0\n1.9\t0").cell("1", "H"), "1.0986");
+}
+
+TEST_F(DiversityMenu, IndicesDoNotWaitForTheirLimits) {
+    OpenWindow window = open("Diversity indices", "a\n5\n3\n");
+    window.set("Bootstrap N:", "5000000");
+    darv.load("bci.txt");
+    darv.selectAll();
+    darv.command({"Diversity", "Diversity indices"})->trigger();
+    ASSERT_TRUE(QTest::qWaitFor([&] { return window.cell("Taxa_S", "Lower").isEmpty(); }, 30'000));
+    EXPECT_EQ(window.cell("Taxa_S", "P2"), "93");
+    EXPECT_FALSE(window.isEnabled("Close"));
 }
 
 } // namespace

@@ -1,6 +1,8 @@
 // The texts and tables of the windows. Expected numbers from R, on its own data sets where they are named.
 #include "harness/darv.h"
 
+#include <QtTest/QTest>
+
 #include <gtest/gtest.h>
 
 namespace {
@@ -311,6 +313,15 @@ TEST_F(Univariate, Contingency) {
     window.set("Sample vs. expected", true);
     EXPECT_EQ(darv.messages(), QStringList{"Two columns required (sample and expected values)"});
     EXPECT_TRUE(holds(window.text(), {"Chi2:|30.07|", "Not available"}));
+}
+
+TEST_F(Univariate, ContingencyDoesNotWaitForTheExactTest) {
+    darv.type("a\tb\tc\td\te\tf\n1\t4\t4\t4\t4\t7\n7\t1\t4\t4\t4\t4\n4\t7\t1\t4\t4\t4\n4\t4\t7\t1\t4\t4\n"
+              "4\t4\t4\t7\t4\t1\n");
+    darv.command({"Univariate", "Contingency table (chi^2 etc.)"})->trigger();
+    const OpenWindow window(Window::all().last());
+    ASSERT_TRUE(QTest::qWaitFor([&] { return window.text().contains("Chi2"); }, 30'000));
+    EXPECT_TRUE(holds(window.text(), {"Chi2:|22.5|", "Processing ..."}));
 }
 
 TEST_F(Univariate, FourfoldTables) {
