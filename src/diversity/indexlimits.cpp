@@ -102,6 +102,7 @@ std::vector<IndexEstimates> estimateIndices(const Samples &samples, const LimitO
     std::vector<IndexEstimates> all;
     if (!num::checkMemory(double(options.replicates) * std::size(resampled), task)) return all;
     for (const Sample &sample : samples) {
+        if (task.stopAsked()) break;
         task.beginPart(static_cast<int>(all.size()) + 1, static_cast<int>(samples.size()));
         all.push_back(estimate(sample.values, options, task));
     }

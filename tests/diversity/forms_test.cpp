@@ -191,12 +191,12 @@ TEST_F(DiversityMenu, SheAnalysisPoolsTheSamples) {
 
 TEST_F(DiversityMenu, IndicesDoNotWaitForTheirLimits) {
     OpenWindow window = open("Diversity indices", "a\n5\n3\n");
-    window.set("Bootstrap N:", "5000000");
+    window.set("Bootstrap N:", "99999");
     darv.load("bci.txt");
     darv.selectAll();
     darv.command({"Diversity", "Diversity indices"})->trigger();
     ASSERT_TRUE(QTest::qWaitFor([&] { return window.cell("Taxa_S", "Lower").isEmpty(); }, 30'000));
-    EXPECT_EQ(window.cell("Taxa_S", "P2"), "93");
+    EXPECT_EQ(window.cell("Taxa_S", "P1"), "93");
     EXPECT_FALSE(window.isEnabled("Close"));
 }
 

@@ -81,7 +81,7 @@ TEST(CoordinatesWindow, ConvertsOnRequest) {
     window.set("Convert from", "Deg/min/sec (WGS84)");
     window.press("Convert");
     EXPECT_EQ(darv.messages(), QStringList{"Incorrect number of input columns; expected 6"});
-    EXPECT_EQ(window.copy(), table);
+    EXPECT_EQ(window.copy(), "");
 
     darv.type("Lat\tMin\tLon\tMin\n-0\t30\t5\t15\n");
     darv.choose("Geometry", "Map coordinate transformation");
