@@ -49,6 +49,9 @@ TEST(ClusterForm, DrawsAndSavesTheTreeThatIsShown) {
     window.press("Compute");
     EXPECT_EQ(darv.messages(), QStringList({"Matrix contains unknown sequence codes",
                                             "Ill conditioned data, cannot cluster"}));
+    EXPECT_TRUE(window.graph().grobjects.empty());
+    window.set("Similarity index", "Euclidean");
+    window.press("Compute");
     EXPECT_EQ(savedTree(darv, window), tree);
 
     darv.answer("/no/such/folder/tree");
