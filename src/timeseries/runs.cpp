@@ -20,6 +20,21 @@ template <class IsPositive> Tally tally(int terms, IsPositive isPositive) {
     return result;
 }
 
+// The mean number of runs up and down over all orders of x. A run ends at a value whose neighbours are both
+// no larger, the first smaller, or both no smaller, the second larger.
+double meanRunsUpAndDown(num::TarrayD x) {
+    std::sort(x.begin(), x.end());
+    const double n = x.size();
+    double turns = 0;
+    for (const double value : x) {
+        const auto [first, last] = std::equal_range(x.begin(), x.end(), value);
+        const double smaller = static_cast<double>(first - x.begin()),
+                     larger = static_cast<double>(x.end() - last);
+        turns += smaller * (n - larger - 2) + larger * (n - smaller - 2);
+    }
+    return 1 + turns / (n * (n - 1));
+}
+
 } // namespace
 
 RunsTest runsTest(num::Values x, RunsOf terms, Task &task) {
@@ -35,15 +50,26 @@ RunsTest runsTest(num::Values x, RunsOf terms, Task &task) {
 
     const double n = x.size(), product = 2.0 * result.N1 * result.N2;
     result.expected = terms == RunsOf::Differences ? (2 * n - 1) / 3 : product / n + 1;
-    const double variance =
+    double variance =
         terms == RunsOf::Differences ? (16 * n - 29) / 90 : product * (product - n) / (n * n * (n - 1));
+
+    constexpr int shuffles = 9999;
+    const double mean = terms == RunsOf::Differences ? meanRunsUpAndDown(values) : result.expected;
+    double squares = 0;
+    result.pShuffled = num::permutationp(shuffles, std::abs(result.runs - mean), 1e-9, task, [&] {
+        num::shuffle(values, task.random(), 2);
+        const double deviation = count().runs - mean;
+        squares += deviation * deviation;
+        return std::abs(deviation);
+    });
+    // The published moments are those of values that all differ. A few equal ones hardly move them.
+    if (terms == RunsOf::Differences && std::abs(mean - result.expected) > 0.1 * std::sqrt(variance)) {
+        result.expected = mean;
+        variance = squares / shuffles;
+    }
     if (variance > 0 && !isConstantSeries(x)) {
         result.Z = (result.runs - result.expected) / std::sqrt(variance);
         result.p = num::pNormal(result.Z);
     }
-    result.pShuffled = num::permutationp(9999, std::abs(result.runs - result.expected), 1e-9, task, [&] {
-        num::shuffle(values, task.random(), 2);
-        return std::abs(count().runs - result.expected);
-    });
     return result;
 }

@@ -16,6 +16,20 @@ TEST(Runs, ShufflingKeepsTheNumbersOfBothKinds) {
     EXPECT_NEAR(test.pShuffled, 0.005, 0.002);
 }
 
+TEST(Runs, UpAndDownAllowForEqualValues) { // R: 200,000 shuffles
+    Task task;
+    num::TarrayD regular(60);
+    for (int i = 3; i <= 60; i += 3) regular[i] = 1;
+    const RunsTest test = runsTest(regular, RunsOf::Differences, task);
+    EXPECT_EQ(test.runs, 40);
+    EXPECT_NEAR(test.expected, 27.22, 0.03);
+    EXPECT_NEAR(test.Z, 3.75, 0.1);
+    EXPECT_LT(test.pShuffled, 0.001);
+
+    const num::TarrayD counts{0, 1, 0, 2, 0, 0, 1, 0, 3, 1, 1, 0, 2, 0, 1, 0, 0, 1, 2, 0};
+    EXPECT_NEAR(runsTest(counts, RunsOf::Differences, task).pShuffled, 0.304, 0.015);
+}
+
 TEST(Runs, AreUndefinedOnlyWhereTheirNumberCanNotVary) {
     Task task;
     const num::TarrayD rising{1, 2, 3, 4, 5, 6, 7, 8, 9, 10};
