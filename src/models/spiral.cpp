@@ -96,9 +96,14 @@ double SpiralFit::expansion() const {
 Points SpiralFit::curve(bool extrapolateInwards) const {
     num::Interval drawn = angles;
     const double span = angles.upper - angles.lower;
-    if (extrapolateInwards && bfit > 0)
-        drawn.lower = spirtype == SpiralType::logarithmic ? angles.lower - span : 0;
+    if (extrapolateInwards && bfit > 0) drawn.lower -= span;
     if (extrapolateInwards && bfit <= 0) drawn.upper += span;
+    if (extrapolateInwards && spirtype == SpiralType::archimedes) {
+        const double centre = -afit / bfit; // beyond this angle the curve would wind outwards again
+        if (bfit > 0 && angles.lower > 0) drawn.lower = 0;
+        if (bfit > 0) drawn.lower = std::clamp(centre, drawn.lower, angles.lower);
+        if (bfit < 0) drawn.upper = std::clamp(centre, angles.upper, drawn.upper);
+    }
     const TarrayD along = evenlySpaced(drawn, 201);
     return {mapped(along, [&](double angle) { return xfit + radius(angle) * std::cos(angle); }),
             mapped(along, [&](double angle) { return yfit + radius(angle) * std::sin(angle); })};

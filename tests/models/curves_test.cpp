@@ -108,6 +108,22 @@ TEST(Sinusoids, ALongPeriodExplainsNoMoreThanTheSpreadOfY) {
     EXPECT_GT(fit.p, 0.5);
 }
 
+TEST(Spiral, ArchimedesIsExtrapolatedTowardsTheCentreAndNoFarther) {
+    const struct {
+        double a, b, from, to;
+        double innermost, outermost; // radii of the curve
+    } cases[] = {{10, 1, 2, 8, 10, 18}, {10, 1, -2, 4, 2, 14}, {5, 1, -2, 4, 0, 9},
+                 {-1, 1, 2, 8, 0, 7},   {20, -1, 1, 7, 7, 19}, {10, -1, 1, 7, 0, 9}};
+    for (const auto &c : cases) {
+        const SpiralFit fit{SpiralType::archimedes, 0, 0, c.a, c.b, 0, {c.from, c.to}};
+        const Points curve = fit.curve(true);
+        const double first = std::hypot(curve.x[1], curve.y[1]),
+                     last = std::hypot(curve.x[curve.size()], curve.y[curve.size()]);
+        EXPECT_NEAR(std::min(first, last), c.innermost, 1e-9) << c.a << ' ' << c.b;
+        EXPECT_NEAR(std::max(first, last), c.outermost, 1e-9) << c.a << ' ' << c.b;
+    }
+}
+
 TEST(Spiral, FindsTheCentreWhereverItIs) {
     for (const double centre : {500.0, 0.0, 5e6})
         for (const SpiralType type : {SpiralType::logarithmic, SpiralType::archimedes}) {
