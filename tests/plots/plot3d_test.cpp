@@ -50,6 +50,16 @@ TEST(Plot3d, SticksReachTheFloorAndLinesJoinNeighbours) {
     EXPECT_EQ(groups["lines"].cones[1].to, bubbles[2].centre);
 }
 
+TEST(Plot3d, TakesTheLargestNumbers) {
+    Darv darv;
+    for (const QString second : {"1", "1.7e308"}) {
+        darv.type("x\ty\tz\n-1e308\t1\t2\n" + second + "\t2\t3\n3\t3\t1\n");
+        auto groups = plotpoints(Points3d(*getarray()));
+        EXPECT_NEAR(groups["bubbles"].spheres[0].centre.x(), -0.92, 0.03);
+        EXPECT_FALSE(darv.choose("Plot", "3D plots", "Scatter/bubble/line").copyImage().isNull());
+    }
+}
+
 // Where the picture is red or blue.
 struct Stain {
     int size = 0;

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 using scene3d::Group;
 
@@ -23,11 +24,13 @@ struct Extent {
     double middle, low, high;
     explicit Extent(num::Values values) {
         const auto [least, most] = std::minmax_element(values.begin(), values.end());
-        middle = values.size() ? (*least + *most) / 2 : 0;
-        const double half = values.size() ? 1.1 * (*most - *least) / 2 : 0;
-        low = middle - half;
-        high = middle + half;
+        middle = values.size() ? *least / 2 + *most / 2 : 0;
+        const double half = values.size() ? 1.1 * (*most / 2 - *least / 2) : 0;
+        constexpr double largest = std::numeric_limits<double>::max();
+        low = std::max(middle - half, -largest);
+        high = std::min(middle + half, largest);
     }
+    double radius() const { return high / 2 - low / 2; } // their difference may overflow
 };
 
 } // namespace
@@ -37,7 +40,7 @@ PlotBox::PlotBox(num::Values x, num::Values y, num::Values z) {
     cx = ex.middle, minx2 = ex.low, maxx2 = ex.high;
     cy = ey.middle, miny2 = ey.low, maxy2 = ey.high;
     cz = ez.middle, minz2 = ez.low, maxz2 = ez.high;
-    boundsphere_radius = std::max({maxx2 - minx2, maxy2 - miny2, maxz2 - minz2}) / 2;
+    boundsphere_radius = std::max({ex.radius(), ey.radius(), ez.radius()});
     if (!(boundsphere_radius > 0)) boundsphere_radius = 1;
 }
 
@@ -55,9 +58,10 @@ std::vector<double> PlotBox::ticks(double low, double high) const {
     if (low == high) return {low};
     const auto found = niceticks(std::max(2, tickmarks(high - low)), low, high);
     std::vector<double> values;
-    if (found)
-        for (double t = found->first; t < high && t <= found->last; t += found->step)
-            if (t > low) values.push_back(std::abs(t) < found->step / 1e6 ? 0 : t);
+    if (!found) return values;
+    values = found->values();
+    if (values.empty() || found->last - values.back() > found->step / 2) values.push_back(found->last);
+    std::erase_if(values, [&](double t) { return !(t > low && t < high); });
     return values;
 }
 
