@@ -6,10 +6,18 @@
 
 #include <cmath>
 
+// Of the horizontal axis that these points get.
+static double axisLength(grcontext &g, num::Values horizontal, const num::TarrayI &rows) {
+    for (const int i : rows) adddot(g, 1, black, horizontal[i], 1);
+    autoscale(g, true, true);
+    cleargraph(g);
+    return g.xscaleend - g.xscalestart;
+}
+
 TbubbleplotForm::TbubbleplotForm() : PlotWindow("Bubble plot") {
     graph = addGraph();
     flipCheck = check("Flip axes", rebuild);
-    bubbleComboTrackBar = slider("Bubble size", {0, 100, 0, 0.1}, rebuild);
+    bubbleComboTrackBar = slider("Bubble size", {0, 100, 50, 0.1}, rebuild);
     subtractCheck = check("Subtract minimum", rebuild);
     ellipseCheck = check("95% ellipses", rebuild);
     mstCheck = check("Min. span tree", rebuild);
@@ -43,13 +51,21 @@ void TbubbleplotForm::columnsplot(grcontext &g) {
     for (int i = 1; i <= arr.numrows; ++i)
         if (num::isMissing(x[i]) || num::isMissing(y[i]) || num::isMissing(z[i])) x[i] = y[i] = num::missing;
     const double base = subtractCheck->isChecked() ? *zmin : 0;
-    const double size = bubbleComboTrackBar->value(), scale = std::pow(10, (size - 50) / 25);
-    for (const int i : largestfirst(x, z)) {
+    const num::TarrayI rows = largestfirst(x, z);
+    if (rows.empty()) return;
+
+    // In the middle of the slider the largest radius is this share of the axis: the more bubbles, the less.
+    const double share = std::min(0.04, 0.3 / std::sqrt(rows.size()));
+    const double scale = std::pow(10, (bubbleComboTrackBar->value() - 50) / 50);
+    const double largest = scale * share * axisLength(g, flip ? y : x, rows);
+    const double pixels = scale * std::max(3.0, 150 * share);
+    for (const int i : rows) {
         const double u = flip ? y[i] : x[i], v = flip ? x[i] : y[i];
+        const double relative = z[i] > base ? (z[i] - base) / (z[rows[1]] - base) : 0;
         if (colormapped)
-            addbubble(g, valuecolor(g, z[i]), valuecolor(g, z[i]), u, v, size, true, z[i]);
+            addbubble(g, valuecolor(g, z[i]), valuecolor(g, z[i]), u, v, pixels, true, z[i]);
         else
-            addbubble(g, arr.rowcolors[i], 0, u, v, std::max(z[i] - base, 0.0) * scale, false, 0);
+            addbubble(g, arr.rowcolors[i], 0, u, v, largest * relative, false, 0);
     }
     addlabels(g, x, y, blue, arr.rownames, labelsCheck->isChecked(), flip);
     if (mstCheck->isChecked()) addmst(g, x, y, flip);

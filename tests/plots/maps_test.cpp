@@ -17,22 +17,46 @@ TEST(MatrixPlot, ColoursSpanTheKnownValues) {
     EXPECT_EQ(boxesOf(g, otype::Matrix), (Boxes{{0, -2, 2, 0}}));
 }
 
+std::vector<double> radiiOf(const grcontext &g) {
+    std::vector<double> radii;
+    for (const grobject &item : g.grobjects)
+        if (item.otyp == otype::Bubble) radii.push_back(item.detail().r * (item.colormapped ? 1 : g.scalex));
+    return radii;
+}
+
+TEST(BubblePlot, StartsAtASizeThatCanBeReadInAnyUnit) {
+    for (const QString rows :
+         {"1\t2\t3e9\n2\t3\t1e9\n", "1e5\t2\t3e-9\n2e5\t3\t1e-9\n", "7\t2\t3\n7\t3\t1\n"})
+        for (const char *option : {"Flip axes", "Subtract minimum", "Color map", "Row labels"}) {
+            SCOPED_TRACE(rows.toStdString() + option);
+            Darv darv;
+            darv.type("x\ty\tz\n" + rows);
+            OpenWindow window = darv.choose("Plot", "Bubble plot");
+            window.set(option, true);
+            const auto largest = [&] { return radiiOf(window.graph()).front(); };
+            const double pixels = largest();
+            EXPECT_TRUE(pixels > 5 && pixels < 40) << pixels;
+            window.set("Bubble size", "0");
+            EXPECT_LT(largest(), pixels / 3);
+            window.set("Bubble size", "100");
+            EXPECT_GT(largest(), pixels * 3);
+        }
+}
+
 TEST(BubblePlot, SizeShowsTheThirdColumn) {
     Darv darv;
     darv.type("x\ty\tz\n1\t2\t3\n2\t3\t-1\n3\t4\t5\n4\t5\t\n");
     OpenWindow window = darv.choose("Plot", "Bubble plot");
-    window.set("Bubble size", "50");
-    const auto radii = [&] {
-        std::vector<double> result;
-        for (const grobject &item : window.graph().grobjects)
-            if (item.otyp == otype::Bubble) result.push_back(item.detail().r);
+    const auto radii = [&] { // in percent of the largest
+        std::vector<double> result = radiiOf(window.graph());
+        for (const double largest = result.front(); double &r : result) r = std::round(100 * r / largest);
         return result;
     };
-    EXPECT_EQ(radii(), (std::vector<double>{5, 3, 0}));
+    EXPECT_EQ(radii(), (std::vector<double>{100, 60, 0}));
     window.set("Subtract minimum", true);
-    EXPECT_EQ(radii(), (std::vector<double>{6, 4, 0}));
+    EXPECT_EQ(radii(), (std::vector<double>{100, 67, 0}));
     window.set("Color map", true);
-    EXPECT_EQ(radii(), (std::vector<double>{50, 50, 50}));
+    EXPECT_EQ(radii(), (std::vector<double>{100, 100, 100}));
     EXPECT_EQ(window.graph().colorscalemin, -1);
 
     darv.type("x\ty\td13C\n1\t2\t-28\n2\t3\t-25\n");
