@@ -1,5 +1,6 @@
 #include "document/sizeremoval.h"
 
+#include "numerics/componentanalysis.h"
 #include "numerics/numerics.h"
 
 #include <cmath>
@@ -21,11 +22,8 @@ bool takeLogarithms(TarrayDD &values) {
 TarrayD firstComponent(const TarrayDD &values, num::Context &context) {
     TarrayDD centred = values;
     num::centre(centred);
-    TarrayD d;
-    TarrayDD vectors;
-    if (!num::eigensym(num::product(num::transposed(centred), centred), d, vectors, context)) return {};
-    num::eigsrt(d, vectors);
-    return vectors.column(1);
+    const num::Components components = num::findComponents(centred, context);
+    return components.d.empty() ? TarrayD() : components.V.column(1);
 }
 
 // Projects every row onto the space orthogonal to v.
