@@ -44,6 +44,13 @@ void Document::editCell(int row, int column, const QString &text) {
     remember(CellChange{row, column, before, sheet().cell(row, column)});
 }
 
+void Document::addRow() {
+    if (!Sheet::fits(sheet().rowCount() + 1, sheet().columnCount())) return;
+    current.sheet.growRows(sheet().rowCount() + 1, defaultRowName);
+    selected = selected.fitted(sheet());
+    emit replaced();
+}
+
 void Document::setChart(const StratChart &chart) {
     const StratChart before = storedChart(current.chart, sheet()), after = storedChart(chart, sheet());
     current.chart = chart;
@@ -87,10 +94,10 @@ bool Document::redo() {
 
 void Document::show(const DocumentState &state) {
     const StratChart chart = (state.identity == current.identity ? current : state).chart;
+    selected = selected.following(sheet(), state.sheet);
     current = state;
     current.chart = chart;
     changed = true;
-    selected = selected.fitted(sheet());
     emit replaced();
     emit identityChanged();
 }

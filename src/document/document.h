@@ -70,6 +70,7 @@ public:
     void commit(DocumentState next);
     void commit(Sheet next);
     void editCell(int row, int column, const QString &text);
+    void addRow(); // an empty one to go on typing in, if there is room; no step for "Undo"
 
     // No step for "Undo", which changes the chart only when it leads to another document.
     void setChart(const StratChart &chart);

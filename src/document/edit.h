@@ -9,7 +9,7 @@
 
 struct EditResult {
     std::optional<Sheet> sheet; // nothing: the command changes nothing
-    QString message;            // tells the user why, or what went wrong on the way
+    QString message;            // tells the user why; beside a sheet it is a warning
 
     EditResult() = default;
     EditResult(Sheet changed) : sheet(std::move(changed)) {}

@@ -31,18 +31,19 @@ Expression::Cell statistics(const Tcolumn &column) {
 
 } // namespace
 
-Evaluation evaluate(const Sheet &sheet, const Selection &selection, const QString &text,
+EditResult evaluate(const Sheet &sheet, const Selection &selection, const QString &text,
                     num::Generators &generators) {
     QString message;
     const auto columns = getcolumns(sheet, selection, message);
-    if (!columns) return {EditResult::refused(message)};
+    if (!columns) return EditResult::refused(message);
     const auto isText = [](const Tcolumn &column) { return column.vec.empty(); };
     if (std::all_of(columns->columnlist.begin(), columns->columnlist.end(), isText))
-        return {EditResult::refused("No data columns selected")};
+        return EditResult::refused("No data columns selected");
 
     const Expression expression(text, sheet);
     if (const auto &name = expression.unknownColumn())
-        return {EditResult::refused("No column is named \"" + *name + "\"")};
+        return EditResult::refused("No column is named \"" + *name + "\"");
+    if (!expression.message().isEmpty()) return EditResult::refused(expression.message());
     Sheet result = sheet;
     for (int j = 0; j < columns->numcolumns; ++j) {
         const Tcolumn &column = columns->columnlist[j];
@@ -63,14 +64,11 @@ Evaluation evaluate(const Sheet &sheet, const Selection &selection, const QStrin
 
             const auto value =
                 expression.isValid() ? expression.evaluate(cell, generators) : std::optional<double>();
-            if (!value) {
-                result.setCell(cell.row, column.colnum, "Error");
-                Evaluation failed{result};
-                failed.edit.message = expression.message();
-                return failed;
-            }
+            if (!value)
+                return EditResult::refused("The expression has no result in row " + sheet.rowName(cell.row)
+                                           + " column " + column.name);
             result.setCell(cell.row, column.colnum, num::isMissing(*value) ? "?" : generalNumber(*value));
         }
     }
-    return {result, true};
+    return result;
 }

@@ -4,10 +4,6 @@
 #include "document/edit.h"
 #include "document/expression.h"
 
-struct Evaluation {
-    EditResult edit;
-    bool complete = false; // if not, the last cell written holds "Error"
-};
-
-Evaluation evaluate(const Sheet &sheet, const Selection &selection, const QString &expression,
+// Refused as a whole when it has no result for one cell.
+EditResult evaluate(const Sheet &sheet, const Selection &selection, const QString &expression,
                     num::Generators &generators);

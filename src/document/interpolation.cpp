@@ -6,6 +6,25 @@
 #include <cmath>
 #include <numbers>
 
+// Whether a row that has got another position still holds something that was said of the former one.
+static bool leavesBehind(const Sheet &before, const Sheet &after, const Tmyarray &selected, int rows) {
+    const int first = selected.firstrow, positions = selected.datacolnums[1];
+    QList<int> others;
+    for (int column = firstDataColumn; column < before.columnCount(); ++column)
+        if (!std::ranges::binary_search(selected.datacolnums, column)) others.append(column);
+    for (int row = first; row < std::min(first + rows, before.rowCount()); ++row) {
+        if (cellValue(before.cell(row, positions)) == cellValue(after.cell(row, positions))) continue;
+        const auto isFilled = [&](int column) { return !before.cell(row, column).isEmpty(); };
+        const auto differs = [&](int column) {
+            return before.cell(row, column) != before.cell(first, column);
+        };
+        if (before.rowName(row) != defaultRowName(row) || differs(colorColumn) || differs(symbolColumn)
+            || std::ranges::any_of(others, isFilled))
+            return true;
+    }
+    return false;
+}
+
 std::optional<UnevenSeries> UnevenSeries::from(Tmyarray selected, QString &message) {
     UnevenSeries series;
     if (selected.numcolumns < 2) {
@@ -90,7 +109,12 @@ EditResult UnevenSeries::resampled(const Sheet &sheet, Interpolation method, int
                            generalNumber(column == 1 ? x : value(x, k, column)));
         }
     }
-    return result;
+    EditResult edit(result);
+    if (leavesBehind(sheet, result, selected, std::max(points, selected.numrows)))
+        edit.message =
+            "The names, colours, symbols and other columns have stayed where they were and no longer "
+            "belong to the interpolated rows";
+    return edit;
 }
 
 double UnevenSeries::nearest(double x, int k, int column) const {

@@ -21,6 +21,24 @@ std::optional<Sheet> cleared(const Sheet &sheet, qint64 dataRows, qint64 dataCol
     return result;
 }
 
+// Why these rows or columns can't be taken `size` at a time; empty when they can.
+QString misfit(int count, const QString &what, int size) {
+    if (size > count) return QString("There are only %1 %2").arg(count).arg(what);
+    if (count % size == 0) return {};
+    return QString("The %1 %2 in use are no multiple of %3. Mark unknown values at the end with \"?\".")
+        .arg(count)
+        .arg(what)
+        .arg(size);
+}
+
+void resetAttributes(Sheet &sheet, int lastRow) {
+    for (int row = firstDataRow; row <= lastRow; ++row) {
+        sheet.setCell(row, colorColumn, "Black");
+        sheet.setCell(row, symbolColumn, rowSymbols().first());
+        sheet.setCell(row, rowNameColumn, defaultRowName(row));
+    }
+}
+
 // Counts pairs of values, each numbered in the order in which it first appears.
 template <class Value> class PairCounts {
 public:
@@ -70,7 +88,7 @@ EditResult groupColumns(const Sheet &sheet, int size) {
     const Sheet::Extent used = sheet.used();
     if (used.row == 0 || size < 1) return {};
     const int rows = used.row - firstDataRow + 1, columns = used.column - firstDataColumn + 1;
-    if (size > columns) return EditResult::refused("There are only " + QString::number(columns) + " columns");
+    if (const QString why = misfit(columns, "columns", size); !why.isEmpty()) return EditResult::refused(why);
     const int groups = columns / size;
     auto result = cleared(sheet, groups, qint64(size) * rows);
     if (!result) return EditResult::refused(Sheet::tooLarge);
@@ -79,6 +97,11 @@ EditResult groupColumns(const Sheet &sheet, int size) {
             for (int row = 0; row < rows; ++row)
                 result->setCell(firstDataRow + group, firstDataColumn + row * size + member,
                                 sheet.cell(firstDataRow + row, firstDataColumn + group * size + member));
+    resetAttributes(*result, std::max(used.row, firstDataRow + groups - 1));
+    for (int group = 0; group < groups; ++group)
+        if (const int first = firstDataColumn + group * size;
+            sheet.columnName(first) != defaultColumnName(first))
+            result->setCell(firstDataRow + group, rowNameColumn, sheet.columnName(first));
     return *result;
 }
 
@@ -86,7 +109,7 @@ EditResult groupRows(const Sheet &sheet, int size) {
     const Sheet::Extent used = sheet.used();
     if (used.row == 0 || size < 1) return {};
     const int rows = used.row - firstDataRow + 1, columns = used.column - firstDataColumn + 1;
-    if (size > rows) return EditResult::refused("There are only " + QString::number(rows) + " rows");
+    if (const QString why = misfit(rows, "rows", size); !why.isEmpty()) return EditResult::refused(why);
     const int groups = rows / size;
     auto result = cleared(sheet, groups, qint64(size) * columns);
     if (!result) return EditResult::refused(Sheet::tooLarge);
@@ -95,6 +118,11 @@ EditResult groupRows(const Sheet &sheet, int size) {
             for (int group = 0; group < groups; ++group)
                 result->setCell(firstDataRow + group, firstDataColumn + member * columns + column,
                                 sheet.cell(firstDataRow + group * size + member, firstDataColumn + column));
+    resetAttributes(*result, used.row);
+    for (int group = 0; group < groups; ++group)
+        for (const int attribute : {colorColumn, symbolColumn, rowNameColumn})
+            result->setCell(firstDataRow + group, attribute,
+                            sheet.cell(firstDataRow + group * size, attribute));
     return *result;
 }
 

@@ -5,7 +5,8 @@
 
 EditResult transpose(const Sheet &sheet);
 
-// Every `size` columns (rows) become one row that holds all their values, row after row.
+// Every `size` columns (rows) become one row that holds all their values, row after row. It is named
+// after the first of them. Refused when some would be left over.
 EditResult groupColumns(const Sheet &sheet, int size);
 EditResult groupRows(const Sheet &sheet, int size);
 

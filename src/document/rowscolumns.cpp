@@ -78,6 +78,7 @@ EditResult sorted(const Sheet &sheet, const Selection &selection, int direction)
     const QList<int> columns = selection.bounds(sheet).columns;
     if (columns.isEmpty()) return EditResult::refused("No data columns selected");
 
+    const bool numeric = sheet.isNumeric(columns.first());
     std::vector<SortKey> keys;
     QList<int> blanks;
     for (int row = firstDataRow; row < sheet.rowCount(); ++row) {
@@ -85,7 +86,7 @@ EditResult sorted(const Sheet &sheet, const Selection &selection, int direction)
         if (text.isEmpty())
             blanks.append(row);
         else
-            keys.push_back({row, readNumber(changecommas(text)), text});
+            keys.push_back({row, numeric ? readNumber(changecommas(text)) : std::nullopt, text});
     }
     mergeSort(keys, direction);
 
@@ -146,18 +147,21 @@ private:
 } // namespace
 
 Sheet removeUninformative(Sheet sheet, const Uninformative &rows, const Uninformative &columns) {
+    const Uninformative labels{.allMissing = columns.allMissing, .constant = columns.constant};
     QList<int> informative;
     for (int column = firstDataColumn; column < sheet.columnCount(); ++column) {
         Content content;
         for (int row = firstDataRow; row < sheet.rowCount(); ++row) content.add(sheet.cell(row, column));
-        if (!content.is(columns)) informative.append(column);
+        if (!content.is(sheet.isNumeric(column) ? columns : labels)) informative.append(column);
     }
     sheet.arrangeColumns(informative);
 
     std::vector<Content> contents(static_cast<std::size_t>(sheet.rowCount()));
-    for (int column = firstDataColumn; column < sheet.columnCount(); ++column)
+    for (int column = firstDataColumn; column < sheet.columnCount(); ++column) {
+        if (!sheet.isNumeric(column)) continue;
         for (int row = firstDataRow; row < sheet.rowCount(); ++row)
             contents[static_cast<std::size_t>(row)].add(sheet.cell(row, column));
+    }
     informative.clear();
     for (int row = firstDataRow; row < sheet.rowCount(); ++row)
         if (!contents[static_cast<std::size_t>(row)].is(rows)) informative.append(row);

@@ -10,7 +10,7 @@ EditResult insertColumns(const Sheet &sheet, const Selection &selection, int cou
 // The rows or columns whose headers are selected; attributes and mere cells stay.
 EditResult removeSelected(const Sheet &sheet, const Selection &selection);
 
-// By the first selected column: numbers by value, texts by their characters, empty cells last.
+// By the first selected column: numbers by value, texts and labels by their characters, empty cells last.
 EditResult sortAscending(const Sheet &sheet, const Selection &selection);
 EditResult sortDescending(const Sheet &sheet, const Selection &selection);
 
@@ -22,4 +22,5 @@ struct Uninformative {
     bool constant = false;  // all values or texts equal
 };
 // Columns first, then what is uninformative in the rows that are left. Empty rows and columns stay.
+// Labels, of Group and String columns, are neither zero nor other than zero, and don't count for their rows.
 Sheet removeUninformative(Sheet sheet, const Uninformative &rows, const Uninformative &columns);

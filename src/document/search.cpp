@@ -31,8 +31,21 @@ std::optional<CellPosition> Search::find(const Sheet &sheet, const SearchText &w
     return std::nullopt;
 }
 
-EditResult replaceSelected(const Sheet &sheet, const Selection &selection, const SearchText &wanted,
+// Whole rows and columns end where the data do. Those that all lie beyond the data were chosen to be filled.
+static Selection withinData(const Sheet &sheet, Selection selection) {
+    using enum Selection::Mode;
+    if (selection.mode == Cells) return selection;
+    const Sheet::Extent used = sheet.used();
+    if (selection.mode != Rows || selection.top <= used.row)
+        selection.bottom = std::min(selection.bottom, std::max(used.row, nameRow));
+    if (selection.mode != Columns || selection.left <= used.column)
+        selection.right = std::min(selection.right, std::max(used.column, rowNameColumn));
+    return selection;
+}
+
+EditResult replaceSelected(const Sheet &sheet, const Selection &selected, const SearchText &wanted,
                            const QString &replacement) {
+    const Selection selection = wanted.meansEmpty() ? withinData(sheet, selected) : selected;
     const auto sensitivity = wanted.matchCase ? Qt::CaseSensitive : Qt::CaseInsensitive;
     Sheet result = sheet;
     bool found = false;

@@ -26,5 +26,5 @@ private:
     CellPosition next{typeRow, colorColumn};
 };
 
-EditResult replaceSelected(const Sheet &sheet, const Selection &selection, const SearchText &wanted,
+EditResult replaceSelected(const Sheet &sheet, const Selection &selected, const SearchText &wanted,
                            const QString &replacement);

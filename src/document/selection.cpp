@@ -1,5 +1,7 @@
 #include "document/selection.h"
 
+#include <QSet>
+
 #include <algorithm>
 
 Selection Selection::cells(int top, int left, int bottom, int right) {
@@ -8,7 +10,7 @@ Selection Selection::cells(int top, int left, int bottom, int right) {
 }
 
 Selection Selection::all(const Sheet &sheet) {
-    return cells(typeRow, colorColumn, sheet.rowCount() - 1, sheet.columnCount() - 1);
+    return {Mode::All, typeRow, colorColumn, sheet.rowCount() - 1, sheet.columnCount() - 1, {}};
 }
 
 Selection Selection::ofRows(const Sheet &sheet, int first, int last) {
@@ -28,12 +30,30 @@ Selection Selection::fitted(const Sheet &sheet) const {
         return cells(top, left, std::min(bottom, lastRow), std::min(right, lastColumn));
     case Mode::Rows:
         return ofRows(sheet, top, std::min(bottom, lastRow));
+    case Mode::All:
+        return all(sheet);
     case Mode::Columns:
         break;
     }
     QList<int> rest = columns;
     rest.removeIf([lastColumn](int column) { return column > lastColumn; });
     return ofColumns(sheet, rest);
+}
+
+Selection Selection::following(const Sheet &before, const Sheet &sheet) const {
+    if (mode == Mode::Rows || mode == Mode::All) return fitted(sheet);
+    QSet<Sheet::Key> keys;
+    for (const int column : dataColumns(before)) keys.insert(before.columnKey(column));
+    QList<int> moved;
+    for (int column = colorColumn; column < sheet.columnCount(); ++column)
+        if (column < firstDataColumn ? hasColumn(column) : keys.contains(sheet.columnKey(column)))
+            moved.append(column);
+    if (moved.isEmpty() || moved.last() < firstDataColumn) return fitted(sheet);
+    if (mode == Mode::Columns) return ofColumns(sheet, moved);
+
+    const int firstData = *std::ranges::lower_bound(moved, firstDataColumn);
+    const bool torn = moved.last() - firstData >= keys.size();
+    return (torn ? *this : cells(top, moved.first(), bottom, moved.last())).fitted(sheet);
 }
 
 bool Selection::hasColumn(int column) const {

@@ -4,7 +4,7 @@
 #include "document/sheet.h"
 
 struct Selection {
-    enum class Mode { Cells, Rows, Columns };
+    enum class Mode { Cells, Rows, Columns, All };
 
     Mode mode = Mode::Cells;
     int top = firstDataRow, left = firstDataColumn; // grid rows and columns, both ends included
@@ -16,8 +16,11 @@ struct Selection {
     static Selection ofRows(const Sheet &sheet, int first, int last);
     static Selection ofColumns(const Sheet &sheet, QList<int> columns);
 
-    // What is left of it in a sheet that has changed; whole rows and columns stay whole.
+    // What is left of it in a sheet that has changed; what was whole stays whole.
     Selection fitted(const Sheet &sheet) const;
+    // The same, on the columns that it had in `before` wherever they are now. Where none is left, or a block
+    // of cells is torn apart, it stays in its place.
+    Selection following(const Sheet &before, const Sheet &sheet) const;
 
     bool hasColumn(int column) const;
     bool contains(int row, int column) const;

@@ -16,6 +16,7 @@
 
 static const QString keys = QStringLiteral("1234567890abcdefghijklmnopqrstuvwxyz");
 static constexpr int countersPerLine = 8;
+static constexpr int panelWidth = 115, widestPanel = 300, panelMargin = 6, largeFont = 14;
 
 static qint64 startingCount(const QString &cell) {
     constexpr double largest = 1e15;
@@ -35,7 +36,7 @@ TcounterForm::TcounterForm() : EditWindow("Counter") {
     beep10Check = check("Beep every 10");
 
     Document &document = workspace().document;
-    connect(&document, &Document::editsEnding, this, &TcounterForm::writeCounted);
+    connect(&document, &Document::editsEnding, this, &TcounterForm::write);
     connect(&document, &Document::replaced, this, &TcounterForm::readCounts);
     connect(&document, &Document::cellEdited, this, &TcounterForm::readCounts);
 }
@@ -47,7 +48,8 @@ void TcounterForm::execute() {
     if (selection.top != selection.bottom) return dialogs().error("Must select one row only");
     if (selection.top < firstDataRow || selection.top >= sheet.rowCount()) // all may be removed
         return dialogs().error("Must select one data row");
-    const QList<int> columns = selection.dataColumns(sheet);
+    QList<int> columns = selection.dataColumns(sheet);
+    columns.removeIf([&](int column) { return !sheet.isNumeric(column); });
     if (columns.isEmpty()) return dialogs().error("Must select one row and at least one data column");
 
     row = sheet.rowKey(selection.top);
@@ -55,7 +57,6 @@ void TcounterForm::execute() {
     for (const int column : columns)
         counters.push_back({sheet.columnName(column), sheet.columnKey(column),
                             startingCount(sheet.cell(selection.top, column))});
-    counted = false;
     setWindowTitle("Counter, row " + sheet.rowName(selection.top));
     Memo1->clear();
     build();
@@ -68,8 +69,13 @@ void TcounterForm::build() {
     auto *panels = new QWidget;
     auto *layout = new QGridLayout(panels);
     layout->setContentsMargins(0, 0, 0, 0);
+    QFont large = font();
+    large.setPointSize(largeFont);
+    const bool namesFit = std::ranges::all_of(counters, [&](const Counter &counter) {
+        return QFontMetrics(large).horizontalAdvance(counter.name) < panelWidth - 3 * panelMargin;
+    });
     for (int i = 0; i < static_cast<int>(counters.size()); ++i)
-        layout->addWidget(panel(i), i / countersPerLine, i % countersPerLine);
+        layout->addWidget(panel(i, namesFit ? large : font()), i / countersPerLine, i % countersPerLine);
     layout->setRowStretch(layout->rowCount(), 1);
     layout->setColumnStretch(layout->columnCount(), 1);
     ScrollBox1->setWidget(panels);
@@ -82,16 +88,19 @@ void TcounterForm::build() {
     resize(std::max(400, wanted.width() + 60), std::min(700, wanted.height() + 260));
 }
 
-QWidget *TcounterForm::panel(int index) {
+QWidget *TcounterForm::panel(int index, const QFont &nameFont) {
     Counter &counter = counters[static_cast<std::size_t>(index)];
     auto *frame = new QFrame;
     frame->setFrameShape(QFrame::StyledPanel);
-    frame->setFixedWidth(115);
     QFont large = font();
-    large.setPointSize(14);
+    large.setPointSize(largeFont);
 
     auto *namelabel = new QLabel(counter.name);
     namelabel->setTextFormat(Qt::PlainText);
+    namelabel->setFont(nameFont);
+    namelabel->setWordWrap(true);
+    frame->setFixedWidth(
+        std::clamp(namelabel->minimumSizeHint().width() + 3 * panelMargin, panelWidth, widestPanel));
     namelabel->setToolTip(plainToolTip(counter.name));
     counter.progressbar = new QProgressBar;
     counter.progressbar->setFixedHeight(16);
@@ -104,11 +113,12 @@ QWidget *TcounterForm::panel(int index) {
     connect(minusbutton, &QPushButton::clicked, this, [this, index] { minus(index); });
 
     auto *layout = new QVBoxLayout(frame);
-    layout->setContentsMargins(6, 6, 6, 6);
+    layout->setContentsMargins(panelMargin, panelMargin, panelMargin, panelMargin);
     layout->setSpacing(4);
-    for (QWidget *part : std::initializer_list<QWidget *>{namelabel, counter.progressbar, counter.edit,
-                                                          plusbutton, minusbutton}) {
-        if (part != counter.progressbar) part->setFont(large);
+    layout->addWidget(namelabel, 1);
+    layout->addWidget(counter.progressbar);
+    for (QWidget *part : std::initializer_list<QWidget *>{counter.edit, plusbutton, minusbutton}) {
+        part->setFont(large);
         layout->addWidget(part);
     }
     return frame;
@@ -117,7 +127,6 @@ QWidget *TcounterForm::panel(int index) {
 void TcounterForm::plus(int index) {
     Counter &counter = counters[static_cast<std::size_t>(index)];
     ++counter.count;
-    counted = true;
     Memo1->appendPlainText(counter.name);
     showCounts();
     if (beepCheck->isChecked() || (beep10Check->isChecked() && totalcount % 10 == 0))
@@ -128,7 +137,6 @@ void TcounterForm::minus(int index) {
     Counter &counter = counters[static_cast<std::size_t>(index)];
     if (counter.count <= 0) return;
     --counter.count;
-    counted = true;
     Memo1->appendPlainText(counter.name + " -");
     showCounts();
 }
@@ -145,16 +153,13 @@ void TcounterForm::showCounts() {
 }
 
 void TcounterForm::write() {
-    counted = false;
     Document &document = workspace().document;
     Sheet sheet = document.sheet();
-    for (const Counter &counter : counters)
-        sheet.setCell(sheet.findRow(row), sheet.findColumn(counter.column), QString::number(counter.count));
+    for (Counter &counter : counters)
+        if (std::exchange(counter.inSheet, counter.count) != counter.count)
+            sheet.setCell(sheet.findRow(row), sheet.findColumn(counter.column),
+                          QString::number(counter.count));
     if (sheet != document.sheet()) document.commit(std::move(sheet));
-}
-
-void TcounterForm::writeCounted() {
-    if (counted) write();
 }
 
 // Follows the sheet, where counts may be typed or undone. When the row goes, what was counted is in the sheet
@@ -170,7 +175,8 @@ void TcounterForm::readCounts() {
             close();
             return;
         }
-        if (!counted) counter.count = startingCount(sheet.cell(sheetRow, column));
+        if (counter.count == counter.inSheet)
+            counter.count = counter.inSheet = startingCount(sheet.cell(sheetRow, column));
     }
     showCounts();
 }
@@ -185,11 +191,11 @@ void TcounterForm::keyPressEvent(QKeyEvent *event) {
 
 // Who leaves for the sheet finds the counts there.
 void TcounterForm::changeEvent(QEvent *event) {
-    if (event->type() == QEvent::ActivationChange && !isActiveWindow()) writeCounted();
+    if (event->type() == QEvent::ActivationChange && !isActiveWindow()) write();
     EditWindow::changeEvent(event);
 }
 
 void TcounterForm::closeEvent(QCloseEvent *event) {
-    if (!counters.empty()) write();
+    write();
     EditWindow::closeEvent(event);
 }

@@ -18,17 +18,17 @@ private:
         QString name;
         Sheet::Key column;
         qint64 count = 0;
+        qint64 inSheet = count; // a cell is written only when these differ
         QProgressBar *progressbar = nullptr;
         QLineEdit *edit = nullptr;
     };
 
     void build();
-    QWidget *panel(int index);
+    QWidget *panel(int index, const QFont &nameFont);
     void plus(int index);
     void minus(int index);
     void showCounts();
     void write();
-    void writeCounted();
     void readCounts();
     void keyPressEvent(QKeyEvent *event) override;
     void changeEvent(QEvent *event) override;
@@ -37,7 +37,6 @@ private:
     std::vector<Counter> counters;
     qint64 totalcount = 0;
     Sheet::Key row = 0;
-    bool counted = false; // since the sheet got the counts
 
     QLabel *totalLabel;
     QCheckBox *beepCheck, *beep10Check;

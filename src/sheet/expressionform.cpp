@@ -72,11 +72,10 @@ void TexpressionForm::compute() {
     Document &document = workspace().document;
     document.endEdits();
     Workspace::Loan loan = workspace().borrowGenerators();
-    const Evaluation result =
+    const EditResult result =
         evaluate(document.sheet(), document.selection(), Edit1->text(), loan.generators);
     workspace().giveBack(loan);
-    applyEdit(result.edit);
-    if (!result.complete) return;
+    if (!applyEdit(result)) return;
     history.append(Edit1->text());
     historypos = history.size() - 1;
 }

@@ -24,13 +24,14 @@ MenuAction reshapes(EditResult (*command)(const Sheet &)) {
 MenuAction inserts(const QString &title, const QString &question,
                    EditResult (*command)(const Sheet &, const Selection &, int)) {
     return [=](TmainForm &mainForm) {
-        const QString one("1"); // also when cancelled, as users of this command are used to
-        const QString answer = dialogs().input(title, question, one).value_or(one).trimmed();
+        const QString answer = dialogs().input(title, question, "1").value_or(QString()).trimmed();
         if (answer.isEmpty()) return;
-        if (const auto count = readInteger(answer))
-            applyEdit(command(mainForm.document.sheet(), mainForm.document.selection(), *count));
-        else
-            dialogs().error("Invalid numerical value");
+        const auto count = readInteger(answer);
+        if (!count) return dialogs().error("Invalid numerical value");
+        Document &document = mainForm.document;
+        const Selection place = document.selection(); // it stays on the new cells, for typing or "Paste"
+        if (applyEdit(command(document.sheet(), place, *count)))
+            document.select(place.fitted(document.sheet()));
     };
 }
 

@@ -20,6 +20,30 @@ SheetHeader::SheetHeader(Qt::Orientation orientation, const Document &document, 
     });
 }
 
+void SheetHeader::followNames(int least, int most) {
+    narrowest = least;
+    widest = most;
+    connect(&document, &Document::replaced, this, &SheetHeader::fitNames);
+    connect(&document, &Document::cellEdited, this, [this](int, int column) {
+        if (column == rowNameColumn) fitNames();
+    });
+    fitNames();
+}
+
+void SheetHeader::fitNames() {
+    if (userWidth) return;
+    const QList<QString> &names = document.sheet().column(rowNameColumn);
+    QStringList longest(50); // measuring every name of a large sheet takes too long
+    std::partial_sort_copy(names.begin() + firstDataRow - 1, names.end(), longest.begin(), longest.end(),
+                           [](const QString &a, const QString &b) { return a.size() > b.size(); });
+    constexpr int symbolAndMargins = 20;
+    int wanted = narrowest;
+    for (const QString &name : longest)
+        wanted = std::max(wanted, fontMetrics().horizontalAdvance(name.left(widest)) + symbolAndMargins);
+    setFixedWidth(std::min(wanted, widest));
+    emit geometriesChanged();
+}
+
 bool SheetHeader::isSelected(int at) const {
     const Selection &selection = document.selection();
     return orientation() == Qt::Vertical ? at >= selection.top && at <= selection.bottom
@@ -108,6 +132,7 @@ void SheetHeader::selectForMenu(int section) {
 
 void SheetHeader::mouseMoveEvent(QMouseEvent *event) {
     if (widening) {
+        userWidth = true;
         setFixedWidth(std::max(30, event->pos().x()));
         emit geometriesChanged();
         return;

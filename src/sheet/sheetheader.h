@@ -13,6 +13,8 @@ public:
     SheetHeader(Qt::Orientation orientation, const Document &document, QWidget *parent);
 
     void setDragging(bool on) { dragging = on; }
+    // Row headers: from now on as wide as the names, within these limits, until the user drags their border.
+    void followNames(int least, int most);
 
 signals:
     void dropped(int from, int to); // grid rows or columns, never attributes
@@ -25,6 +27,7 @@ protected:
     void mouseReleaseEvent(QMouseEvent *event) override;
 
 private:
+    void fitNames();
     bool isSelected(int at) const;
     void selectForMenu(int section);
     int firstData() const { return orientation() == Qt::Vertical ? firstDataRow : firstDataColumn; }
@@ -36,4 +39,6 @@ private:
     int dragged = 0;       // the grid row or column being dragged, 0 without one
     int edge = 0;          // it would be put before this one
     bool widening = false; // the column of row headers is being resized
+    bool userWidth = false;
+    int narrowest = 0, widest = 0;
 };

@@ -56,7 +56,7 @@ SheetView::SheetView(Document &document, QWidget *parent)
     const int height = qRound(scale * defaultHeight), width = qRound(scale * defaultWidth);
     rowHeader->setMinimumSectionSize(4);
     rowHeader->setDefaultSectionSize(height);
-    rowHeader->setFixedWidth(width);
+    rowHeader->followNames(width, 3 * width);
     columnHeader->setMinimumSectionSize(4);
     columnHeader->setDefaultSectionSize(width);
     columnHeader->setFixedHeight(height);
@@ -76,6 +76,7 @@ SheetView::SheetView(Document &document, QWidget *parent)
     connect(verticalScrollBar(), &QScrollBar::valueChanged, this, &SheetView::rememberScrolling);
     connect(horizontalScrollBar(), &QScrollBar::valueChanged, this, &SheetView::rememberScrolling);
     connect(delegate, &CellDelegate::left, this, [this](CellDelegate::Direction direction) {
+        if (direction == CellDelegate::Direction::Down) addRowAfterLast();
         constexpr CursorAction moves[] = {MoveUp, MoveDown, MoveLeft, MoveRight};
         moveTo(QTableView::moveCursor(moves[static_cast<int>(direction)], {}));
     });
@@ -340,6 +341,14 @@ void SheetView::moveTo(const QModelIndex &index) {
     if (index.isValid()) selectionModel()->setCurrentIndex(index, QItemSelectionModel::ClearAndSelect);
 }
 
+// Or the next value typed would replace this one.
+void SheetView::addRowAfterLast() {
+    const QModelIndex current = currentIndex();
+    if (current.row() + 1 < cells->rowCount()) return;
+    document.addRow();
+    moveTo(current);
+}
+
 // "Ctrl" and an arrow: to the end of the filled cells, or over the gap to the next one.
 QModelIndex SheetView::edgeOfData(int rows, int columns) const {
     const Sheet &sheet = document.sheet();
@@ -387,7 +396,10 @@ bool SheetView::edit(const QModelIndex &index, EditTrigger trigger, QEvent *even
 
 void SheetView::closeEditor(QWidget *editor, QAbstractItemDelegate::EndEditHint hint) {
     QTableView::closeEditor(editor, QAbstractItemDelegate::NoHint);
-    if (hint == QAbstractItemDelegate::EditNextItem) moveTo(QTableView::moveCursor(MoveNext, {}));
+    if (hint == QAbstractItemDelegate::EditNextItem) {
+        if (currentIndex().column() + 1 == cells->columnCount()) addRowAfterLast();
+        moveTo(QTableView::moveCursor(MoveNext, {}));
+    }
     if (hint == QAbstractItemDelegate::EditPreviousItem) moveTo(QTableView::moveCursor(MovePrevious, {}));
 }
 

@@ -51,6 +51,7 @@ private:
     using QTableView::scrollTo;
     void leaveHidden();
     void moveTo(const QModelIndex &index);
+    void addRowAfterLast();
     QModelIndex edgeOfData(int rows, int columns) const;
 
     void pressRow(int section);

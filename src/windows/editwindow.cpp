@@ -8,7 +8,8 @@
 
 bool applyEdit(const EditResult &result) {
     if (result.sheet) workspace().document.commit(*result.sheet);
-    if (!result.message.isEmpty()) dialogs().error(result.message);
+    if (!result.message.isEmpty())
+        result.sheet ? dialogs().warning(result.message) : dialogs().error(result.message);
     return result.sheet.has_value();
 }
 

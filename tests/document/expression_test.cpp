@@ -5,12 +5,14 @@
 
 namespace {
 
+constexpr char failure[] = "The expression has no result in row 1 column A";
+
 class Expressions : public testing::Test {
 protected:
     QString result(const QString &cells, const QString &expression, QList<int> columns = {4}) {
         Sheet sheet = table(cells);
         if (sheet.columnCount() > 5) sheet.setCell(nameRow, 5, "Length, left"); // beside A
-        return tableText(evaluate(sheet, Selection::ofColumns(sheet, columns), expression, generators).edit);
+        return tableText(evaluate(sheet, Selection::ofColumns(sheet, columns), expression, generators));
     }
 
     num::Generators generators{num::Random(), num::ClockRandom(1)};
@@ -24,32 +26,32 @@ TEST_F(Expressions, Values) {
         {"2^3^2", "512"},
         {"7 mod 4 * 2", "6"},
         {"-7.5 mod 5", "-3"}, // rounded to even first
-        {"2*7 mod 4", "Expected operator - abortingError"},
+        {"2*7 mod 4", "Expected operator - aborting"},
         {"1 + 2*x - 4/8", "6.5"},
         {"0,5*X", "1.5"},
         {"2 - -3", "5"},
-        {"- -3", "Expected expression - abortingError"},
+        {"- -3", "Expected expression - aborting"},
         {"1.5e-3 + .5", "0.5015"},
         {"sqr(sin(x)) + sqr(cos(x))", "1"},
         {"atan(1)*4 + asin(1)", "4.71238898038469"},
         {"exp(ln(5)) + abs(-2) + sqrt(16)", "11"},
         {"round(2.5) + trunc(-2.7)", "0"},
-        {"abs x", "Expected opening parenthesis - abortingError"},
-        {"(1+2", "Expected operator or closing parenthesis. - abortingError"},
-        {"2+", "Expected expression - abortingError"},
-        {"", "Expected expression - abortingError"},
-        {"2 x", "Expected operator - abortingError"},
-        {"nonsense", "Expected expression - abortingError"},
-        {"1e", " - abortingError"},
-        {"ln(0)", "Error"},
-        {"1/0", "Error"},
-        {"5 mod 0.2", "Error"},
-        {"(-8)^0.5", "Error"},
-        {"exp(1000)", "Error"},
-        {"!", "Error"},
-        {"-!", "Expected expression - abortingError"},
+        {"abs x", "Expected opening parenthesis - aborting"},
+        {"(1+2", "Expected operator or closing parenthesis. - aborting"},
+        {"2+", "Expected expression - aborting"},
+        {"", "Expected expression - aborting"},
+        {"2 x", "Expected operator - aborting"},
+        {"nonsense", "Expected expression - aborting"},
+        {"1e", " - aborting"},
+        {"ln(0)", failure},
+        {"1/0", failure},
+        {"5 mod 0.2", failure},
+        {"(-8)^0.5", failure},
+        {"exp(1000)", failure},
+        {"!", failure},
+        {"-!", "Expected expression - aborting"},
         {"((((((((((((x))))))))))))", "3"},
-        {"(((((((((((((x)))))))))))))", "Parser stack overflow - abortingError"},
+        {"(((((((((((((x)))))))))))))", "Parser stack overflow - aborting"},
     };
     for (const auto &c : cases) EXPECT_EQ(result("3", c.expression), c.value) << c.expression;
 }
@@ -72,8 +74,8 @@ TEST_F(Expressions, Cells) {
         {"%A", "1 1 / _ ? / 4 ? / 8 8"},
         {"%Length, left / 10", "1 1 / _ 2 / ? ? / 4 4"},
         {"%unknown", "No column is named \"unknown\""},
-        {"ln(x - 4)", "Error 10 / _ 20 / 4 ? / 8 40"},
-        {"ln(5 - x)", "1.38629436111989 10 / _ 20 / 0 ? / Error 40"},
+        {"ln(x - 4)", failure},
+        {"ln(5 - x)", "The expression has no result in row 4 column A"},
     };
     for (const auto &c : cases)
         EXPECT_EQ(result("1 10 / _ 20 / 4 ? / 8 40", c.expression, {4, 5}), c.columns) << c.expression;
@@ -95,7 +97,7 @@ TEST_F(Expressions, ColumnsMayHaveAnyName) {
         {"%C-130", "-129"}, {"%C mod 1", "0"},
     };
     for (const auto &c : cases) {
-        const auto result = evaluate(sheet, Selection::ofColumns(sheet, {4}), c.expression, generators).edit;
+        const auto result = evaluate(sheet, Selection::ofColumns(sheet, {4}), c.expression, generators);
         EXPECT_EQ(result.sheet->cell(firstDataRow, 4), c.value) << c.expression;
     }
 }

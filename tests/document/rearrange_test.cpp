@@ -30,10 +30,27 @@ TEST(Rearrange, Transpose) {
 
 TEST(Rearrange, GroupsBecomeRows) {
     EXPECT_EQ(tableText(groupColumns(table("1 2 3 4 5 6 / a b c d e f"), 3)), "1 2 3 a b c / 4 5 6 d e f");
-    EXPECT_EQ(tableText(groupColumns(table("1 2 3 / a b c"), 2)), "1 2 a b");
+    EXPECT_EQ(tableText(groupColumns(table("1 2 3 / a b c"), 2)),
+              "The 3 columns in use are no multiple of 2. Mark unknown values at the end with \"?\".");
+    EXPECT_EQ(tableText(groupRows(table("1 2 / 3 4 / 5 6 / _ _"), 2)),
+              "The 3 rows in use are no multiple of 2. Mark unknown values at the end with \"?\".");
     EXPECT_EQ(tableText(groupColumns(table("1 2 / a b"), 3)), "There are only 2 columns");
     EXPECT_EQ(tableText(groupRows(table("1 2 / 3 4 / 5 6 / 7 8"), 2)), "1 2 3 4 / 5 6 7 8");
     EXPECT_FALSE(groupRows(table("1 2 / 3 4"), 0).sheet);
+}
+
+TEST(Rearrange, SpecimensKeepTheirNames) {
+    Sheet sheet = table("1 2 3 4 / 1 2 3 4 / 1 2 3 4 / 1 2 3 4");
+    const char *const labels[] = {"A1", "A2", "B1", "B2"};
+    for (int i = 0; i < 4; ++i) sheet.setCell(firstDataRow + i, rowNameColumn, labels[i]);
+    sheet.setCell(firstDataRow + 2, colorColumn, "Red");
+    const Sheet ofRows = *groupRows(sheet, 2).sheet;
+    EXPECT_EQ(names(ofRows).section(" : ", 0, 0), "A1 B1");
+    EXPECT_EQ(ofRows.cell(firstDataRow + 1, colorColumn), "Red");
+    EXPECT_EQ(ofRows.rowName(firstDataRow + 2), "3");
+
+    sheet.setCell(nameRow, firstDataColumn, "Pan x");
+    EXPECT_EQ(names(*groupColumns(sheet, 2).sheet).section(" : ", 0, 0), "Pan x 2");
 }
 
 TEST(Rearrange, CountPairs) {

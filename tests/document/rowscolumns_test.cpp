@@ -59,6 +59,12 @@ TEST(RowsColumns, SortWholeRows) {
     EXPECT_EQ(sorted.columnName(firstDataColumn), "A");
     EXPECT_EQ(sorted.findRow(sheet.rowKey(4)), 5);
     EXPECT_EQ(tableText(sortAscending(Sheet(), {})), "No data columns selected");
+
+    for (const char *type : {"Group", "String"}) { // no nucleotides
+        Sheet labels = table("U / T / C / U / T");
+        labels.setCell(typeRow, firstDataColumn, type);
+        EXPECT_EQ(tableText(sortAscending(labels, everything(labels))), "C / T / T / U / U");
+    }
 }
 
 TEST(RowsColumns, RemoveUninformative) {
@@ -79,6 +85,16 @@ TEST(RowsColumns, RemoveUninformative) {
     };
     for (const auto &c : cases)
         EXPECT_EQ(tableText(removeUninformative(table(c.before), c.rows, c.columns)), c.after) << c.before;
+}
+
+TEST(RowsColumns, LabelsAreNoValues) {
+    Sheet sheet = table("0 0 0 _ / 0 0 3 note / 1 2 4 _ / 1 0 0 _");
+    sheet.setCell(typeRow, 4, "Group");
+    sheet.setCell(typeRow, 7, "String");
+    EXPECT_EQ(tableText(removeUninformative(sheet, {.allZero = true}, {})), "0 0 3 note / 1 2 4 _");
+    EXPECT_EQ(tableText(removeUninformative(sheet, {.singleton = true}, {})), "0 0 0 / 1 2 4 / 1 0 0");
+    EXPECT_EQ(tableText(removeUninformative(sheet, {}, {.singleton = true})),
+              "0 0 _ / 0 3 note / 1 4 _ / 1 0 _");
 }
 
 TEST(Search, GoesOnFromTheLastCellFound) {
@@ -112,6 +128,19 @@ TEST(Search, ReplacesInSelectedCells) {
     EXPECT_EQ(tableText(replaceSelected(sheet, cells, {"a"}, "b")), "10 11 / _ b / b 1");
     EXPECT_EQ(tableText(replaceSelected(sheet, cells, {"empty"}, "0")), "10 11 / 0 a / A 1");
     EXPECT_EQ(tableText(replaceSelected(sheet, all, {"zz"}, "0")), "Not found");
+}
+
+TEST(Search, FillsWholeRowsAndColumnsAsFarAsTheData) {
+    const Sheet sheet = table("1 _ _ _ / _ 2 _ _ / _ _ _ _");
+    const std::pair<Selection, const char *> cases[] = {
+        {Selection::all(sheet), "1 0 / 0 2"},
+        {Selection::ofColumns(sheet, {5, 6}), "1 0 / _ 2"},
+        {Selection::ofRows(sheet, 4, 5), "1 _ / 0 2"},
+        {Selection::ofColumns(sheet, {6}), "1 _ 0 / _ 2 0"}, // a new column is begun this way
+        {Selection::cells(4, 5, 5, 6), "1 _ _ / _ 2 0 / _ 0 0"},
+    };
+    for (const auto &[selection, filled] : cases)
+        EXPECT_EQ(tableText(replaceSelected(sheet, selection, {"empty"}, "0")), filled);
 }
 
 TEST(GroupStyles, ColorAndMarkRows) {

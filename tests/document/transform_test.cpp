@@ -88,11 +88,26 @@ TEST(Interpolation, BringsSeriesToEvenSpacing) {
     }
 }
 
+const QString leftBehind = "The names, colours, symbols and other columns have stayed where they were and no "
+                           "longer belong to the interpolated rows";
+
+TEST(Interpolation, WarnsWhenNamesNoLongerFit) {
+    for (const QString before : {"30 1 / 20 2 / 10 3", "10 3 / 20 2 / 30 1"}) {
+        Sheet sheet = table(before);
+        sheet.setCell(firstDataRow, rowNameColumn, "base");
+        QString message;
+        EXPECT_EQ(
+            tableText(series(sheet, everything(sheet), message)->withCount(sheet, Interpolation::Linear, 3)),
+            (before.startsWith("30") ? leftBehind : "") + "10 3 / 20 2 / 30 1");
+    }
+}
+
 TEST(Interpolation, LeavesOtherColumnsAlone) {
     const Sheet sheet = table("0 a 0 / 2 b 20 / 4 c 40");
     QString message;
     const auto uneven = series(sheet, Selection::ofColumns(sheet, {4, 6}), message);
-    EXPECT_EQ(tableText(uneven->withCount(sheet, Interpolation::Linear, 2)), "0 a 0 / 4 b 40 / _ c _");
+    EXPECT_EQ(tableText(uneven->withCount(sheet, Interpolation::Linear, 2)),
+              leftBehind + "0 a 0 / 4 b 40 / _ c _");
     EXPECT_FALSE(series(sheet, Selection::ofColumns(sheet, {4}), message));
     EXPECT_EQ(message, "Need at least two selected columns");
 }
@@ -189,6 +204,14 @@ TEST(SizeRemoval, FollowsTheChosenMethod) {
         const QString text = tableText(removeSize(iris, *selected, c.method));
         EXPECT_EQ(text.section(" / ", 0, 0), QString(c.firstRow) + " setosa");
     }
+}
+
+TEST(SizeRemoval, TakesMoreDistancesThanSpecimens) { // R: prcomp
+    const Sheet sheet = table("1 2 4 3 / 2 5 7 5 / 4 7 15 11");
+    QString message;
+    const auto selected = getarray(sheet, everything(sheet), false, message);
+    EXPECT_EQ(tableText(removeSize(sheet, *selected, SizeRemoval::IsometricBurnaby)).section(" / ", 0, 0),
+              "-0.1004646 0.2889244 -0.09655282 0.00391176");
 }
 
 TEST(SizeRemoval, RefusesWhatHasNoLogarithm) {

@@ -1,7 +1,9 @@
 // The commands of the Edit and Transform menus, as a user meets them.
 #include "harness/darv.h"
 
+#include <QApplication>
 #include <QDir>
+#include <QLabel>
 #include <QLineEdit>
 #include <QRegularExpression>
 #include <QTableWidget>
@@ -32,6 +34,8 @@ TEST(Commands, ChangeTheSheetInOneStep) {
 
     darv.answer("2");
     darv.choose("Edit", "Insert more rows ...");
+    EXPECT_EQ(darv.document().sheet().rowCount(), 8);
+    darv.choose("Edit", "Insert more rows ..."); // cancelled
     EXPECT_EQ(darv.document().sheet().rowCount(), 8);
     darv.answer("two");
     darv.choose("Edit", "Insert more rows ...");
@@ -114,8 +118,8 @@ TEST(Commands, ExpressionsStayInTheHistory) {
     EXPECT_EQ(column(darv, 4), "11 22");
     edit->setText("ln(0)");
     window.press("Compute");
-    EXPECT_EQ(column(darv, 4), "Error 22");
-    darv.choose("Edit", "Undo");
+    EXPECT_EQ(column(darv, 4), "11 22");
+    EXPECT_EQ(darv.messages(), QStringList("The expression has no result in row 1 column A"));
     edit->setText("x/11");
     window.press("Compute");
     EXPECT_EQ(column(darv, 4), "1 2");
@@ -168,10 +172,32 @@ TEST_F(Counter, CountsIntoItsRow) {
     EXPECT_EQ(row(4), "4 5 6");
 }
 
+TEST_F(Counter, WritesOnlyWhatWasCounted) {
+    darv.type("Species:Group\tLength\tAbra\tNote:String\tBalanus\nsetosa\t5.1\t3\tworn\t\n");
+    darv.document().select(Selection::ofRows(darv.document().sheet(), 3, 3));
+    *window = darv.choose("Edit", "Counter ...");
+    type("24");
+    window->close();
+    EXPECT_EQ(row(3) + ' ' + darv.cell(3, 7) + darv.cell(3, 8), "setosa 5.1 4 worn");
+}
+
+TEST_F(Counter, ShowsWholeNames) {
+    const QStringList names{"Globigerinoides sacculifer", "Neogloboquadrina_pachyderma"};
+    darv.type(names.join(u'\t') + "\n1\t2\n");
+    darv.selectCells(3, 4, 3, 5);
+    *window = darv.choose("Edit", "Counter ...");
+    QApplication::processEvents();
+    for (const QLabel *label : (*window)->findChildren<QLabel *>())
+        if (names.contains(label->text())) {
+            EXPECT_GE(label->width(), label->minimumSizeHint().width());
+        }
+}
+
 TEST_F(Counter, LosesNothingWhenTheSheetChanges) {
     type("1");
     darv.selectCells(3, 4, 3, 4);
-    darv.choose("Edit", "Insert more rows ..."); // Cancel inserts one
+    darv.answer("1");
+    darv.choose("Edit", "Insert more rows ...");
     EXPECT_EQ(row(5), "5 5 6");
     darv.selectColumns({"Abra"});
     darv.choose("Edit", "Rearrange", "Sort descending");

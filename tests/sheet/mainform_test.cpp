@@ -95,6 +95,69 @@ TEST_F(MainForm, TypingFillsCellsAndMovesOn) {
     EXPECT_EQ(darv.messages(), QStringList());
 }
 
+TEST_F(MainForm, TypingInTheLastRowAddsOne) {
+    darv.document().commit(Sheet(1, 1));
+    for (int i = 0; i < 12; ++i) {
+        type(QString::number(i));
+        press(std::array{Qt::Key_Return, Qt::Key_Down, Qt::Key_Tab}[i % 3]);
+    }
+    const Sheet &sheet = darv.document().sheet();
+    ASSERT_EQ(sheet.column(4).sliced(2).join(u' '), "0 1 2 3 4 5 6 7 8 9 10 11 ");
+    for (int i = 0; i < 12; ++i) darv.choose("Edit", "Undo"); // a step for each cell
+    EXPECT_EQ(sheet.used().row, 0);
+    EXPECT_EQ(darv.messages(), QStringList());
+}
+
+TEST_F(MainForm, RowHeadersAreAsWideAsTheNames) {
+    const QHeaderView *header = grid.verticalHeader();
+    const int usual = header->width();
+    const QString name = "Iris versicolor 150";
+    darv.document().editCell(50, rowNameColumn, name);
+    EXPECT_GT(header->width(), header->fontMetrics().horizontalAdvance(name) + 17);
+    EXPECT_GE(grid.viewport()->x(), header->width());
+    darv.type("@\tA\n" + name.repeated(20) + "\t1\n");
+    EXPECT_LT(header->width(), grid.width() / 2);
+    darv.type("A\n1\n");
+    EXPECT_EQ(header->width(), usual);
+}
+
+TEST_F(MainForm, AllStaysAll) {
+    const Sheet &sheet = darv.document().sheet();
+    darv.selectAll();
+    QGuiApplication::clipboard()->setText(QString("1\t2\n").repeated(150));
+    darv.choose("Edit", "Paste");
+    EXPECT_EQ(selection(), Selection::all(sheet));
+    darv.answer("3");
+    darv.choose("Edit", "Insert more columns ...");
+    EXPECT_EQ(selection(), Selection::all(sheet));
+    darv.choose("Edit", "Rearrange", "Transpose");
+    EXPECT_EQ(selection(), Selection::all(sheet));
+    darv.choose("Edit", "Undo");
+    EXPECT_EQ(selection(), Selection::all(sheet));
+}
+
+TEST_F(MainForm, TheSelectionFollowsItsColumns) {
+    const Sheet before = darv.document().sheet();
+    Sheet wider = before;
+    wider.insertColumns(firstDataColumn, 1, defaultColumnName);
+    const std::pair<Selection, Selection> cases[] = {
+        {Selection::cells(3, 4, 9, 7), Selection::cells(3, 5, 9, 8)},
+        {Selection::ofColumns(before, {4, 6}), Selection::ofColumns(wider, {5, 7})},
+        {Selection::ofRows(before, 3, 4), Selection::ofRows(wider, 3, 4)},
+    };
+    for (const auto &[from, to] : cases) {
+        darv.document().select(from);
+        darv.document().commit(wider);
+        EXPECT_EQ(selection(), to);
+        darv.choose("Edit", "Undo");
+        EXPECT_EQ(selection(), from);
+    }
+    darv.selectColumns({"B"});
+    darv.answer("1");
+    darv.choose("Edit", "Insert more columns ..."); // "Paste" shall fill the new column, not B
+    EXPECT_EQ(selection().columns, QList{5});
+}
+
 TEST_F(MainForm, ArrowsLeaveACellThatIsTypedButNotOneThatIsEdited) {
     for (const char *number : {"7", "8"}) {
         type(number);
