@@ -35,28 +35,6 @@ void series(benchmark::State &state) {
 }
 BENCHMARK(series)->Unit(benchmark::kMillisecond);
 
-// Three bands of 50,000 spiky rows, from their values to the picture.
-void stackedArea(benchmark::State &state, double pixelratio) {
-    constexpr int rows = 50'000;
-    for (auto _ : state) {
-        grcontext g;
-        std::vector<double> x(2 * rows), y(2 * rows);
-        for (int band = 1; band <= 3; ++band) {
-            for (int i = 0; i < rows; ++i) {
-                const int back = 2 * rows - 1 - i;
-                x[i] = x[back] = i;
-                y[i] = y[back];
-                y[back] += std::fabs(wave(i * band));
-            }
-            addpolygon(g, 0, blue, x, y, TStrokeDash::Solid, {blue});
-        }
-        autoscale(g, false, true);
-        benchmark::DoNotOptimize(drawpicture(g, pixelratio));
-    }
-}
-BENCHMARK_CAPTURE(stackedArea, usualScreen, 1)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(stackedArea, denseScreen, 2)->Unit(benchmark::kMillisecond);
-
 void matrix(benchmark::State &state) {
     num::TarrayDD values(1000, 1000);
     for (int i = 1; i <= 1000; ++i)

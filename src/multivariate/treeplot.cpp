@@ -20,15 +20,8 @@ std::vector<double> nodePositions(const Tree &tree) {
     return positions;
 }
 
-// Where the support of a first and of a second child stands: towards the root, and clear of the parent's
-// line.
-struct SupportSides {
-    Side first = Side::BelowLeft, second = Side::BelowRight;
-};
-
 // place(position, level) is the point in the graph.
-template <class Place>
-void addBranches(grcontext &g, const Tree &tree, Place place, SupportSides sides = {}) {
+template <class Place> void addBranches(grcontext &g, const Tree &tree, Place place) {
     std::vector<bool> isFirst(tree.nodes.size());
     const std::vector<double> positions = nodePositions(tree);
     const auto line = [&](QPointF from, QPointF to) {
@@ -41,8 +34,9 @@ void addBranches(grcontext &g, const Tree &tree, Place place, SupportSides sides
             line(place(positions[child], level), place(positions[child], tree[child].level));
         isFirst[left] = true;
         if (tree.bootn == 0) continue;
-        addsidetext(g, 1, black, place(positions[node], level), isFirst[node] ? sides.first : sides.second,
-                    QString::number(tree.support(node)));
+        // Below the node, on the side that its parent's line doesn't reach.
+        addsidetext(g, 1, black, place(positions[node], level),
+                    isFirst[node] ? Side::BelowLeft : Side::BelowRight, QString::number(tree.support(node)));
     }
 }
 
@@ -119,12 +113,10 @@ QSize plotTwoWay(grcontext &g, const Dendrogram &dendrogram, const Tmyarray &dat
     addBranches(g, dendrogram.rows, [share = levelShare(dendrogram.rows)](double position, double level) {
         return QPointF(position, treeDepth * share(level));
     });
-    addBranches(g, *dendrogram.columns,
-                [&, share = levelShare(*dendrogram.columns)](double position, double level) {
-                    return QPointF(namesEnd + (gap + treeDepth * (1 - share(level))) / cellWidth,
-                                   lineAt(position));
-                },
-                {Side::BelowRight, Side::AboveRight});
+    addBranches(
+        g, *dendrogram.columns, [&, share = levelShare(*dendrogram.columns)](double position, double level) {
+            return QPointF(namesEnd + (gap + treeDepth * (1 - share(level))) / cellWidth, lineAt(position));
+        });
 
     g.xscalestart = 0;
     g.xscaleend = namesEnd + (treeDepth + 2 * gap) / cellWidth;

@@ -3,6 +3,7 @@
 
 #include "graphics/render/marks.h"
 
+// TxtRight, TxtCenter, and a Txt that has a distance `r` in pixels and a direction `a1` (see addsidetext).
 bool isfixedtext(const grobject &item);
 
 // In the axes' coordinates: the point that a level text names, wherever it has moved.
