@@ -2,14 +2,31 @@
 
 #include "multivariate/correlationaxes.h"
 #include "numerics/centring.h"
+#include "numerics/componentanalysis.h"
 #include "numerics/crossproducts.h"
 #include "numerics/distributions.h"
 #include "numerics/eigen.h"
 #include "numerics/linear.h"
+#include "numerics/regression.h"
 
 #include <cmath>
 
 namespace {
+
+// Rounding, and constraints that are not linear, leave a little variance in the directions that they fix.
+std::optional<CorrelationAxes> leadingAxes(const num::TarrayDD &data, int most, num::Context &context) {
+    num::TarrayDD table = data;
+    const num::TarrayD deviations = standardizeColumns(table, num::roundingErrors(data));
+    auto axes = correlationAxes(table, context);
+    if (!axes || axes->scores.columns() <= most) return axes;
+
+    num::scaleColumns(table, deviations);
+    const num::Components components = num::findComponents(table, context);
+    if (components.d.empty()) return std::nullopt;
+    table = num::product(table, num::someColumns(components.V, 1, most));
+    standardizeColumns(table, num::TarrayD(most));
+    return correlationAxes(table, context);
+}
 
 num::PairwiseTests hotellingTests(const GroupSeparation &separation, double p) {
     const num::TarrayDD &means = separation.means;
@@ -29,10 +46,8 @@ num::PairwiseTests hotellingTests(const GroupSeparation &separation, double p) {
 } // namespace
 
 GroupSeparation groupSeparation(const num::TarrayDD &data, const num::TarrayI &groupnums, int groups,
-                                num::Context &context) {
-    num::TarrayDD standardized = data;
-    standardizeColumns(standardized, num::roundingErrors(data));
-    const auto axes = correlationAxes(standardized, context);
+                                int constraints, num::Context &context) {
+    const auto axes = leadingAxes(data, data.columns() - constraints, context);
     if (!axes) return {};
     const int directions = axes->scores.columns(), errorDf = data.rows() - groups;
     const num::GroupSquares squares = num::groupSquares(axes->scores, groupnums, groups);
@@ -49,7 +64,7 @@ GroupSeparation groupSeparation(const num::TarrayDD &data, const num::TarrayI &g
     num::scaleColumns(vectors, within);
 
     GroupSeparation result{
-        data.rows(), data.columns(), squares.counts, {}, num::product(squares.means, vectors)};
+        data.rows(), data.columns(), constraints, squares.counts, {}, num::product(squares.means, vectors)};
     num::TarrayDD weighted = result.means;
     for (int group = 1; group <= groups; ++group)
         for (double &value : weighted[group]) value *= std::sqrt(1.0 * squares.counts[group] / errorDf);
@@ -61,9 +76,9 @@ GroupSeparation groupSeparation(const num::TarrayDD &data, const num::TarrayI &g
     return result;
 }
 
-ManovaTests manovaTests(const GroupSeparation &separation, int constraints) {
+ManovaTests manovaTests(const GroupSeparation &separation) {
     const int groups = separation.sizes.size(), errorDf = separation.rows - groups;
-    const int p = separation.variables - constraints, q = groups - 1;
+    const int p = separation.variables - separation.constraints, q = groups - 1;
     ManovaTests tests;
     auto &pillai = tests.pillai;
     double logLambda = 0;

@@ -9,15 +9,16 @@
 inline constexpr char tooManyVariables[] = "Too many variables compared with cases";
 
 struct GroupSeparation {
-    int rows = 0, variables = 0;
+    int rows = 0, variables = 0, constraints = 0;
     num::TarrayI sizes;
     num::TarrayD eval;   // of W^-1 B
     num::TarrayDD means; // of the groups, in axes along which the pooled covariances are the identity
 };
 
-// The data are complete; every row has a group, and every group two rows.
+// The data are complete; every row has a group, and every group two rows. Each constraint is a variable less:
+// only so many leading components of the total covariances count, which keeps the tests exact (Läuter 1996).
 GroupSeparation groupSeparation(const num::TarrayDD &data, const num::TarrayI &groupnums, int groups,
-                                num::Context &context);
+                                int constraints, num::Context &context);
 
 struct ManovaTests {
     num::WilksTest wilks;
@@ -29,5 +30,4 @@ struct ManovaTests {
     num::PairwiseTests pairs; // their statistic is the squared Mahalanobis distance
 };
 
-// Each constraint is a variable less in the degrees of freedom.
-ManovaTests manovaTests(const GroupSeparation &separation, int constraints);
+ManovaTests manovaTests(const GroupSeparation &separation);

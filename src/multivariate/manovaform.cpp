@@ -28,7 +28,7 @@ QString textOf(const ManovaTests &tests) {
 TmanovaForm::TmanovaForm() : Analysis("MANOVA") {
     addPage("Summary");
     summary = addText();
-    constraintSpin = spin("Constraints:", 0, 0, recomputes(&TmanovaForm::compute_p));
+    constraintSpin = spin("Constraints:", 0, 0, recomputes());
 
     addPage("Pairwise");
     pairGrid = addPairwiseTable(*this, multivariatePairwiseItems("Squared Mahalanobis distances"), 5);
@@ -47,17 +47,20 @@ std::optional<CompleteCases> TmanovaForm::read() {
 }
 
 void TmanovaForm::compute() {
-    run([](const CompleteCases &cases,
-           Task &task) { return groupSeparation(cases.arr, cases.group1nums, cases.numgroups1, task); },
-        [this](GroupSeparation found) {
-            separation = std::move(found);
-            constraintSpin->setMaximum(data().numcolumns - 1);
-            compute_p();
+    const int mostConstraints = data().numcolumns - 1;
+    run(
+        [constraints = std::min(constraintSpin->value(), mostConstraints)](const CompleteCases &cases,
+                                                                           Task &task) {
+            return groupSeparation(cases.arr, cases.group1nums, cases.numgroups1, constraints, task);
+        },
+        [this, mostConstraints](const GroupSeparation &separation) {
+            constraintSpin->setMaximum(mostConstraints);
+            compute_p(separation);
         });
 }
 
-void TmanovaForm::compute_p() {
-    ManovaTests tests = manovaTests(separation, constraintSpin->value());
+void TmanovaForm::compute_p(const GroupSeparation &separation) {
+    ManovaTests tests = manovaTests(separation);
     summary->setText(textOf(tests) + leftOutText(data().leftOut));
     pairGrid->setTests(data().group1names, std::move(tests.pairs));
     if (tests.wilks.df2 < 1) dialogs().error(tooManyVariables);

@@ -12,10 +12,9 @@ public:
 private:
     std::optional<CompleteCases> read() override;
     void compute() override;
-    void compute_p();
+    void compute_p(const GroupSeparation &separation);
 
     TextView *summary;
     QSpinBox *constraintSpin;
     PairwiseTable *pairGrid;
-    GroupSeparation separation;
 };

@@ -98,7 +98,7 @@ TEST(Manova, MatchesRAlsoWithColumnsThatConstraintsFix) {
     }
     for (const auto &[data, constraints] : {std::pair(measured, 0), std::pair(wider, 2)}) {
         Task task;
-        const auto [wilks, pillai, pairs] = manovaTests(groupSeparation(data, species, 3, task), constraints);
+        const auto [wilks, pillai, pairs] = manovaTests(groupSeparation(data, species, 3, constraints, task));
         EXPECT_NEAR(wilks.lambda, 0.02343863065, 1e-10);
         EXPECT_NEAR(wilks.f, 199.1453435, 1e-6);
         EXPECT_NEAR(wilks.p / 1.365005833e-112, 1, 1e-6);
@@ -112,14 +112,14 @@ TEST(Manova, MatchesRAlsoWithColumnsThatConstraintsFix) {
 TEST(Manova, DegenerateGroups) {
     Task singular, tooMany, equal;
     const num::TarrayI halves{1, 1, 2, 2};
-    groupSeparation({{1, 0}, {2, 0}, {4, 1}, {7, 1}}, halves, 2, singular);
+    groupSeparation({{1, 0}, {2, 0}, {4, 1}, {7, 1}}, halves, 2, 0, singular);
     EXPECT_EQ(singular.message(), "Singular covariance matrix");
-    groupSeparation(block(iris(), 51, 54, 1, 3), halves, 2, tooMany);
+    groupSeparation(block(iris(), 51, 54, 1, 3), halves, 2, 0, tooMany);
     EXPECT_EQ(tooMany.message(), "Too many variables compared with cases");
     const GroupSeparation none =
-        groupSeparation({{0.1, 0.3}, {0.5, 0.3}, {0.3, 0.1}, {0.3, 0.5}}, halves, 2, equal);
+        groupSeparation({{0.1, 0.3}, {0.5, 0.3}, {0.3, 0.1}, {0.3, 0.5}}, halves, 2, 0, equal);
     EXPECT_EQ(equal.notices(), std::vector<std::string>{"MANOVA failed"});
-    EXPECT_EQ(manovaTests(none, 0).wilks.lambda, 1);
+    EXPECT_EQ(manovaTests(none).wilks.lambda, 1);
 }
 
 TEST(PairedHotelling, MatchesR) {
