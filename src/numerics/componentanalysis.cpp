@@ -18,16 +18,16 @@ namespace num {
 namespace {
 
 // Gives the columns standard deviation 1 for the correlation matrix; else only removes deviations that are
-// mere rounding.
-bool prepare(TarrayDD &centred, const TarrayD &rounding, bool correlation, Context &context) {
+// mere rounding. Returns the factors of the columns, or none after a failure.
+TarrayD prepare(TarrayDD &centred, const TarrayD &rounding, bool correlation, Context &context) {
     TarrayD factors = columnDeviations(centred, rounding);
     if (correlation && std::count(factors.begin(), factors.end(), 0.0) > 0) {
         context.fail("Zero stdev in column");
-        return false;
+        return {};
     }
     for (double &x : factors) x = correlation ? 1 / x : x > 0;
     scaleColumns(centred, factors);
-    return true;
+    return factors;
 }
 
 TarrayDD correlationsWithScores(const TarrayDD &centred, const ComponentAnalysis &found, GroupMode groups) {
@@ -120,7 +120,8 @@ ComponentAnalysis analyseComponents(TarrayDD data, View<const int> groupnums, in
     const bool dataNeeded = groups != GroupMode::Disregard || options.bootn > 0;
     TarrayDD centred = dataNeeded ? data : std::exchange(data, {});
     centre(centred);
-    if (!prepare(centred, rounding, options.correlation, context)) return {};
+    if (prepare(centred, rounding, options.correlation && groups == GroupMode::Disregard, context).empty())
+        return {};
 
     TarrayDD grouped;
     if (groups == GroupMode::Within) grouped = centredWithinGroups(data, groupnums, ngroups);
@@ -128,8 +129,12 @@ ComponentAnalysis analyseComponents(TarrayDD data, View<const int> groupnums, in
         grouped = groupMeans(data, groupnums, ngroups);
         centre(grouped);
     }
-    if (groups != GroupMode::Disregard && !prepare(grouped, rounding, options.correlation, context))
-        return {};
+    if (groups != GroupMode::Disregard) {
+        const TarrayD factors = prepare(grouped, rounding, options.correlation, context);
+        if (factors.empty()) return {};
+        if (options.correlation)
+            scaleColumns(centred, factors); // the scores are in the units of the components
+    }
 
     static_cast<Components &>(result) =
         findComponents(groups == GroupMode::Disregard ? centred : grouped, context);

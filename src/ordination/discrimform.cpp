@@ -84,11 +84,8 @@ void TdiscrimForm::columnsplot() {
     scatter.begin();
     const ScatterPoints rows = scatter.onAxes(found.scores), loadings = scatter.onAxes(found.loadings);
     scatter.addRows(rows, data());
-    double largest = 0;
-    for (int j = 1; j <= loadings.x.size(); ++j)
-        largest = std::max({largest, std::abs(loadings.x[j]), std::abs(loadings.y[j])});
-    if (biplotCheck->isChecked() && largest > 0)
-        scatter.addVectors(loadings, rows.vectorUnit() / largest, data().colnames, blue);
+    if (biplotCheck->isChecked())
+        scatter.addVectors(loadings, rows.unitToFit(loadings), data().colnames, blue);
     scatter.draw();
 }
 

@@ -72,6 +72,14 @@ TEST(ComponentAnalysis, Groups) {
     EXPECT_EQ(within.scores.rows(), 150);
 }
 
+TEST(ComponentAnalysis, ScoresTakeTheDivisorsOfTheirComponents) {
+    const auto lastScores = [](GroupMode groups) {
+        return TarrayD(analyse(iris(), {.correlation = true, .groups = groups}, species()).scores[150]);
+    };
+    expectNear(lastScores(GroupMode::Within), {2.9889525239, 0.2391321052, 2.8777126771, 1.1654454577}, 1e-9);
+    expectNear(lastScores(GroupMode::Between), {0.7917836057, 0.1636231064}, 1e-9);
+}
+
 TEST(ComponentAnalysis, MoreVariablesThanRows) {
     const TarrayDD data = scattered(12, 300);
     const ComponentAnalysis a = analyse(data, {.bootn = 40, .bootloadings = true});

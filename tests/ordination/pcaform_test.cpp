@@ -102,6 +102,31 @@ TEST_F(Pca, PlotsFollowTheirOptions) {
     EXPECT_TRUE(changesPicture("Broken stick"));
 }
 
+TEST_F(Pca, ScaledBiplotHasTheLoadingsTimesTheDeviations) {
+    darv.type("Murder\tAssault\tUrbanPop\tRape\n" + testFile("usarrests.txt").replace(' ', '\t'));
+    OpenWindow pca = open();
+    pca.set("Biplot", true);
+    pca.set("Eigenvalue scale", true);
+    std::vector<grobject> lines = pca.graph().grobjects;
+    std::erase_if(lines, [](const grobject &item) { return item.otyp != otype::Line; });
+    ASSERT_EQ(lines.size(), 4U);
+    EXPECT_NEAR(lines[1].x2, 2.728003, 1e-6); // 70% of the points' height
+    EXPECT_NEAR(lines[2].x2, 0.127011, 1e-6);
+    EXPECT_NEAR(lines[2].y2, 0.454496, 1e-6);
+}
+
+TEST_F(Pca, ScreePlotForgetsTheTicksOfFormerData) {
+    typeIris();
+    OpenWindow pca = open();
+    pca.tab("Scree plot");
+    EXPECT_EQ(pca.graph().mintick, 6);
+    darv.type(testFile("mites.txt").replace(' ', '\t'));
+    open();
+    pca.tab("Scree plot");
+    ASSERT_GT(pca.graph().xscaleend, 19);
+    EXPECT_EQ(pca.graph().mintick, grcontext().mintick);
+}
+
 TEST_F(Pca, DetachedTabStaysInUse) {
     typeIris();
     OpenWindow pca = open();

@@ -123,6 +123,7 @@ void ComponentWindow::analyse(const num::ComponentOptions &options) {
 // ---- Results ----
 
 void ComponentWindow::showcomponents(num::ComponentAnalysis &&result) {
+    if (hasTickForEach()) screeGraph->graph().mintick = grcontext().mintick;
     found = std::move(result);
     scatter.listAxes(drawncomponents());
 
@@ -187,15 +188,23 @@ void ComponentWindow::fillscoretable() {
 }
 
 void ComponentWindow::columnsplot1() {
-    const num::TarrayD scales = scorescales();
     grcontext &g = scatter.begin();
     g.xlabeltext = axistext(scatter.xList()->value());
     g.ylabeltext = axistext(scatter.yList()->value());
-    const ScatterPoints rows = scatter.onAxes(found.scores, scales);
+    const ScatterPoints rows = scatter.onAxes(found.scores, scorescales());
     scatter.addRows(rows, data());
-    if (biplotCheck && biplotCheck->isChecked())
-        scatter.addVectors(scatter.onAxes(found.V, scales), rows.vectorUnit(), data().colnames);
+    if (biplotCheck && biplotCheck->isChecked()) addbiplot(rows);
     scatter.draw();
+}
+
+// What the scores are divided by, the loadings are multiplied with (Gabriel 1971).
+void ComponentWindow::addbiplot(const ScatterPoints &rows) {
+    if (!scaleCheck->isChecked())
+        return scatter.addVectors(scatter.onAxes(found.V), rows.vectorUnit(), data().colnames);
+    num::TarrayD deviations = found.d;
+    for (double &x : deviations) x = std::sqrt(x);
+    const ScatterPoints ends = scatter.onAxes(found.V, deviations);
+    scatter.addVectors(ends, rows.unitToFit(ends), data().colnames);
 }
 
 void ComponentWindow::columnsplot3() {
@@ -212,7 +221,7 @@ void ComponentWindow::columnsplot3() {
     autoscale(g, true, true);
     g.xscalestart = 0;
     g.xscaleend = p + 1;
-    if (p <= 18) g.mintick = p + 2; // a tick for each
+    if (hasTickForEach()) g.mintick = p + 2;
     setscale(g);
     screeGraph->draw();
 }

@@ -49,9 +49,11 @@ private:
     num::TarrayD eigenvalues() const; // without a leading component
     QString axistext(int component) const;
     num::TarrayD scorescales() const;
+    bool hasTickForEach() const { return found.numcomp() - leadingcount() <= 18; } // in the scree plot
 
     void fillsummary();
     void columnsplot1();
+    void addbiplot(const ScatterPoints &rows);
     void columnsplot3();
     void fillscoretable();
 

@@ -13,6 +13,13 @@ double ScatterPoints::vectorUnit() const {
     return 0.7 * (highest - lowest);
 }
 
+double ScatterPoints::unitToFit(const ScatterPoints &ends) const {
+    double largest = 0;
+    for (int k = 1; k <= ends.x.size(); ++k)
+        largest = std::max({largest, std::abs(ends.x[k]), std::abs(ends.y[k])});
+    return largest > 0 ? vectorUnit() / largest : 0;
+}
+
 void ScatterTab::addTo(AnalysisWindow &owner, const Effect &effect, const ScatterLook &wanted) {
     window = &owner;
     redraw = effect;

@@ -19,6 +19,8 @@ struct ScatterPoints {
     num::TarrayD x, y;
 
     double vectorUnit() const; // the length that suits a vector of 1 among them: 70% of their height
+    double
+    unitToFit(const ScatterPoints &ends) const; // gives that length to the largest coordinate of the ends
 };
 
 struct ScatterLook {
