@@ -11,8 +11,6 @@ namespace num {
 
 namespace {
 
-bool isPresent(double x) { return x > 0 && !isMissing(x); }
-
 // distance(a, b, c): the numbers of columns present in both rows, only in the first, only in the second.
 template <class Distance>
 bool presenceDistances(const TarrayDD &data, TarrayDD &dist, Context &context, Distance distance) {

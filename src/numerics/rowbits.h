@@ -10,6 +10,8 @@
 
 namespace num {
 
+inline bool isPresent(double x) { return x > 0 && !isMissing(x); }
+
 class RowBits {
 public:
     template <class Test>

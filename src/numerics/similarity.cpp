@@ -95,6 +95,28 @@ TarrayDD columnsOfType(const TarrayDD &data, const std::vector<ColumnType> &type
     return part;
 }
 
+// The columns of one type, and the pairs of rows about which their index says something.
+class MixedPart {
+public:
+    MixedPart(const TarrayDD &part, SimilarityIndex id)
+        : weight(part.columns()),
+          known(part, [](double x) { return !isMissing(x); }),
+          present(part, isPresent),
+          needsPresence(id == Jaccard || id == Dice || id == Ochiai || id == Kulczynski || id == Simpson) {}
+
+    bool isKnownIn(int i, int j) const { return known.shared(i, known, j) > 0; }
+    bool compares(int i, int j) const {
+        return needsPresence ? present.shared(i, known, j) + present.shared(j, known, i) > 0
+                             : isKnownIn(i, j);
+    }
+
+    int weight;
+
+private:
+    RowBits known, present;
+    bool needsPresence;
+};
+
 } // namespace
 
 std::span<const SimilarityIndexEntry> similarityIndices() { return entries; }
@@ -141,7 +163,7 @@ bool mixeddist(const TarrayDD &data, TarrayDD &dist, const SimilaritySettings &s
         {ColumnType::Binary, settings.mixed.binary}};
     Vector<TarrayD> sum; // only up to the diagonal, to save memory
     for (int i = 1; i <= n; ++i) sum.push_back(TarrayD(i));
-    std::vector<std::pair<RowBits, int>> counted; // the known cells and the weight of each type
+    std::vector<MixedPart> counted;
     for (const auto &[type, id] : parts) {
         const TarrayDD part = columnsOfType(data, settings.types, type);
         if (part.columns() == 0) continue;
@@ -151,22 +173,23 @@ bool mixeddist(const TarrayDD &data, TarrayDD &dist, const SimilaritySettings &s
             if (context.stopAsked()) return false;
             continue;
         }
-        const RowBits known(part, [](double x) { return !isMissing(x); });
+        const MixedPart &added = counted.emplace_back(part, id);
         for (int i = 1; i <= n; ++i)
             for (int j = 1; j <= i; ++j)
-                if (known.shared(i, known, j) > 0) sum[i][j] += part.columns() * distances[i][j];
-        counted.emplace_back(known, part.columns());
+                if (added.compares(i, j)) sum[i][j] += added.weight * distances[i][j];
     }
     dist = TarrayDD(n, n);
     for (int i = 1; i <= n; ++i)
         for (int j = 1; j <= i; ++j) {
             int weights = 0;
-            for (const auto &[known, weight] : counted) weights += known.shared(i, known, j) > 0 ? weight : 0;
-            if (weights == 0) {
+            for (const MixedPart &part : counted) weights += part.compares(i, j) ? part.weight : 0;
+            const auto isKnown = [=](const MixedPart &part) { return part.isKnownIn(i, j); };
+            if (weights == 0 && std::ranges::none_of(counted, isKnown)) {
                 context.fail("Matrix contains too many unknowns");
                 return false;
             }
-            dist[i][j] = sum[i][j] / weights;
+            // Where nothing but absences is known, the indices of presence give 1 by themselves too.
+            dist[i][j] = weights > 0 ? sum[i][j] / weights : 1;
         }
     mirror(dist);
     return true;

@@ -82,7 +82,8 @@ bool indexMatrix(SimilarityIndex id, MatrixForm form, const TarrayDD &data, Tarr
                  const SimilaritySettings &settings, Context &context);
 
 // The mean of the distances that each type of columns gives, weighted by the numbers of columns. A type
-// whose index fails is left out; so it is for a pair of rows without a common known cell of that type.
+// whose index fails is left out; so it is for a pair of rows without a common known cell of that type, or
+// without any presence when the index ignores shared absence (Gower 1971).
 bool mixeddist(const TarrayDD &data, TarrayDD &dist, const SimilaritySettings &settings, Context &context);
 
 } // namespace num

@@ -299,4 +299,16 @@ TEST(Similarity, MixedWeighsTheTypesByTheirColumns) {
               "Matrix contains too many unknowns");
 }
 
+TEST(Similarity, MixedLeavesOutSharedAbsence) {
+    using enum ColumnType;
+    const TarrayDD data{{5, 0}, {5, 0}, {6, 1}, {9, 1}, {7, 0}};
+    const TarrayDD dist =
+        compute(SimilarityIndex::Mixed, data, MatrixForm::Distance, {Continuous, Binary}).matrix;
+    // R's cluster::daisy with an asymmetric binary column.
+    EXPECT_EQ(TarrayD(dist[1]), (TarrayD{0, 0, 0.625, 1, 0.5}));
+    EXPECT_EQ(dist[3][4], 0.375);
+    // Without another type the index stands as it is.
+    EXPECT_EQ(compute(SimilarityIndex::Mixed, data, MatrixForm::Distance, {Other, Binary}).matrix[1][2], 1);
+}
+
 } // namespace
