@@ -92,6 +92,9 @@ TEST(Histogram, ClassesAndCurves) {
     finish = 5;
     addhistogram(inner, num::TarrayD{2.9, 3, 4, 5, 5.1}, start, finish, {});
     EXPECT_EQ(corners(inner, otype::Rec), (Corners{{3, 0, 4, 1}, {4, 0, 5, 2}}));
+    // The curve is that of all five values: 5 * mean(dnorm(4, d, 0.9 * sd(d) * 5^-0.2)).
+    addhistogram(inner, num::TarrayD{2.9, 3, 4, 5, 5.1}, start, finish, {.kernel = true});
+    EXPECT_NEAR(inner.grobjects.back().detail().pointlisty[100], 1.304920, 1e-6);
 
     // Measurements on the edges, as they are typed: R, hist(d, breaks = d, right = FALSE).
     grcontext edges;
@@ -129,6 +132,21 @@ TEST(Rose, CountsAndSectors) {
     const grdetail &curve = even.grobjects.at(0).detail();
     for (std::size_t j = 0; j < 50; ++j)
         EXPECT_NEAR(std::hypot(curve.pointlistx[j], curve.pointlisty[j]), 10, 0.01);
+}
+
+TEST(Rose, KernelCurveIsTheSameInEveryDirection) {
+    for (const bool axial : {false, true})
+        for (const double mean : {0, 180}) {
+            num::TarrayD angles;
+            for (int turn = 0; turn <= (axial ? 180 : 0); turn += 180)
+                for (const double deviation : {-24, -12, -6, 0, 6, 12, 24})
+                    angles.push_back(std::fmod(360 + mean + turn + deviation, 360));
+            grcontext g;
+            addrose(g, angles, {.nbins = 36, .halfonly = axial, .sectors = false, .kernel = true});
+            // R: 70 * mean(dnorm(0, d, 0.6 * sd(d) * 7^-0.2)).
+            const auto [left, right] = std::ranges::minmax(g.grobjects.at(0).detail().pointlistx);
+            EXPECT_NEAR(mean == 0 ? right : -left, 1.641343, 1e-6) << mean << ' ' << axial;
+        }
 }
 
 } // namespace

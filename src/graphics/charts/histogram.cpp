@@ -92,7 +92,7 @@ double addhistogram(grcontext &g, num::Values data, double &start, double &finis
         addcurve(graph, curveColor, lo - 3 * h, hi + 3 * h, [&](double x) {
             double sum = 0;
             for (const double value : data) sum += std::exp(-0.5 * ((x - value) / h) * ((x - value) / h));
-            return counted * width * sum / (std::sqrt(2 * std::numbers::pi) * n * h);
+            return width * sum / (std::sqrt(2 * std::numbers::pi) * h);
         });
     return counted * width;
 }

@@ -9,21 +9,42 @@
 
 namespace {
 
-void addkernel(grcontext &g, num::Values angles, double area, bool equalarea) {
-    constexpr double radian = std::numbers::pi / 180;
-    constexpr std::size_t points = 50;
-    const double h = kernelbandwidth(angles) / 1.5;
-    if (h == 0) return; // all directions are equal
+constexpr double radian = std::numbers::pi / 180;
+
+// From the circular mean. The period is 360 for directions, 180 for axes.
+num::TarrayD deviationsOf(num::Values angles, double period) {
+    const double unit = radian * 360 / period;
+    double C = 0, S = 0;
+    for (const double angle : angles) {
+        C += std::cos(angle * unit);
+        S += std::sin(angle * unit);
+    }
+    const double mean = std::atan2(S, C) / unit;
+    num::TarrayD deviations(angles);
+    for (double &angle : deviations) angle = std::remainder(std::remainder(angle, period) - mean, period);
+    return deviations;
+}
+
+void addkernel(grcontext &g, num::Values angles, const RoseOptions &options) {
+    const double h = kernelbandwidth(options.halfonly ? deviationsOf(angles.head(angles.size() / 2), 180)
+                                                      : deviationsOf(angles, 360))
+                   / 1.5;
+    if (!(h > 1e-9)) return; // all directions are equal
+    // The steps are divided where a narrow peak would fall between them.
+    constexpr double steps = 49, mostDivisions = 16;
+    const auto points =
+        static_cast<std::size_t>(steps * std::min(std::ceil(360 / steps / h), mostDivisions)) + 1;
+    const double area = angles.size() * 360.0 / options.nbins;
     std::vector<double> x(points), y(points);
     for (std::size_t j = 0; j < points; ++j) {
-        const double t = static_cast<double>(j) * 2 * std::numbers::pi / (points - 1);
+        const double t = static_cast<double>(j) * 2 * std::numbers::pi / static_cast<double>(points - 1);
         double sum = 0;
         for (const double angle : angles) {
-            const double distance = std::acos(std::clamp(std::cos(t - angle * radian), -1.0, 1.0)) / radian;
+            const double distance = std::remainder(t / radian - angle, 360);
             sum += std::exp(-0.5 * (distance / h) * (distance / h));
         }
         double r = area * sum / (std::sqrt(2 * std::numbers::pi) * angles.size() * h);
-        if (equalarea) r = std::sqrt(r);
+        if (options.equalarea) r = std::sqrt(r);
         x[j] = r * std::cos(t);
         y[j] = r * std::sin(t);
     }
@@ -50,7 +71,6 @@ int addrose(grcontext &g, num::Values angles, const RoseOptions &options) {
             addsector(g, 1, tan, (k - 1) * 360.0 / nbins, k * 360.0 / nbins,
                       counts[static_cast<std::size_t>(k - 1)], 0, 0, TStrokeDash::Solid, options.equalarea,
                       options.labels && (!options.halfonly || k <= nbins / 2));
-    if (options.kernel && angles.size() > 0)
-        addkernel(g, angles, angles.size() * 360.0 / nbins, options.equalarea);
+    if (options.kernel && angles.size() > 0) addkernel(g, angles, options);
     return maxcount;
 }

@@ -6,7 +6,7 @@
 struct RoseOptions {
     int nbins = 12;
     bool equalarea = false; // the count as area, not as radius
-    bool halfonly = false;  // counts shown in the first half of the classes only
+    bool halfonly = false;  // axes, followed by their opposites: only half of the classes show counts
     bool draw = true;       // else only count
     bool sectors = true;
     bool kernel = false; // a smooth density curve
