@@ -2,8 +2,9 @@
 
 #include "numerics/leastsquares.h"
 
+#include <algorithm>
 #include <cmath>
-#include <limits>
+#include <vector>
 
 namespace num {
 
@@ -26,6 +27,39 @@ double shapeAt(VariogramShape shape, double h) {
 }
 
 double largest(const TarrayD &x) { return x.empty() ? 0 : *std::max_element(x.begin(), x.end()); }
+
+struct ModelFit {
+    VariogramModel model;
+    double chisq, r2;
+
+    bool rises() const { return model.scale > 0 && r2 > 1e-9; } // a level line can have any scale
+};
+
+// Of every shape, with ranges from `first` to `last` thousandths of the largest distance.
+std::vector<ModelFit> modelFits(const Semivariogram &bins, int first, int last, Context &context) {
+    using enum VariogramShape;
+    std::vector<ModelFit> fits;
+    for (const VariogramShape shape : {Spherical, Exponential, Gaussian, Cubic})
+        for (int i = first; i <= last; ++i) {
+            const double range = i * bins.maxxsemi / 1000;
+            const auto basis = [&](double distance, MutableValues p) {
+                p[1] = 1;
+                p[2] = shapeAt(shape, distance / range);
+            };
+            const LinearFit<double> fit = svdfit<double>(bins.bindvec, bins.binsvec, 2, basis, context);
+            if (fit.a.empty()) return {};
+            if (std::isfinite(fit.chisq))
+                fits.push_back({{shape, fit.a[1], fit.a[2], range}, fit.chisq, fit.r2});
+        }
+    return fits;
+}
+
+// Of fits that differ only by rounding the first.
+const ModelFit &bestOf(const std::vector<ModelFit> &fits) {
+    const double least = std::ranges::min(fits, {}, &ModelFit::chisq).chisq;
+    return *std::ranges::find_if(fits,
+                                 [least](const ModelFit &fit) { return fit.chisq <= least * (1 + 1e-12); });
+}
 
 } // namespace
 
@@ -71,30 +105,25 @@ double squaredError(const Semivariogram &bins, const VariogramModel &model) {
 }
 
 std::optional<VariogramModel> optimalModel(const Semivariogram &bins, Context &context) {
-    using enum VariogramShape;
-    constexpr int steps = 1000;
     if (bins.bindvec.size() < 3) {
         context.fail("Too few points to calculate F and p");
         return {};
     }
 
-    std::optional<VariogramModel> best;
-    double least = std::numeric_limits<double>::infinity();
-    for (const VariogramShape shape : {Spherical, Exponential, Gaussian, Cubic})
-        for (int i = 0; i <= steps; ++i) {
-            const double range = bins.maxxsemi / 2 + i * bins.maxxsemi / steps;
-            const auto basis = [&](double distance, MutableValues p) {
-                p[1] = 1;
-                p[2] = shapeAt(shape, distance / range);
-            };
-            const LinearFit<double> fit = svdfit<double>(bins.bindvec, bins.binsvec, 2, basis, context);
-            if (fit.a.empty()) return {};
-            if (!(fit.chisq < least)) continue;
-            least = fit.chisq;
-            best = {.shape = shape, .nugget = fit.a[1], .scale = fit.a[2], .range = range};
-        }
-    if (!best) context.fail("The values are too large for a fit");
-    return best;
+    std::vector<ModelFit> fits = modelFits(bins, 500, 1500, context);
+    if (fits.empty()) {
+        context.fail("The values are too large for a fit");
+        return {};
+    }
+    if (const ModelFit &best = bestOf(fits); best.rises()) return best.model;
+
+    // A range that ends just beyond the first class meets it with a nugget far below 0, and ruins kriging.
+    for (const ModelFit &fit : modelFits(bins, 1, 499, context))
+        if (fit.model.nugget >= 0) fits.push_back(fit);
+    std::erase_if(fits, [](const ModelFit &fit) { return !fit.rises(); });
+    if (!fits.empty()) return bestOf(fits).model;
+    context.fail("No model fits: the semivariogram does not rise with distance");
+    return {};
 }
 
 } // namespace num

@@ -48,8 +48,9 @@ struct VariogramModel {
 VariogramModel startingModel(const Semivariogram &bins, VariogramShape shape);
 double squaredError(const Semivariogram &bins, const VariogramModel &model);
 
-// The best of all shapes with ranges from 0.5 to 1.5 times the largest distance. Nugget and scale may be
-// negative. Fails with fewer than three classes.
+// The best of all shapes with ranges from 0.5 to 1.5 times the largest distance. Its nugget may be negative.
+// When it doesn't rise, the best that does, shorter ranges included. Fails without one, and with fewer than
+// three classes.
 std::optional<VariogramModel> optimalModel(const Semivariogram &bins, Context &context);
 
 } // namespace num

@@ -6,7 +6,9 @@
 #include "numerics/memory.h"
 #include "numerics/parallel.h"
 
+#include <iomanip>
 #include <span>
+#include <sstream>
 
 namespace {
 
@@ -84,11 +86,11 @@ public:
 
     // Two points at one place give equal rows, unless a nugget sets them apart. Rounding can hide that from
     // the elimination.
-    bool hasEqualRows() const {
-        if (radial(0) != 0) return false;
+    const num::Point *placeOfEqualRows() const {
+        if (radial(0) != 0) return nullptr;
         for (auto point = points.begin(); point != points.end(); ++point)
-            if (std::find(points.begin(), point, *point) != point) return true;
-        return false;
+            if (std::find(points.begin(), point, *point) != point) return &*point;
+        return nullptr;
     }
 
 private:
@@ -122,11 +124,17 @@ void krigingErrors(const num::TarrayDD &folded, const num::TarrayDD &nodes, num:
     for (double &error : errors) error = error > 0 ? std::sqrt(error) : 0;
 }
 
+std::string twoPointsAt(const num::Point &place) {
+    std::ostringstream text;
+    text << std::setprecision(15) << "Two points lie at the same place (x = " << place.x
+         << ", y = " << place.y << "): remove one, or use kriging with a nugget";
+    return text.str();
+}
+
 void radialInterpolation(const RadialBasis &basis, num::Values residuals, GriddedSurface &surface,
                          num::Context &context) {
     if (!num::checkMemory(2 * std::pow(basis.size(), 2), context)) return;
-    constexpr auto singular = "Error in Gauss - singular matrix";
-    if (basis.hasEqualRows()) return context.fail(singular);
+    if (const num::Point *place = basis.placeOfEqualRows()) return context.fail(twoPointsAt(*place));
     num::TarrayDD inverse = basis.system(), weights(basis.size(), 1);
     std::copy(residuals.begin(), residuals.end(), weights.data());
     double kernelSize = 0;
@@ -136,7 +144,8 @@ void radialInterpolation(const RadialBasis &basis, num::Values residuals, Gridde
 
     for (int k = 1; k <= surface.arrzjack.size(); ++k) {
         // The system without this point is singular, as when the others lie on one line.
-        if (std::abs(inverse[k][k]) * kernelSize < 1e-10) return context.fail(singular);
+        if (std::abs(inverse[k][k]) * kernelSize < 1e-10)
+            return context.fail("Error in Gauss - singular matrix");
         surface.arrzjack[k] = residuals[k] - weights[k][1] / inverse[k][k];
     }
 

@@ -38,4 +38,26 @@ TEST(Semivariogram, Search) {
     EXPECT_EQ(context.message(), "Too few points to calculate F and p");
 }
 
+TEST(Semivariogram, OnlyARisingModelIsAFit) {
+    // The zinc of sp's meuse. Of the long ranges a falling model fits best, of the short ones a nugget of
+    // -8e7.
+    const num::Semivariogram zinc{
+        {285.238, 670.116, 1100.5, 1549.47, 1982.96, 2434.36, 2880.07, 3314.62, 3735.63, 4149.3},
+        {70240.2, 108060, 135929, 129394, 108297, 113109, 90472.8, 67550.4, 59257, 77807.6},
+        4440.764};
+    num::Context context;
+    const auto best = num::optimalModel(zinc, context);
+    ASSERT_TRUE(best);
+    EXPECT_EQ(best->shape, Spherical);
+    EXPECT_NEAR(best->range, 550.655, 1e-3);
+    EXPECT_NEAR(best->nugget, 977.5, 1);
+    EXPECT_NEAR(best->scale, 97897.5, 1);
+
+    for (const num::TarrayD &notRising : {num::TarrayD{9, 7, 6, 2}, num::TarrayD{3, 3, 3, 3}}) {
+        num::Context own;
+        EXPECT_FALSE(num::optimalModel({{1, 2, 3, 4}, notRising, 5}, own));
+        EXPECT_EQ(own.message(), "No model fits: the semivariogram does not rise with distance");
+    }
+}
+
 } // namespace

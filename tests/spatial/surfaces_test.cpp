@@ -60,6 +60,7 @@ TEST_F(Surfaces, TwoPointsAtOnePlaceNeedANugget) {
             num::Context own;
             gridSurface(all, values,
                         {method, 2, 2, false, 10, {num::VariogramShape::Spherical, nugget, 2700, 6}}, own);
+            EXPECT_EQ(own.message().starts_with("Two points lie at the same place"), own.failed());
             return own.failed();
         };
         EXPECT_TRUE(fails(GriddingMethod::ThinPlateSpline));
