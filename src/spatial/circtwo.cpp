@@ -14,19 +14,20 @@ double watsonWilliams(double within, double overall, double N, double kappa) {
     return overall / N < 0.95 ? F * (1 + 3 / (8 * kappa)) : F;
 }
 
+// Equal angles share their mean rank. The scores of all then no longer cancel, so they are centred.
 double uniformScores(num::Values first, num::Values second, int factor) {
+    constexpr double steps = 1e9; // in a degree: 10.1 and 370.1 are equal, whatever their rounding
     num::TarrayD angles;
-    num::TarrayI sample;
-    for (const int which : {0, 1})
-        for (const double angle : which ? second : first) {
-            angles.push_back(reducedAngle(factor * reducedAngle(angle)));
-            sample.push_back(which);
-        }
-    num::sort2(angles, num::View<int>(sample));
-    Resultant scores[2];
-    for (int i = 1; i <= angles.size(); ++i) scores[sample[i]] += Resultant::of(360.0 * i / angles.size());
-    return 2
-         * (std::pow(scores[0].length(), 2) / first.size() + std::pow(scores[1].length(), 2) / second.size());
+    for (const num::Values sample : {first, second})
+        for (const double angle : sample)
+            angles.push_back(
+                std::fmod(std::round(steps * reducedAngle(factor * reducedAngle(angle))), steps * 360));
+    const num::TarrayD rank = num::ranks(angles).rank;
+    const double n1 = first.size(), n2 = second.size(), N = n1 + n2;
+    Resultant one, other;
+    for (int i = 1; i <= rank.size(); ++i) (i <= n1 ? one : other) += Resultant::of(360 * rank[i] / N);
+    const double apart = std::hypot(one.C / n1 - other.C / n2, one.S / n1 - other.S / n2);
+    return 2 * n1 * n2 / N * apart * apart;
 }
 
 } // namespace

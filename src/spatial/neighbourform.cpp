@@ -8,13 +8,16 @@
 
 namespace {
 
-QString verdictOf(const NearestNeighbours &nn) {
+QString verdictOf(const NearestNeighbours &nn, AreaEstimate estimate) {
     if (!(nn.p < 0.05))
         return "The null hypothesis of a random pattern (Poisson process)<br>can not be rejected at <i>p</i>&lt;0.05";
-    return QString("There is statistically significant ") + (nn.R >= 1 ? "overdispersion" : "clustering");
+    if (nn.R < 1) return "There is statistically significant clustering";
+    const QString verdict = "There is statistically significant overdispersion";
+    if (estimate != AreaEstimate::ConvexHull) return verdict;
+    return verdict + "<br>Caution: with the convex hull, random points often seem overdispersed";
 }
 
-QString reportOf(const NearestNeighbours &nn) {
+QString reportOf(const NearestNeighbours &nn, AreaEstimate estimate) {
     const QString correction = nn.correction == EdgeCorrection::None       ? "no"
                              : nn.correction == EdgeCorrection::WrapAround ? "wrap-around"
                                                                            : "Donnelly´s";
@@ -29,7 +32,7 @@ QString reportOf(const NearestNeighbours &nn) {
         .line("<b><i>R</i> :</b>", nn.R);
     text << "<b><i>Z</i> :</b>" << ind(130) << nn.Z << ind(260) << "<b><i>p</i> (random):</b>" << ind(390)
          << nn.p;
-    return text.line().line().line(verdictOf(nn));
+    return text.line().line().line(verdictOf(nn, estimate));
 }
 
 // The counts that a Poisson process with the expected mean distance gives in bins of this width.
@@ -70,7 +73,8 @@ TneighbourForm::TneighbourForm() : Analysis("Nearest neighbours analysis") {
 }
 
 void TneighbourForm::compute() {
-    const double area = patternArea(patternOf(data()), areaCombo->value());
+    const AreaEstimate estimate = areaCombo->value();
+    const double area = patternArea(patternOf(data()), estimate);
     if (!std::isnormal(area)) {
         if (hasNewData()) keepWithoutResults(); // the other estimate may do
         throw Refusal{"Zero area"};
@@ -79,10 +83,10 @@ void TneighbourForm::compute() {
         [area, correction = edgeCombo->value()](const DataRows &rows, Task &task) {
             return nearestNeighbours(patternOf(rows), area, correction, task);
         },
-        [this](NearestNeighbours &&result) {
+        [this, estimate](NearestNeighbours &&result) {
             neighbours = std::move(result);
             binsSpin->setValue(histbins(neighbours.nndists));
-            report->setText(reportOf(neighbours));
+            report->setText(reportOf(neighbours, estimate));
             filltable();
             columnsplot();
         });

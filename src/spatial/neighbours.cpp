@@ -39,9 +39,10 @@ public:
             for (int k = 1, next = rank + step; k < n && (torus || (next >= 0 && next < n));
                  ++k, next += step) {
                 const int j = order[(next + n) % n];
-                const num::Point d{wrapped(point.x - points[j].x, box.width()),
-                                   wrapped(point.y - points[j].y, box.height())};
+                const num::Point direct{point.x - points[j].x, point.y - points[j].y};
+                num::Point d{wrapped(direct.x, box.width()), wrapped(direct.y, box.height())};
                 if (std::abs(d.x) > nearest.first) break;
+                if (vanishes(d)) d = direct; // the torus lays opposite points of the edge on each other
                 if (const std::pair candidate{distanceBetween(d, {}), j}; candidate < nearest) {
                     nearest = candidate;
                     vector = d;
@@ -54,6 +55,10 @@ private:
     double wrapped(double difference, double side) const {
         return torus && 2 * std::abs(difference) > side ? difference - std::copysign(side, difference)
                                                         : difference;
+    }
+
+    bool vanishes(const num::Point &d) const {
+        return std::abs(d.x) <= 1e-9 * box.width() && std::abs(d.y) <= 1e-9 * box.height();
     }
 
     const PointPattern &points;

@@ -125,6 +125,18 @@ TEST(CircularComparison, AgreesWithR) {
     EXPECT_LT(tight.meanP, 1e-4);
 }
 
+TEST(CircularComparison, EqualAnglesShareTheirScore) {
+    const num::TarrayD classes{45, 90, 90, 90, 90, 90, 135};
+    EXPECT_NEAR(compareDirections(classes, classes, false).sameP, 1, 1e-12);
+    const num::TarrayD axes{10.1, 10.1, 33.3, 170.7};
+    EXPECT_NEAR(compareDirections(axes, turned(axes, 180), true).sameP, 1, 1e-12);
+    // R: from scale(cbind(cos(b), sin(b)), scale = FALSE) with b = 2 * pi * rank(x %% 360) / 13.
+    EXPECT_NEAR(compareDirections(num::TarrayD{0, 0, 45, 45, 45, 90, 315},
+                                  num::TarrayD{360, 45, 90, 90, 135, 90}, false)
+                    .W,
+                2.846631597, 1e-9);
+}
+
 TEST(CircularWindows, OneSampleReportAndRose) {
     Darv darv;
     darv.type("Flow\tOther\n45\t1\n55\n81\n?\n96\n110\n117\n132\n154\n");

@@ -154,6 +154,22 @@ TEST(PatternWindows, PointsOnALineLeaveTheChoiceOfAnotherArea) {
     EXPECT_TRUE(window.text().contains("Area:\t1.08"));
 }
 
+TEST(PatternWindows, LatticeIsOverdispersedAlsoOnTheTorus) {
+    for (const int side : {2, 4}) {
+        QString lattice = "x\ty\n";
+        for (int k = 0; k < side * side; ++k) lattice += QString("%1\t%2\n").arg(k / side).arg(k % side);
+        Darv darv;
+        darv.type(lattice);
+        OpenWindow window = analyse(darv, "Nearest neighbours");
+        window.tab("Statistics");
+        for (const char *words : {"Mean distance:\t1\r", "significant overdispersion", "Caution"})
+            EXPECT_TRUE(window.text().contains(words)) << words;
+        window.set("Area estimation", "Smallest rectangle");
+        window.tab("Statistics");
+        EXPECT_FALSE(window.text().contains("Caution"));
+    }
+}
+
 TEST(PatternWindows, Alignments) {
     Darv darv;
     darv.load("pines.txt");
