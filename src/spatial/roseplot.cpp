@@ -35,6 +35,17 @@ void addmean(grcontext &g, const CircularSample &sample, double radius) {
     addspoke(g, 2, red, convention.fromXAxis(sample.theta), convention.axial ? -radius : 0, radius);
 }
 
+double reachOfCurves(const grcontext &g) {
+    double reach = 0;
+    for (const grobject &item : g.grobjects) {
+        if (item.otyp != otype::Polyline) continue;
+        const grdetail &curve = item.detail();
+        for (std::size_t j = 0; j < curve.pointlistx.size(); ++j)
+            reach = std::max(reach, std::hypot(curve.pointlistx[j], curve.pointlisty[j]));
+    }
+    return reach;
+}
+
 } // namespace
 
 void addroseplot(grcontext &g, const CircularSample &sample, Colors colors, const RosePlotOptions &options) {
@@ -60,7 +71,8 @@ void addroseplot(grcontext &g, const CircularSample &sample, Colors colors, cons
              .sectors = !options.arrows,
              .kernel = options.kernel,
              .labels = options.counts});
-    setroundview(g, R);
+    // A narrow kernel curve rises far above wide classes; it gets room while the rose stays readable.
+    setroundview(g, std::clamp(reachOfCurves(g) / 1.2, R, 4 * R));
 }
 
 void setroundstyle(grcontext &g) {

@@ -164,6 +164,17 @@ TEST(CircularWindows, OneSampleReportAndRose) {
     EXPECT_TRUE(darv.messages().isEmpty());
 }
 
+TEST(CircularWindows, KernelCurveStaysInView) {
+    Darv darv;
+    darv.type("Flow\n350\n355\n358\n2\n5\n10\n");
+    OpenWindow window = directional(darv, "Circular, one sample");
+    window.set("Kernel density", true);
+    const double peak =
+        std::ranges::max(itemsOf(window.graph(), otype::Polyline, 1).at(0).detail().pointlistx);
+    EXPECT_GT(peak, 3 * 3); // the classes have 3
+    EXPECT_LT(peak, window.graph().xscaleend);
+}
+
 TEST(CircularWindows, CorrelationPairsBySheetRow) {
     Darv darv;
     darv.type("<a>\tb\n1\t\n94\t77\n65\t70\n45\t61\n52\t45\n38\t50\n47\t35\n73\t48\n82\t65\n90\t36\n\t2\n");
