@@ -1,13 +1,18 @@
 // The same jobs in R: peers.R.
+#include "document/numbertext.h"
 #include "measurements.h"
 #include "numerics/similarity.h"
 #include "ordination/cabfac.h"
 #include "ordination/cca.h"
 #include "ordination/discrim.h"
 #include "ordination/matrices.h"
-#include "ordination/nmds.h"
+#include "ordination/nmdsform.h"
 #include "ordination/pco.h"
 #include "ordination/pls.h"
+
+#include <QApplication>
+#include <QComboBox>
+#include <QPushButton>
 
 #include <benchmark/benchmark.h>
 
@@ -16,14 +21,14 @@
 namespace {
 
 // Noisy counts of species with their optima on two gradients.
-num::TarrayDD community(int sites, int species) {
+num::TarrayDD community(int sites, int species, double noise = 0.5) {
     num::Random random;
     num::TarrayDD counts(sites, species);
     for (int i = 1; i <= sites; ++i) {
         const double x = random.ran1(), y = random.ran1();
         for (int j = 1; j <= species; ++j) {
             const double dx = x - double(j) / species, dy = y - std::fmod(0.618 * j, 1);
-            counts[i][j] = std::round(30 * std::exp(-8 * dx * dx - 4 * dy * dy + 0.5 * random.gasdev()));
+            counts[i][j] = std::round(30 * std::exp(-8 * dx * dx - 4 * dy * dy + noise * random.gasdev()));
         }
     }
     return counts;
@@ -43,9 +48,29 @@ template <class Job> void measure(benchmark::State &state, Job job) {
     }
 }
 
+// From the click on "Compute" to the filled window. The argument is the noise in tenths.
 void nmds(benchmark::State &state) {
-    const num::TarrayDD counts = community(500, 60);
-    measure(state, [&](Task &task) { return scaleNonMetrically(brayCurtis(counts, task), 2, task); });
+    int argc = 0;
+    const QApplication application(argc, nullptr);
+    const num::TarrayDD counts = community(500, 60, state.range(0) / 10.0);
+    Sheet sheet(counts.rows(), counts.columns());
+    for (int i = 0; i < counts.rows(); ++i)
+        for (int j = 0; j < counts.columns(); ++j)
+            sheet.setCell(firstDataRow + i, firstDataColumn + j, generalNumber(counts[i + 1][j + 1], 6));
+    Workspace workspace;
+    workspace.document.commit(sheet);
+    workspace.document.select(Selection::ofRows(sheet, firstDataRow, sheet.rowCount() - 1));
+
+    TnmdsForm window;
+    window.execute();
+    for (QComboBox *list : window.findChildren<QComboBox *>()) list->setCurrentText("Bray-Curtis");
+    QApplication::processEvents();
+    for (auto _ : state) {
+        for (QPushButton *button : window.findChildren<QPushButton *>())
+            if (button->text() == "Compute") button->click();
+        while (window.isProcessing()) QApplication::processEvents(QEventLoop::WaitForMoreEvents);
+        QApplication::processEvents();
+    }
 }
 
 void ccaPermutations(benchmark::State &state) {
@@ -82,7 +107,7 @@ void onAllCores(benchmark::internal::Benchmark *job) {
     job->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
 }
 
-BENCHMARK(nmds)->Apply(onAllCores);
+BENCHMARK(nmds)->Arg(5)->Arg(15)->Apply(onAllCores);
 BENCHMARK(ccaPermutations)->Apply(onAllCores);
 BENCHMARK(plsPermutations)->Apply(onAllCores);
 BENCHMARK(cabfacLeaveOneOut)->Apply(onAllCores);

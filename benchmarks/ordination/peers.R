@@ -4,14 +4,16 @@ set.seed(1)
 report <- function(name, job) cat(name, system.time(suppressWarnings(job))[["elapsed"]], "\n")
 
 measurements <- function(rows, columns) matrix(rnorm(rows * columns), rows)
-community <- function(sites, species) {
+community <- function(sites, species, noise = 0.5) {
     dx <- outer(runif(sites), 1:species / species, "-")
     dy <- outer(runif(sites), (0.618 * 1:species) %% 1, "-")
-    round(30 * exp(-8 * dx^2 - 4 * dy^2 + 0.5 * measurements(sites, species)))
+    round(30 * exp(-8 * dx^2 - 4 * dy^2 + noise * measurements(sites, species)))
 }
 
-counts <- community(500, 60)
-report("nmds", metaMDS(vegdist(counts), try = 10, trymax = 10, trace = 0))
+for (tenths in c(5, 15)) {
+    counts <- community(500, 60, tenths / 10)
+    report(paste0("nmds/", tenths), metaMDS(vegdist(counts), try = 10, trymax = 10, trace = 0))
+}
 
 counts <- community(200, 150)
 variables <- measurements(200, 6)

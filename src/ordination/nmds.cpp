@@ -2,12 +2,13 @@
 
 #include "numerics/nearties.h"
 #include "numerics/pearson.h"
-#include "numerics/repetition.h"
 #include "numerics/rotation.h"
 #include "ordination/pco.h"
 
 #include <array>
+#include <bit>
 #include <cmath>
+#include <future>
 #include <numeric>
 
 using num::TarrayD;
@@ -24,8 +25,8 @@ template <class Visit> void forPairs(int n, Visit visit) {
         for (int j = i + 1; j < n; ++j) visit(pair++, i, j);
 }
 
-// Sorts the pairs by their values, which is most of the work: by two radix passes over the values' leading
-// bits, then the few that agree in those.
+// Sorts the pairs by their values, which is most of the work: by three radix passes over the values as
+// floats, then the few that agree as such.
 class PairOrder {
 public:
     void sort(const std::vector<double> &values);
@@ -39,6 +40,12 @@ private:
     static constexpr std::uint32_t digits = 2048;
     using Counts = std::array<int, digits>;
 
+    // Ascends with the value. Its steps are relative: a far point must not make the other keys equal.
+    static std::uint32_t keyOf(double value) {
+        const auto bits = std::bit_cast<std::uint32_t>(static_cast<float>(value) + 0.0F); // not -0
+        return bits >> 31 ? ~bits : bits | 1U << 31;
+    }
+
     template <class Digit> void distribute(Counts &counts, Digit digit) {
         std::exclusive_scan(counts.begin(), counts.end(), counts.begin(), 0);
         for (const Item &item : items) spare[counts[digit(item.key)]++] = item;
@@ -51,23 +58,20 @@ private:
 void PairOrder::sort(const std::vector<double> &values) {
     items.resize(values.size());
     spare.resize(values.size());
-    double lowest = values.front(), highest = lowest;
-    for (const double value : values) {
-        lowest = std::min(lowest, value);
-        highest = std::max(highest, value);
-    }
-    double unit = (digits * digits - 1) / (highest - lowest);
-    if (!std::isfinite(unit)) unit = 0;
-
-    Counts low{}, high{};
+    const auto lowDigit = [](std::uint32_t key) { return key % digits; };
+    const auto middleDigit = [](std::uint32_t key) { return key / digits % digits; };
+    const auto highDigit = [](std::uint32_t key) { return key / digits / digits; };
+    Counts low{}, middle{}, high{};
     for (int pair = 0; pair < std::ssize(values); ++pair) {
-        const auto key = static_cast<std::uint32_t>((values[pair] - lowest) * unit);
+        const std::uint32_t key = keyOf(values[pair]);
         items[pair] = {key, pair};
-        ++low[key % digits];
-        ++high[key / digits];
+        ++low[lowDigit(key)];
+        ++middle[middleDigit(key)];
+        ++high[highDigit(key)];
     }
-    distribute(low, [](std::uint32_t key) { return key % digits; });
-    distribute(high, [](std::uint32_t key) { return key / digits; });
+    distribute(low, lowDigit);
+    distribute(middle, middleDigit);
+    distribute(high, highDigit);
 
     const auto sameKey = [](const Item &a, const Item &b) { return a.key == b.key; };
     const auto before = [&](const Item &a, const Item &b) {
@@ -236,6 +240,29 @@ Configuration metricStart(const TarrayDD &dissimilarities, int dimensions, num::
     return points;
 }
 
+Configuration randomStart(int n, int dimensions, num::ClockRandom &random) {
+    Configuration points(n);
+    for (int k = 0; k < dimensions; ++k)
+        for (Point &point : points) point.*coordinates[k] = random.uniform();
+    return points;
+}
+
+// All at once, also on fewer processors: taken in turns, the last few runs would leave most of them idle.
+std::vector<Run> allRuns(const TarrayDD &dissimilarities, const Targets &targets, int dimensions,
+                         Task &task) {
+    std::vector<std::future<Run>> others;
+    for (int k = 2; k <= runs; ++k)
+        others.push_back(std::async(std::launch::async | std::launch::deferred, mds,
+                                    randomStart(dissimilarities.rows(), dimensions, task.clockRandom()),
+                                    std::cref(targets), std::cref(task)));
+    std::vector<Run> results{mds(metricStart(dissimilarities, dimensions, task), targets, task)};
+    for (std::future<Run> &run : others) {
+        task.progress(double(results.size()) / runs);
+        results.push_back(run.get());
+    }
+    return results;
+}
+
 TarrayDD onPrincipalAxes(const Configuration &points, int dimensions) {
     const int n = static_cast<int>(points.size());
     TarrayDD axes(dimensions, n), scores(n, dimensions);
@@ -264,23 +291,18 @@ double scalingMemory(int rows) { return 2.0 * runs * rows * rows; }
 
 NonMetricScaling scaleNonMetrically(const TarrayDD &dissimilarities, int dimensions, Task &task) {
     const int n = dissimilarities.rows();
-    const Configuration first = metricStart(dissimilarities, dimensions, task);
-    if (task.failed()) return {};
     std::vector<double> ofPairs;
     forPairs(n, [&](int, int i, int j) {
         ofPairs.push_back((dissimilarities[i + 1][j + 1] + dissimilarities[j + 1][i + 1]) / 2);
     });
+    if (!std::ranges::all_of(ofPairs, [](double d) { return std::isfinite(d * d); })) {
+        task.fail("Some dissimilarities are undefined or too large");
+        return {};
+    }
     const Targets targets = prep(ofPairs);
 
-    std::vector<Run> results(runs);
-    int started = 0;
-    const auto draw = [&](Configuration &start) {
-        if (++started == 1) return;
-        for (int k = 0; k < dimensions; ++k)
-            for (Point &point : start) point.*coordinates[k] = task.clockRandom().uniform();
-    };
-    const auto run = [&](int k, const Configuration &start) { results[k - 1] = mds(start, targets, task); };
-    if (!num::repeatInParallel(runs, first, task, draw, run) || task.stopAsked()) return {};
+    const std::vector<Run> results = allRuns(dissimilarities, targets, dimensions, task);
+    if (task.failed() || task.stopAsked()) return {};
     if (std::ranges::any_of(results, &Run::collapsed)) task.notice("All points coincide");
 
     const Run &best = *std::ranges::min_element(results, {}, &Run::stress);

@@ -82,10 +82,10 @@ void TnmdsForm::plotplot() {
 void TnmdsForm::plotshepard() {
     stressLabel->setText(resultNumber(found.beststress, 4));
     for (int k = 1; k <= found.r2.size(); ++k) r2Labels[k]->setText(resultNumber(found.r2[k], 4));
-    grcontext &g = shepardGraph->begin();
-    addindexpoints(g, found.shepvec1, 1, black, true);
-    autoscale(g, true, true);
-    shepardGraph->draw();
+    shepardGraph->drawWhenShown([this](grcontext &g) {
+        addindexpoints(g, found.shepvec1, 1, black, true);
+        autoscale(g, true, true);
+    });
 }
 
 void TnmdsForm::fillscores() {

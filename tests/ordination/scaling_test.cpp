@@ -52,6 +52,12 @@ TEST(NonMetricScaling, ManyRowsConverge) {
     EXPECT_NEAR(scaled(distancesOf(testMatrix("quakes.txt", 4)), 2).beststress, 0.177, 0.001);
 }
 
+TEST(NonMetricScaling, RefusesWhatHasNoOrder) {
+    Task task;
+    scaleNonMetrically({{0, 1, NAN}, {1, 0, 2}, {NAN, 2, 0}}, 2, task);
+    EXPECT_TRUE(task.failed());
+}
+
 TEST(NonMetricScaling, WhatFitsHasNoStress) {
     TarrayDD lattice(16, 2);
     for (int i = 0; i < 16; ++i) {

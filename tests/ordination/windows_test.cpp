@@ -79,6 +79,8 @@ TEST_F(Ordination, ScalingWithEnvironmentalVariables) {
     nmds.press("Compute");
     EXPECT_FALSE(nmds.isEnabled("2+3"));
     EXPECT_EQ(nmds.value("Stress:"), "0");
+    nmds.tab("Shepard plot");
+    EXPECT_EQ(nmds.graph().grobjects.size(), 10U);
     EXPECT_FALSE(nmds.isVisible("Axis 3:"));
     nmds.set("Show:", "Environmental variables");
     EXPECT_EQ(nmds.copy(), "Name\tAxis 1\tAxis 2\r\ndepth\t1\t0\r\nconstant\t0\t0\r\n");
