@@ -9,7 +9,7 @@ TdistinctForm::TdistinctForm() : Analysis("Taxonomic distinctness with pooled 95
 }
 
 std::optional<ClassifiedSamples> TdistinctForm::read() {
-    const auto array = gettaxatable({2, "At least 2 rows must be selected"});
+    const auto array = gettaxatable({2, "At least 2 rows must be selected"}, {}, {EmptyColumns::Levels});
     if (!array) return std::nullopt;
     if (array->numgroups == 0) return refuse("At least one Group column must be included");
     Classification levels{array->group1nums, array->group2nums, array->group3nums,

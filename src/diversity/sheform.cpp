@@ -16,8 +16,8 @@ TsheForm::TsheForm() : Analysis("SHE analysis") {
 }
 
 std::optional<Samples> TsheForm::read() {
-    const auto array =
-        gettaxatable({2, "At least two rows must be selected"}, {2, "At least two columns must be selected"});
+    const auto array = gettaxatable({2, "At least two rows must be selected"},
+                                    {2, "At least two columns must be selected"}, byPlace);
     if (!array) return std::nullopt;
     const Samples samples = abundancesOf(*array);
     if (!num::hasMissing(array->arr.column(1)) && sumOf(truncated(samples[0].values)) == 0)

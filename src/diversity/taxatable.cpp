@@ -2,16 +2,16 @@
 
 namespace diversity {
 
-std::optional<Tmyarray> gettaxatable(const AtLeast &taxa, const AtLeast &samples) {
-    auto array = getarray();
+std::optional<Tmyarray> gettaxatable(const AtLeast &taxa, const AtLeast &samples, ColumnUse use) {
+    auto array = getarray(use);
     if (!array) return std::nullopt;
     if (array->numcolumns < samples.count) return refuse(samples.message);
     if (array->numrows < taxa.count) return refuse(taxa.message);
     return array;
 }
 
-std::optional<Samples> getabundances(const AtLeast &taxa, const AtLeast &samples) {
-    const auto array = gettaxatable(taxa, samples);
+std::optional<Samples> getabundances(const AtLeast &taxa, const AtLeast &samples, ColumnUse use) {
+    const auto array = gettaxatable(taxa, samples, use);
     return array ? std::optional(abundancesOf(*array)) : std::nullopt;
 }
 

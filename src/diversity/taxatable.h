@@ -6,8 +6,8 @@
 
 namespace diversity {
 
-std::optional<Tmyarray> gettaxatable(const AtLeast &taxa, const AtLeast &samples = {});
-std::optional<Samples> getabundances(const AtLeast &taxa, const AtLeast &samples = {});
+std::optional<Tmyarray> gettaxatable(const AtLeast &taxa, const AtLeast &samples = {}, ColumnUse use = {});
+std::optional<Samples> getabundances(const AtLeast &taxa, const AtLeast &samples = {}, ColumnUse use = {});
 
 bool areCountable(const Samples &samples);
 bool areInhabited(const Samples &samples); // and countable

@@ -1,6 +1,7 @@
 #include "document/handover.h"
 
 #include "document/colornames.h"
+#include "document/columnnames.h"
 #include "document/numbertext.h"
 #include "numerics/parallel.h"
 
@@ -98,13 +99,13 @@ template <class Record> void readRows(const Sheet &sheet, int top, int bottom, R
     }
 }
 
-void readGroups(const Sheet &sheet, int column, int top, int numrows, QStringList &names,
-                num::TarrayI &nums) {
+void readGroups(const Sheet &sheet, int column, int top, int numrows, QStringList &names, num::TarrayI &nums,
+                EmptyColumns empty = EmptyColumns::Dropped) {
     nums = num::TarrayI(numrows);
     QHash<QString, int> numbers;
     for (int i = 1; i <= numrows; ++i) {
-        const QString &label = sheet.cell(top + i - 1, column);
-        if (label == "?") {
+        const QString label = sheet.cell(top + i - 1, column).trimmed();
+        if (label == "?" || (label.isEmpty() && empty == EmptyColumns::Levels)) {
             nums[i] = noGroup;
             continue;
         }
@@ -122,11 +123,62 @@ void oneGroup(int numrows, QStringList &names, num::TarrayI &nums) {
     nums = num::TarrayI(numrows, 1);
 }
 
-} // namespace
+constexpr int mostGroupColumns = 6;
 
-std::optional<Tmyarray> getarray(const Sheet &sheet, const Selection &selection, bool acceptempty,
-                                 QString &message) {
-    const Selection::Bounds bounds = selection.bounds(sheet);
+QList<int> ofType(const Sheet &sheet, QList<int> columns, const QString &type) {
+    columns.removeIf([&](int column) { return sheet.type(column) != type; });
+    return columns;
+}
+
+// The columns that have cells, and the empty ones that read as "?".
+QList<int> withEmpty(const Sheet &sheet, const Selection &selection, const QList<int> &filled,
+                     EmptyColumns empty) {
+    if (empty == EmptyColumns::Dropped || filled.isEmpty()) return filled;
+    QList<int> columns = selection.dataColumns(sheet);
+    columns.removeIf([&](int column) {
+        if (std::ranges::binary_search(filled, column)) return false;
+        const bool isLevel = empty == EmptyColumns::Levels && sheet.type(column) == "Group";
+        return !(sheet.isNumeric(column) || isLevel) || hasDefaultName(sheet, column);
+    });
+    if (empty != EmptyColumns::Paired) return columns;
+
+    QList<int> numeric = selection.dataColumns(sheet);
+    numeric.removeIf([&](int column) { return !sheet.isNumeric(column); });
+    const auto isTaken = [&](int column) { return std::ranges::binary_search(columns, column); };
+    auto first = std::find_if(numeric.begin(), numeric.end(), isTaken);
+    auto end = std::find_if(numeric.rbegin(), numeric.rend(), isTaken).base();
+    if (first >= end) return columns;
+    if ((end - first) % 2 == 1) { // pairs count from the selection's first column
+        if ((first - numeric.begin()) % 2 == 1)
+            --first;
+        else if (end != numeric.end())
+            ++end;
+    }
+    QList<int> paired;
+    std::set_union(columns.begin(), columns.end(), first, end, std::back_inserter(paired));
+    return paired;
+}
+
+// Its rows are those that the columns of numbers and the Group columns in use span.
+Selection::Bounds boundsFor(const Sheet &sheet, const Selection &selection, ColumnUse use) {
+    Selection::Bounds bounds = selection.bounds(sheet);
+    const QList<int> groups = ofType(sheet, bounds.columns, "Group").mid(0, use.groups);
+    QList<int> used = bounds.columns;
+    used.removeIf([&](int column) { return !sheet.isNumeric(column) && !groups.contains(column); });
+    if (!used.isEmpty() && used != bounds.columns) {
+        Selection narrowed = selection;
+        narrowed.mode = Selection::Mode::Columns;
+        narrowed.columns = used;
+        const Selection::Bounds spanned = narrowed.bounds(sheet);
+        bounds.top = spanned.top;
+        bounds.bottom = spanned.bottom;
+    }
+    bounds.columns = withEmpty(sheet, selection, bounds.columns, use.empty);
+    return bounds;
+}
+
+std::optional<Tmyarray> readArray(const Sheet &sheet, const Selection::Bounds &bounds, EmptyColumns empty,
+                                  bool acceptempty, QString &message) {
     if (bounds.columns.isEmpty()) {
         message = "No data selected";
         return std::nullopt;
@@ -168,7 +220,7 @@ std::optional<Tmyarray> getarray(const Sheet &sheet, const Selection &selection,
         QStringList &names;
         num::TarrayI &nums;
         int &count;
-    } fields[] = {
+    } fields[mostGroupColumns] = {
         {result.group1name, result.group1names, result.group1nums, result.numgroups1},
         {result.group2name, result.group2names, result.group2nums, result.numgroups2},
         {result.group3name, result.group3names, result.group3nums, result.numgroups3},
@@ -176,16 +228,16 @@ std::optional<Tmyarray> getarray(const Sheet &sheet, const Selection &selection,
         {result.group5name, result.group5names, result.group5nums, result.numgroups5},
         {result.group6name, result.group6names, result.group6nums, result.numgroups6},
     };
-    if (groups.size() > static_cast<qsizetype>(std::size(fields))) {
+    if (groups.size() > mostGroupColumns) {
         message = "Maximum six group columns allowed";
         return std::nullopt;
     }
     result.numgroups = static_cast<int>(groups.size());
-    for (int g = 0; g < static_cast<int>(std::size(fields)); ++g) {
+    for (int g = 0; g < mostGroupColumns; ++g) {
         const auto &field = fields[g];
         if (g < result.numgroups) {
             field.name = sheet.columnName(groups[g]);
-            readGroups(sheet, groups[g], bounds.top, result.numrows, field.names, field.nums);
+            readGroups(sheet, groups[g], bounds.top, result.numrows, field.names, field.nums, empty);
         } else if (g < 2) {
             oneGroup(result.numrows, field.names, field.nums);
         } else {
@@ -196,8 +248,8 @@ std::optional<Tmyarray> getarray(const Sheet &sheet, const Selection &selection,
     return result;
 }
 
-std::optional<Tcolumns> getcolumns(const Sheet &sheet, const Selection &selection, QString &message) {
-    const Selection::Bounds bounds = selection.bounds(sheet);
+std::optional<Tcolumns> readColumns(const Sheet &sheet, const Selection::Bounds &bounds, bool acceptempty,
+                                    QString &message) {
     if (bounds.columns.isEmpty()) {
         message = "No data columns selected";
         return std::nullopt;
@@ -214,8 +266,8 @@ std::optional<Tcolumns> getcolumns(const Sheet &sheet, const Selection &selectio
         }
         const auto &cells = sheet.column(column);
         int first = bounds.top, last = bounds.bottom;
-        while (cells[first - 1].isEmpty()) ++first;
-        while (cells[last - 1].isEmpty()) --last;
+        while (first < last && cells[first - 1].isEmpty()) ++first;
+        while (first < last && cells[last - 1].isEmpty()) --last;
 
         Tcolumn item{
             sheet.columnName(column), sheet.type(column), column, first, last - first + 1, 0, {}, {}};
@@ -226,7 +278,7 @@ std::optional<Tcolumns> getcolumns(const Sheet &sheet, const Selection &selectio
             item.vec = num::TarrayD(item.nall);
             if (!readValues(sheet, column, first, last, item.vec, message)) return std::nullopt;
             item.n = countKnown(item.vec);
-            if (item.n == 0) {
+            if (item.n == 0 && !acceptempty) {
                 message = "No valid data in column " + item.name;
                 return std::nullopt;
             }
@@ -251,6 +303,56 @@ std::optional<Tcolumns> getcolumns(const Sheet &sheet, const Selection &selectio
     result.numgroups1 = static_cast<int>(result.group1names.size());
     result.numgroups2 = static_cast<int>(result.group2names.size());
     return result;
+}
+
+} // namespace
+
+std::optional<Tmyarray> getarray(const Sheet &sheet, const Selection &selection, bool acceptempty,
+                                 QString &message) {
+    if (acceptempty) return readArray(sheet, selection.bounds(sheet), EmptyColumns::Dropped, true, message);
+    return getarray(sheet, selection, {.groups = mostGroupColumns}, message);
+}
+
+std::optional<Tmyarray> getarray(const Sheet &sheet, const Selection &selection, ColumnUse use,
+                                 QString &message) {
+    return readArray(sheet, boundsFor(sheet, selection, use), use.empty, false, message);
+}
+
+std::optional<Tcolumns> getcolumns(const Sheet &sheet, const Selection &selection, QString &message) {
+    return readColumns(sheet, selection.bounds(sheet), false, message);
+}
+
+std::optional<Tcolumns> getnumbers(const Sheet &sheet, const Selection &selection, EmptyColumns empty,
+                                   bool acceptempty, QString &message) {
+    Selection::Bounds bounds = boundsFor(sheet, selection, {empty, mostGroupColumns});
+    bounds.columns.removeIf([&](int column) { return sheet.type(column) == "String"; });
+    return readColumns(sheet, bounds, acceptempty, message);
+}
+
+QString namelessGroup(const Sheet &sheet, const Selection &selection, int groupColumns) {
+    const Selection::Bounds bounds = selection.bounds(sheet);
+    const auto hasData = [&](int row) {
+        return std::ranges::any_of(bounds.columns, [&](int column) {
+            return sheet.isNumeric(column) && cellValue(sheet.cell(row, column)) != num::missing;
+        });
+    };
+    QStringList names;
+    for (const int column : ofType(sheet, bounds.columns, "Group").mid(0, groupColumns))
+        for (int row = bounds.top; row <= bounds.bottom; ++row)
+            if (QStringView(sheet.cell(row, column)).trimmed().isEmpty() && hasData(row)) {
+                names.append("column " + sheet.columnName(column));
+                break;
+            }
+    if (names.isEmpty()) return {};
+    return "Empty cells in " + names.join(" and ")
+         + " form a group without a name. \"?\" marks a row without a group";
+}
+
+QString emptyRow(const Tmyarray &array) {
+    for (int i = 1; i <= array.numrows; ++i)
+        if (std::ranges::all_of(array.arr[i], num::isMissing))
+            return "Row " + array.rownames[i - 1] + " has no values - please remove";
+    return {};
 }
 
 num::TarrayD valuesbyrow(const Tcolumns &columns, const Tcolumn &column) {

@@ -46,11 +46,39 @@ struct Tcolumns {
     int numgroups = 0, numgroups1 = 0, numgroups2 = 0;
 };
 
+// What becomes of a selected column without any cell.
+enum class EmptyColumns {
+    Dropped,
+    Unknown, // columns have roles by their place: with a name of the user's own it reads as "?"
+    Levels,  // so does such a Group column, and every empty group cell
+    Paired   // whatever its name, it reads as "?" between other columns and where it completes a pair
+};
+
+// What a command does with the selected columns. Only those that it uses set the extent of its block.
+struct ColumnUse {
+    EmptyColumns empty = EmptyColumns::Dropped;
+    int groups = 0; // so many Group columns
+};
+inline constexpr ColumnUse byPlace{EmptyColumns::Unknown}, withGroups{EmptyColumns::Dropped, 1},
+    byPlaceWithGroups{EmptyColumns::Unknown, 1};
+
 // Nothing, and the reason in `message`, when the selection can't be used.
 // `acceptempty`: a block without any known number will do.
 std::optional<Tmyarray> getarray(const Sheet &sheet, const Selection &selection, bool acceptempty,
                                  QString &message);
+std::optional<Tmyarray> getarray(const Sheet &sheet, const Selection &selection, ColumnUse use,
+                                 QString &message);
 std::optional<Tcolumns> getcolumns(const Sheet &sheet, const Selection &selection, QString &message);
+
+// Without the columns of text. `acceptempty`: a column without any known number will do.
+std::optional<Tcolumns> getnumbers(const Sheet &sheet, const Selection &selection, EmptyColumns empty,
+                                   bool acceptempty, QString &message);
+
+// A warning when rows with data have an empty cell in one of the first Group columns; else empty.
+QString namelessGroup(const Sheet &sheet, const Selection &selection, int groupColumns);
+
+// The refusal of the first row without any known value, of which column means would make a specimen.
+QString emptyRow(const Tmyarray &array);
 
 // A column's values for each row of the record, missing where the column has none: values of several
 // columns that stand in one sheet row get the same number.

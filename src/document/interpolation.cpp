@@ -36,6 +36,8 @@ std::optional<UnevenSeries> UnevenSeries::from(Tmyarray selected, QString &messa
         message = "No valid data in column " + selected.colnames[empty - 1];
         return std::nullopt;
     }
+    message = emptyRow(selected);
+    if (!message.isEmpty()) return std::nullopt;
     std::vector<int> order(static_cast<std::size_t>(values.rows()));
     for (std::size_t i = 0; i < order.size(); ++i) order[i] = static_cast<int>(i) + 1;
     std::stable_sort(order.begin(), order.end(), [&](int a, int b) { return values[a][1] < values[b][1]; });

@@ -16,6 +16,9 @@ std::optional<Sheet> cleared(const Sheet &sheet, qint64 dataRows, qint64 dataCol
     if (!Sheet::fits(rows, columns)) return std::nullopt;
     Sheet result = sheet;
     result.clearData();
+    // With its name, a column that is left over would read as one of unknown values.
+    for (int column = sheet.used().column; column >= firstDataColumn + dataColumns; --column)
+        result.setCell(nameRow, column, defaultColumnName(column));
     result.growRows(static_cast<int>(rows), gridIndex);
     result.growColumns(static_cast<int>(columns), gridIndex);
     return result;
@@ -128,7 +131,7 @@ EditResult groupRows(const Sheet &sheet, int size) {
 
 EditResult contingencyTable(const Sheet &sheet, const Selection &selection) {
     QString message;
-    const auto selected = getarray(sheet, selection, false, message);
+    const auto selected = getarray(sheet, selection, byPlace, message);
     if (!selected) return EditResult::refused(message);
     if (selected->numcolumns != 2) return EditResult::refused("Must select two columns");
 
@@ -190,5 +193,7 @@ EditResult stackGroups(const Sheet &sheet, const Selection &selection) {
             if (const double x = selected->arr[i][k]; !num::isMissing(x))
                 result->setCell(row, firstDataColumn + (group - 1) * columns + k - 1, generalNumber(x));
     }
-    return *result;
+    EditResult stacked = *result;
+    stacked.message = namelessGroup(sheet, selection, 1);
+    return stacked;
 }

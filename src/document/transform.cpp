@@ -12,9 +12,9 @@ using num::TarrayDD;
 
 // `change` replaces the numbers and returns why it can't; those it sets to missing stay in the sheet.
 template <class Change>
-EditResult transformed(const Sheet &sheet, const Selection &selection, Change change) {
+EditResult transformed(const Sheet &sheet, const Selection &selection, Change change, ColumnUse use = {}) {
     QString message;
-    const auto selected = getarray(sheet, selection, false, message);
+    const auto selected = getarray(sheet, selection, use, message);
     if (!selected) return EditResult::refused(message);
     TarrayDD numbers = selected->arr;
     message = change(numbers, *selected);
@@ -90,7 +90,7 @@ EditResult normalizeRowLength(const Sheet &sheet, const Selection &selection) {
 
 EditResult removeTrend(const Sheet &sheet, const Selection &selection) {
     QString message;
-    const auto selected = getarray(sheet, selection, false, message);
+    const auto selected = getarray(sheet, selection, byPlace, message);
     if (!selected) return EditResult::refused(message);
     if (selected->numcolumns > 2) return EditResult::refused("Must select one or two columns");
     if (selected->numrows < 3) return EditResult::refused("More than two values must be given");
@@ -125,7 +125,7 @@ QString missingCoordinate(const Tmyarray &selected, int count) {
 }
 
 EditResult booksteinFitting(const Sheet &sheet, const Selection &selection) {
-    return transformed(sheet, selection, [](TarrayDD &numbers, const Tmyarray &selected) -> QString {
+    const auto fit = [](TarrayDD &numbers, const Tmyarray &selected) -> QString {
         if (numbers.columns() < 4) return "Must select at least two landmarks (four columns)";
         if (QString gap = missingCoordinate(selected, numbers.columns() / 2 * 2); !gap.isEmpty()) return gap;
         for (int i = 1; i <= numbers.rows(); ++i) {
@@ -142,5 +142,6 @@ EditResult booksteinFitting(const Sheet &sheet, const Selection &selection) {
             if (numbers.columns() % 2 == 1) row[numbers.columns()] = num::missing;
         }
         return {};
-    });
+    };
+    return transformed(sheet, selection, fit, byPlace);
 }

@@ -10,9 +10,9 @@
 #include "formats/tps.h"
 #include "formats/workbook.h"
 
-static Tmyarray selected(const DocumentState &state, const Selection &selection) {
+static Tmyarray selected(const DocumentState &state, const Selection &selection, ColumnUse use = {}) {
     QString message;
-    auto data = getarray(state.sheet, selection, false, message);
+    auto data = getarray(state.sheet, selection, use, message);
     if (!data) throw Unwritable{message};
     return std::move(*data);
 }
@@ -44,7 +44,7 @@ const QList<SaveFormat> &saveFormats() {
          }},
         {"TPS (*.tps)", ".tps", never,
          [](State state, Selected selection) {
-             return Files{{".tps", writeTps(selected(state, selection))}};
+             return Files{{".tps", writeTps(selected(state, selection, byPlace))}};
          }},
         {"NTSYS (*.nts)", ".nts", never,
          [](State state, Selected selection) {

@@ -86,14 +86,14 @@ Choice<int> *TlinmodForm::pairChoice(void (TlinmodForm::*show)()) {
 }
 
 std::optional<LinePairs> TlinmodForm::read() {
-    const auto columns = getnumbers();
+    const auto columns = getnumbers(byPlace);
     if (!columns) return std::nullopt;
     if (columns->numcolumns == 1) return againstPositions(*columns);
     if (columns->numcolumns % 2) return refuse("Need either one or an even number of columns");
     LinePairs selected;
     for (int first = 0; first < columns->numcolumns; first += 2) {
         if (columns->columnlist[first].nall != columns->columnlist[first + 1].nall)
-            return refuse("x-y columns must have equal numbers of values");
+            return refuse(unequalLengths("x-y columns must have equal numbers of values"));
         selected.pairs.push_back(completerows(*columns, first, 2));
         selected.names.append(selected.pairs.back().colnames.join(u'-'));
     }

@@ -34,7 +34,7 @@ TlinmultimultiForm::TlinmultimultiForm() : Analysis("Multivariate multiple linea
 }
 
 std::optional<RegressionVariables> TlinmultimultiForm::read() {
-    auto selected = getarray();
+    auto selected = getarray(byPlace);
     if (!selected) return std::nullopt;
     if (selected->numcolumns < 2) return refuse("At least two columns required");
     const auto depn = askInteger("Linear regression", "Number of dep. vars:");

@@ -14,7 +14,7 @@ TlinmultipleForm::TlinmultipleForm() : Analysis("Multiple linear regression (1 d
 }
 
 std::optional<Tmyarray> TlinmultipleForm::read() {
-    auto selected = getarray();
+    auto selected = getarray(byPlace);
     if (!selected) return std::nullopt;
     if (selected->numcolumns < 2) return refuse("At least two columns required");
     if (selected->numrows <= selected->numcolumns) return refuse("Need more rows than columns");

@@ -35,7 +35,7 @@ TspeciespackForm::TspeciespackForm() : Analysis("Species packing (Gaussian)") {
 }
 
 std::optional<Tmyarray> TspeciespackForm::read() {
-    auto selected = getarray();
+    auto selected = getarray(byPlace);
     if (!selected) return std::nullopt;
     if (selected->numcolumns < 2) return refuse("At least two columns required");
     if (knownvalues(selected->arr.column(1)).empty())

@@ -28,13 +28,14 @@ void addBounds(SplineSelection &selected, const Tcolumns &columns) {
 } // namespace
 
 std::optional<SplineSelection> getsplinecolumns() {
-    const auto columns = getnumbers();
+    const auto columns = getnumbers(byPlace);
     if (!columns) return std::nullopt;
     const QList<Tcolumn> &list = columns->columnlist;
     const int ncols = columns->numcolumns;
     if (ncols < 2) return refuse("At least two columns must be selected");
     for (const Column column : {X, Deviation, Lower, Upper, BootstrapDeviation})
-        if (column < ncols && list[column].nall != list[Y].nall) return refuse("Unequal numbers of points");
+        if (column < ncols && list[column].nall != list[Y].nall)
+            return refuse(unequalLengths("Unequal numbers of points"));
     if (ncols == Upper) return refuse("Need additional column with x upper boundaries");
 
     SplineSelection selected;

@@ -32,7 +32,7 @@ ThangleForm::ThangleForm() : Analysis("Hangle Fourier shape analysis") {
 }
 
 std::optional<ThangleForm::Outlines> ThangleForm::read() {
-    const auto selected = getarray();
+    const auto selected = getarray(byPlace);
     if (!selected) return std::nullopt;
     if (selected->numcolumns < 8) return refuse("At least 8 columns required (four x/y pairs)");
     Outlines outlines;

@@ -8,7 +8,7 @@ LandmarkEditWindow::LandmarkEditWindow(const QString &caption) : EditWindow(capt
 }
 
 void LandmarkEditWindow::execute() {
-    auto selected = getarray();
+    auto selected = getarray(byPlace);
     if (!selected) return;
     arr = std::move(*selected);
     rememberSheet();

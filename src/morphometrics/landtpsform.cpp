@@ -19,7 +19,7 @@ TlandTPSForm::TlandTPSForm() : Analysis("Thin-plate spline deformation") {
 }
 
 std::optional<Tmyarray> TlandTPSForm::read() {
-    auto selected = getarray();
+    auto selected = getarray(byPlace);
     if (!selected || !fillgaps(*selected)) return std::nullopt;
     return selected;
 }

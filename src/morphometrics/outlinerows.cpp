@@ -3,7 +3,7 @@
 #include "document/transform.h"
 
 std::optional<Tmyarray> getoutlines() {
-    auto selected = getarray();
+    auto selected = getarray(byPlace);
     if (!selected) return std::nullopt;
     if (selected->numcolumns < 20) return refuse("At least 20 columns required (10 x,y pairs)");
     if (selected->numcolumns % 2 != 0) return refuse("Even number of columns required (x/y)");

@@ -35,7 +35,7 @@ protected:
     WarpsWindow(const QString &caption, int dimensions);
 
 private:
-    std::optional<Tmyarray> read() override { return readvariables(dimensions); }
+    std::optional<Tmyarray> read() override { return readvariables(dimensions, byPlaceWithGroups); }
     void compute() override { analyse(readoptions()); }
 
     const int dimensions;

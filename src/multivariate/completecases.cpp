@@ -1,7 +1,7 @@
 #include "multivariate/completecases.h"
 
 std::optional<CompleteCases> getCompleteCases(const GroupDemands &demands) {
-    const auto selected = getarray();
+    const auto selected = getarray({.groups = demands.groupColumns});
     if (!selected) return std::nullopt;
     CompleteCases cases{withcompleterows(*selected)};
     cases.leftOut = selected->numrows - cases.numrows;

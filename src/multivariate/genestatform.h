@@ -9,7 +9,7 @@ public:
     TgenestatForm();
 
 private:
-    std::optional<Tmyarray> read() override { return getarray(); }
+    std::optional<Tmyarray> read() override { return getarray(byPlace); }
     void compute() override;
     void fill(const SequenceStatistics &statistics);
 

@@ -72,7 +72,7 @@ void TcabfacForm::addReconstruction(const Condition &calibrated) {
 }
 
 std::optional<FactorSamples> TcabfacForm::read() {
-    auto table = getarray();
+    auto table = getarray(byPlaceWithGroups);
     const Answer answer =
         table ? dialogs().ask("Does first column contain environmental data?") : Answer::Cancel;
     if (answer == Answer::Cancel) return std::nullopt;

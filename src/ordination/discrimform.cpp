@@ -39,7 +39,7 @@ TdiscrimForm::TdiscrimForm() : Analysis("Discriminant analysis") {
 }
 
 std::optional<Tmyarray> TdiscrimForm::read() {
-    auto table = getarray();
+    auto table = getarray(withGroups);
     if (!table) return std::nullopt;
     if (table->numrows < 4 || table->numcolumns < 2) return refuse("Must have at least 4 rows and 2 columns");
     if (table->numcolumns >= table->numrows) return refuse("Need more cases than variables");

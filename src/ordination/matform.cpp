@@ -50,7 +50,7 @@ TMATForm::TMATForm() : Analysis("Modern Analog Technique") {
 }
 
 std::optional<AnalogSamples> TMATForm::read() {
-    auto table = getarray();
+    auto table = getarray(byPlaceWithGroups);
     if (!table) return std::nullopt;
     num::TarrayD env = table->arr.column(1);
     const auto downcore = std::ranges::find_if(env, num::isMissing);

@@ -7,21 +7,21 @@ QString tooSmall(int rows, int columns) {
     return QString("At least %1 rows and %2 columns required").arg(rows).arg(columns);
 }
 
-std::optional<Tmyarray> gettable(int leastRows, int leastColumns) {
-    auto table = getarray();
+std::optional<Tmyarray> gettable(int leastRows, int leastColumns, ColumnUse use) {
+    auto table = getarray(use);
     if (table && (table->numrows < leastRows || table->numcolumns < leastColumns))
         return refuse(tooSmall(leastRows, leastColumns));
     return table;
 }
 
-std::optional<Tmyarray> getfilledtable(int leastRows, int leastColumns) {
-    auto table = gettable(leastRows, leastColumns);
+std::optional<Tmyarray> getfilledtable(int leastRows, int leastColumns, ColumnUse use) {
+    auto table = gettable(leastRows, leastColumns, use);
     if (table && !fillgaps(*table)) return std::nullopt;
     return table;
 }
 
 std::optional<SplitTable> getsplittable(const QString &title, const QString &question) {
-    auto table = getfilledtable();
+    auto table = getfilledtable(1, 1, byPlaceWithGroups);
     const auto first = table ? askInteger(title, question) : std::nullopt;
     if (!first) return std::nullopt;
     return SplitTable{std::move(*table), std::max(*first, 0)};

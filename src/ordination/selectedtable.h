@@ -5,10 +5,10 @@
 
 QString tooSmall(int rows, int columns); // "At least 2 rows and 3 columns required"
 
-std::optional<Tmyarray> gettable(int leastRows, int leastColumns);
+std::optional<Tmyarray> gettable(int leastRows, int leastColumns, ColumnUse use = withGroups);
 
 // With the means of their columns in the empty cells.
-std::optional<Tmyarray> getfilledtable(int leastRows = 1, int leastColumns = 1);
+std::optional<Tmyarray> getfilledtable(int leastRows, int leastColumns, ColumnUse use = withGroups);
 
 // Whose first columns, as many as the user says, are of another kind than the rest.
 struct SplitTable : Tmyarray {

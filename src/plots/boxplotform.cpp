@@ -39,6 +39,7 @@ TboxplotForm::TboxplotForm() : PlotWindow("Box plot") {
 std::optional<BoxplotData> TboxplotForm::read() {
     auto columns = getnumbers();
     if (!columns) return std::nullopt;
+    if (columns->numcolumns == 1) warnOfNamelessGroup();
     if (columns->numcolumns == 1 && columns->numgroups1 > 1)
         return BoxplotData{getgroups_ascolumns(*columns), true};
     alignrows(*columns, 1);

@@ -26,7 +26,7 @@ TbubbleplotForm::TbubbleplotForm() : PlotWindow("Bubble plot") {
 }
 
 std::optional<Tmyarray> TbubbleplotForm::read() {
-    auto arr = getarray();
+    auto arr = getarray(byPlaceWithGroups);
     if (arr && arr->numcolumns != 3) return refuse("3 columns required");
     return arr;
 }

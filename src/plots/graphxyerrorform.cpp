@@ -17,11 +17,17 @@ TgraphXYerrorForm::TgraphXYerrorForm() : PlotWindow("XY graph with error bars") 
 }
 
 std::optional<Tcolumns> TgraphXYerrorForm::read() {
-    auto columns = getnumbers();
+    auto columns = getnumbers(byPlaceWithGroups, true);
     if (!columns) return std::nullopt;
     if (columns->numcolumns % 4 != 0)
         return refuseAndClose("Multiple of four columns required (x, y, x err, y err)");
-    if (!alignrows(*columns, 4)) return refuseAndClose("Unequal number of points in x/y/xerr/yerr columns");
+    for (int first = 0; first < columns->numcolumns; first += 4) { // the errors may be empty anywhere
+        const Tcolumn &x = columns->columnlist[first], &y = columns->columnlist[first + 1];
+        if (x.n == 0 || y.n == 0) return refuse("No valid data in column " + (x.n == 0 ? x : y).name);
+        if (x.nall != y.nall)
+            return refuseAndClose(unequalLengths("Unequal number of points in x/y/xerr/yerr columns"));
+    }
+    alignrows(*columns, 1);
     return columns;
 }
 

@@ -24,10 +24,11 @@ TgraphXYForm::TgraphXYForm() : PlotWindow("XY graph") {
 }
 
 std::optional<Tcolumns> TgraphXYForm::read() {
-    auto columns = getnumbers();
+    auto columns = getnumbers(byPlaceWithGroups);
     if (!columns) return std::nullopt;
     if (columns->numcolumns % 2 != 0) return refuseAndClose("Even number of columns required");
-    if (!alignrows(*columns, 2)) return refuseAndClose("Unequal number of points in x/y columns");
+    if (!alignrows(*columns, 2))
+        return refuseAndClose(unequalLengths("Unequal number of points in x/y columns"));
     return columns;
 }
 

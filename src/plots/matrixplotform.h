@@ -8,7 +8,7 @@ public:
     TmatrixplotForm();
 
 private:
-    std::optional<Tmyarray> read() override { return getarray(); }
+    std::optional<Tmyarray> read() override { return getarray(byPlace); }
     void startgraph(grcontext &g) override;
     void columnsplot(grcontext &g) override;
 

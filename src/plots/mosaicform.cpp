@@ -38,6 +38,7 @@ std::optional<Mosaic> TmosaicForm::read() {
     if (arr->numcolumns == 1) {
         if (arr->numgroups != 2 && arr->numgroups != 3)
             return refuse("Must have either 2 or 3 group columns");
+        warnOfNamelessGroup(arr->numgroups);
         auto mosaic = groupedcounts(*arr);
         return mosaic ? mosaic : refuse("Duplicate group assignments - must be unique");
     }

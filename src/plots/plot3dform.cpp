@@ -11,7 +11,7 @@ Tplot3dForm::Tplot3dForm() : Analysis("3D plot"), Viewport3D1(addScene({.middle 
 }
 
 std::optional<Points3d> Tplot3dForm::read() {
-    const auto arr = getarray();
+    const auto arr = getarray(byPlace);
     if (!arr) return std::nullopt;
     if (arr->numrows < 2 || (arr->numcolumns % 3 != 0 && arr->numcolumns != 4))
         return refuse("Need at least 2 rows, and either a multiple of 3 or exactly 4 columns");

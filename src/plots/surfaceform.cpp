@@ -20,7 +20,7 @@ SurfaceWindow::SurfaceWindow(const QString &caption, const SceneSetup &setup, Ge
 }
 
 std::optional<num::TarrayDD> SurfaceWindow::read() {
-    auto block = getarray();
+    auto block = getarray(byPlace);
     if (!block) return std::nullopt;
     if (block->numrows < 2 || block->numcolumns < 2) return refuse("Need at least 2 rows and 2 columns");
     return std::move(block->arr);

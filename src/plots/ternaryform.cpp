@@ -28,7 +28,7 @@ TternaryForm::TternaryForm() : PlotWindow("Ternary plot") {
 }
 
 std::optional<Tmyarray> TternaryForm::read() {
-    auto arr = getarray();
+    auto arr = getarray(byPlaceWithGroups);
     if (!arr) return std::nullopt;
     if (arr->numcolumns != 3 && arr->numcolumns != 4) return refuse("3 or 4 columns required");
     for (int i = 1; i <= arr->numrows; ++i) {

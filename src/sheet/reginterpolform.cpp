@@ -20,7 +20,7 @@ TreginterpolForm::TreginterpolForm() : EditWindow("Regular interpolation") {
 }
 
 void TreginterpolForm::execute() {
-    auto selected = getarray();
+    auto selected = getarray(byPlace);
     if (!selected) return;
     QString message;
     auto read = UnevenSeries::from(std::move(*selected), message);

@@ -14,7 +14,7 @@ TremsizedistForm::TremsizedistForm() : EditWindow("Remove size from distances") 
 }
 
 void TremsizedistForm::execute() {
-    auto selected = getarray();
+    auto selected = getarray(byPlace);
     if (!selected) return;
     arr = std::move(selected);
     rememberSheet();

@@ -69,6 +69,7 @@ TrowcolsymForm::TrowcolsymForm() : EditWindow("Row colors/symbols") {
 void TrowcolsymForm::execute() {
     auto selected = getarray(true);
     if (!selected) return;
+    warnOfNamelessGroup();
     arr = std::move(selected);
     rememberSheet();
     refresh();

@@ -30,7 +30,7 @@ QListWidget *TcoordtransForm::formatList(const QString &label) {
 }
 
 std::optional<Tmyarray> TcoordtransForm::read() {
-    auto array = getarray();
+    auto array = getarray(byPlace);
     if (array && array->numcolumns < 2) return refuse("At least 2 columns required");
     return array;
 }

@@ -83,7 +83,8 @@ void TgooglemapsForm::execute() {
 
 void TgooglemapsForm::replot() {
     MapContent content;
-    if (const auto array = getarray(); array && array->numcolumns == 2) {
+    const ColumnUse use = drawingRadios->value() == Drawing::Points ? byPlace : byPlaceWithGroups;
+    if (const auto array = getarray(use); array && array->numcolumns == 2) {
         if (const Drawing drawing = drawingRadios->value(); drawing == Drawing::Points)
             content.markers = markersOf(*array);
         else

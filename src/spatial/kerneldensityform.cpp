@@ -29,7 +29,7 @@ Tkerneldens2DForm::Tkerneldens2DForm() : Analysis("Kernel density map") {
 std::optional<GroupedPoints> Tkerneldens2DForm::read() {
     const auto points = getpoints();
     if (!points) return std::nullopt;
-    const Tcolumns columns = getcolumns().value();
+    const Tcolumns columns = getnumbers(byPlaceWithGroups).value();
     GroupedPoints grouped{*points, {}, columns.numgroups1};
     for (const int row : points->rows) grouped.group1nums.push_back(columns.group1nums[row]);
     return grouped;

@@ -3,11 +3,11 @@
 #include "numerics/sorting.h"
 
 std::optional<TimeSeries> gettimeseries() {
-    const auto columns = getnumbers();
+    const auto columns = getnumbers(byPlace);
     if (!columns) return std::nullopt;
     if (columns->numcolumns > 2) return refuse("One or two columns must be selected");
     if (columns->columnlist.first().nall != columns->columnlist.last().nall)
-        return refuse("Equal number of values in the two columns required");
+        return refuse(unequalLengths("Equal number of values in the two columns required"));
     const DataRows points = completerows(*columns, 0, columns->numcolumns);
     if (points.size() < 2) return refuse("More than one value pair must be given");
     if (columns->numcolumns == 2) return inTimeOrder(points);

@@ -16,7 +16,7 @@ TancovaForm::TancovaForm() : Analysis("One-way ANCOVA") {
 }
 
 std::optional<TancovaForm::Groups> TancovaForm::read() {
-    const auto columns = getnumbers();
+    const auto columns = getnumbers(byPlace);
     if (!columns) return std::nullopt;
     if (columns->numcolumns < 3) return refuse("At least four columns required");
     if (columns->numcolumns % 2) return refuse("Even number of columns required");
@@ -24,7 +24,7 @@ std::optional<TancovaForm::Groups> TancovaForm::read() {
     for (int first = 0; first < columns->numcolumns; first += 2) {
         const int length = columns->columnlist[first].nall;
         if (length != columns->columnlist[first + 1].nall)
-            return refuse("Unequal number of points in x/y columns");
+            return refuse(unequalLengths("Unequal number of points in x/y columns"));
         if (length < 3) return refuse("At least three points are required in each group");
         groups.push_back(completerows(*columns, first, 2));
     }

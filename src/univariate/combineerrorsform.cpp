@@ -16,7 +16,7 @@ TcombineerrorsForm::TcombineerrorsForm() : PlotWindow("Combine errors") {
 }
 
 std::optional<Tmyarray> TcombineerrorsForm::read() {
-    const auto selected = getarray();
+    const auto selected = getarray(byPlace);
     if (!selected) return std::nullopt;
     if (selected->numcolumns != 2) return refuse("Two columns required");
     Tmyarray arr = withcompleterows(*selected);

@@ -63,6 +63,8 @@ std::optional<Tmyarray> TcorrelationForm::read() {
 }
 
 void TcorrelationForm::compute() {
+    if (corrGroup->value() == CorrelationKind::partial && data().numcolumns > 2)
+        if (const QString row = emptyRow(data()); !row.isEmpty()) throw Refusal{row};
     const bool permute = tableGroup->value() == Format::permutationp;
     run([kind = corrGroup->value(),
          permute](const Tmyarray &arr, Task &task) { return correlateColumns(arr.arr, kind, permute, task); },

@@ -52,7 +52,7 @@ QString riskText(const Tmyarray &arr, Task &) {
 TmantelcochranForm::TmantelcochranForm() : BlockWindow("Mantel-Cochran-Haenszel test", strataText) {}
 
 std::optional<Tmyarray> TmantelcochranForm::read() {
-    auto arr = getarray();
+    auto arr = getarray(byPlace);
     if (!arr) return std::nullopt;
     if (arr->numcolumns != 2 || arr->numrows % 2)
         return refuse("Two columns, and even number of rows required");
@@ -62,7 +62,7 @@ std::optional<Tmyarray> TmantelcochranForm::read() {
 TriskoddsForm::TriskoddsForm() : BlockWindow("Risk/odds", riskText) {}
 
 std::optional<Tmyarray> TriskoddsForm::read() {
-    auto arr = getarray();
+    auto arr = getarray(byPlace);
     if (!arr) return std::nullopt;
     if (arr->numcolumns != 2 || arr->numrows != 2) return refuse("Exactly 2 rows and 2 columns required");
     if (!ascounts(*arr, "Missing values not allowed for risk/odds analysis")) return std::nullopt;

@@ -32,7 +32,7 @@ TmultiplePropForm::TmultiplePropForm() : Analysis("Multiple proportion CIs") {
 }
 
 std::optional<Tmyarray> TmultiplePropForm::read() {
-    auto arr = getarray();
+    auto arr = getarray(byPlace);
     if (!arr) return std::nullopt;
     if (arr->numcolumns != 2) return refuse("Two columns (proportions and N) must be selected");
     for (int row = 1; row <= arr->numrows; ++row) {

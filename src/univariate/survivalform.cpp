@@ -35,12 +35,12 @@ TsurvivalForm::TsurvivalForm() : Analysis("Survival analysis") {
 }
 
 std::optional<TsurvivalForm::Groups> TsurvivalForm::read() {
-    auto columns = getnumbers();
+    auto columns = getnumbers(byPlace);
     if (!columns) return std::nullopt;
     if (columns->numcolumns % 2) return refuse("Even number of columns must be selected");
     for (const Tcolumn &column : columns->columnlist)
         if (column.nall < 2) return refuse("More than one value must be given");
-    if (!alignrows(*columns, 2)) return refuse("Unequal number of time and censor values");
+    if (!alignrows(*columns, 2)) return refuse(unequalLengths("Unequal number of time and censor values"));
     Groups groups;
     for (int first = 0; first < columns->numcolumns; first += 2) {
         const DataRows group = completerows(*columns, first, 2);

@@ -26,7 +26,7 @@ TtwowayANOVAForm::TtwowayANOVAForm() : Analysis("Two-way ANOVA") {
 }
 
 std::optional<Tmyarray> TtwowayANOVAForm::read() {
-    const auto arr = getarray();
+    const auto arr = getarray({.groups = 2});
     if (!arr) return std::nullopt;
     num::TarrayI rows;
     for (int row = 1; row <= arr->numrows; ++row)

@@ -31,7 +31,7 @@ TtwowayrepmeasForm::TtwowayrepmeasForm() : Analysis("Two-way repeated measures A
 }
 
 std::optional<Tmyarray> TtwowayrepmeasForm::read() {
-    auto arr = getarray();
+    auto arr = getarray({.groups = 3});
     if (!arr) return std::nullopt;
     if (arr->numrows < 4 || arr->numcolumns != 1 || arr->numgroups != 3)
         return refuse("Must have at least 4 rows and exactly 4 columns (three group columns, one data)");

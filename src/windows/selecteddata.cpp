@@ -10,11 +10,32 @@ std::nullopt_t refuse(const QString &message) {
     return std::nullopt;
 }
 
+QString unequalLengths(const QString &message) {
+    return message + ". In a column's first or last cell, \"?\" marks an unknown value";
+}
+
+void warnOfNamelessGroup(int groupColumns) {
+    if (groupColumns == 0) return;
+    const Document &document = workspace().document;
+    const QString warning = namelessGroup(document.sheet(), document.selection(), groupColumns);
+    if (!warning.isEmpty()) dialogs().warning(warning);
+}
+
 std::optional<Tmyarray> getarray(bool acceptempty) {
+    if (!acceptempty) return getarray(ColumnUse());
     const Document &document = workspace().document;
     QString message;
-    auto result = getarray(document.sheet(), document.selection(), acceptempty, message);
+    auto result = getarray(document.sheet(), document.selection(), true, message);
     if (!result) refuse(message);
+    return result;
+}
+
+std::optional<Tmyarray> getarray(ColumnUse use) {
+    const Document &document = workspace().document;
+    QString message;
+    auto result = getarray(document.sheet(), document.selection(), use, message);
+    if (!result) return refuse(message);
+    warnOfNamelessGroup(use.groups);
     return result;
 }
 
@@ -26,12 +47,15 @@ std::optional<Tcolumns> getcolumns() {
     return result;
 }
 
-std::optional<Tcolumns> getnumbers() {
-    auto columns = getcolumns();
-    if (!columns) return std::nullopt;
-    columns->columnlist.removeIf([](const Tcolumn &column) { return column.datatype == "String"; });
-    columns->numcolumns = static_cast<int>(columns->columnlist.size());
+std::optional<Tcolumns> getnumbers() { return getnumbers(ColumnUse()); }
+
+std::optional<Tcolumns> getnumbers(ColumnUse use, bool acceptempty) {
+    const Document &document = workspace().document;
+    QString message;
+    auto columns = getnumbers(document.sheet(), document.selection(), use.empty, acceptempty, message);
+    if (!columns) return refuse(message);
     if (columns->numcolumns == 0) return refuse("No data columns selected");
+    warnOfNamelessGroup(use.groups);
     return columns;
 }
 
@@ -45,13 +69,14 @@ Samples samplesof(const Tcolumns &columns) {
 std::optional<Samples> getsamples() {
     const auto columns = getnumbers();
     if (!columns) return std::nullopt;
+    if (columns->numcolumns == 1) warnOfNamelessGroup();
     Samples samples = samplesof(columns->numcolumns == 1 ? getgroups_ascolumns(*columns) : *columns);
     if (samples.empty()) return refuse("No values in any group");
     return samples;
 }
 
 std::optional<Tcolumns> getnumbers(int count, const QString &otherCount) {
-    auto columns = getnumbers();
+    auto columns = getnumbers(count > 1 ? byPlace : ColumnUse());
     if (columns && columns->numcolumns != count) return refuse(otherCount);
     return columns;
 }
@@ -158,13 +183,14 @@ std::optional<DataRows> getonecolumn(const QString &notOne, const AtLeast &rows,
 
 std::optional<DataRows> getpairs(const QString &notTwo, const QString &unequal, const AtLeast &rows) {
     const auto columns = getnumbers(2, notTwo);
-    if (!columns || !isMet(columns->columnlist[0].nall == columns->columnlist[1].nall, unequal))
-        return std::nullopt;
+    if (!columns) return std::nullopt;
+    if (!unequal.isEmpty() && columns->columnlist[0].nall != columns->columnlist[1].nall)
+        return refuse(unequalLengths(unequal));
     return ifEnough(completerows(*columns, 0, 2), rows);
 }
 
 std::optional<DataRows> gettriples(const QString &notThree, const AtLeast &rows) {
-    const auto array = getarray();
+    const auto array = getarray(byPlace);
     if (!array) return std::nullopt;
     if (array->numcolumns != 3) return refuse(notThree);
     DataRows result;
@@ -176,7 +202,7 @@ std::optional<DataRows> gettriples(const QString &notThree, const AtLeast &rows)
 }
 
 std::optional<Tmyarray> getgrouped(const GroupDemands &demands) {
-    auto array = getarray();
+    auto array = getarray({.groups = demands.groupColumns});
     if (array && !checkgroups(*array, demands)) return std::nullopt;
     return array;
 }

@@ -9,6 +9,11 @@ std::optional<Tcolumns> getcolumns();
 // The columns of numbers; there is at least one.
 std::optional<Tcolumns> getnumbers();
 
+// These warn of a nameless group in the Group columns that are used.
+std::optional<Tmyarray> getarray(ColumnUse use);
+std::optional<Tcolumns> getnumbers(ColumnUse use, bool acceptempty = false);
+void warnOfNamelessGroup(int groupColumns = 1);
+
 // The known values of each column that has any.
 Samples samplesof(const Tcolumns &columns);
 
@@ -23,7 +28,7 @@ struct AtLeast {
     QString message = {};
 };
 
-// Exactly `count` columns of numbers.
+// Exactly `count` columns of numbers; several are read `byPlace`.
 std::optional<Tcolumns> getnumbers(int count, const QString &otherCount);
 
 // Values that belong together row by row, and how the sheet shows their rows.
@@ -68,6 +73,9 @@ bool checkgroups(const Tmyarray &array, const GroupDemands &demands); // false a
 // order.
 Tmyarray withrows(const Tmyarray &array, const num::TarrayI &rows);
 Tmyarray withcompleterows(const Tmyarray &array);
+
+// Adds to the refusal of columns that span different rows what helps.
+QString unequalLengths(const QString &message);
 
 // For checks: shows the message and gives nothing.
 std::nullopt_t refuse(const QString &message);

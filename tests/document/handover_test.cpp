@@ -1,5 +1,6 @@
 #include "document/argb.h"
 #include "document/block.h"
+#include "document/columnnames.h"
 #include "document/handover.h"
 
 #include <QLocale>
@@ -23,7 +24,7 @@ TEST(Handover, TakesTheSelectedBlockWithItsAttributes) {
                           "9\t9\tx\ty\t9\n"
                           "1\t 2,5 \tOslo\tlong\t0\n"
                           "\t?\t?\t\tg\n"
-                          "3\t-1.5e2\toslo\t\t  \n"
+                          "3\t-1.5e2\toslo \t\t  \n"
                           "\t\t\t\t\n");
     sheet.setCell(4, colorColumn, "Red");
     sheet.setCell(4, symbolColumn, "Plus");
@@ -77,6 +78,19 @@ TEST(Handover, GivesColumnsOfTheirOwnLengths) {
     EXPECT_EQ(groups.columnlist[0].n, 1);
     EXPECT_EQ(groups.columnlist[1].vec, (num::TarrayD{1}));
     EXPECT_EQ(groups.columnlist[1].name, "");
+}
+
+TEST(Handover, TellsTheUsersNamesFromItsOwn) {
+    const auto own = [](const Sheet &sheet) {
+        QStringList names;
+        for (int column = firstDataColumn; column < sheet.columnCount(); ++column)
+            if (!hasDefaultName(sheet, column)) names.append(sheet.columnName(column));
+        return names.join(u' ');
+    };
+    Sheet shifted(1, 40);
+    shifted.insertColumns(firstDataColumn, 1, [](int) { return QString("Size"); });
+    EXPECT_EQ(own(shifted), "Size");
+    EXPECT_EQ(own(sheetOf("-\n1\t5\tc9\t\tSD\t20\t1998\t1999\tx\tBt")), "SD 20 1998 1999 x Bt");
 }
 
 TEST(Handover, SaysWhyItRefuses) {

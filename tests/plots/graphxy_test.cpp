@@ -96,7 +96,7 @@ TEST(XYGraph, RefusesColumnsWithoutPartner) {
 
     darv.type("a\tb\tText:String\n1\t2\tu\n4\t\tv\n");
     EXPECT_FALSE(darv.choose("Plot", "XY graph").isShown());
-    EXPECT_EQ(darv.messages(), QStringList{"Unequal number of points in x/y columns"});
+    EXPECT_TRUE(darv.messages().join(u'|').startsWith("Unequal number of points in x/y columns. "));
 }
 
 } // namespace

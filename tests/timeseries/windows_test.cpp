@@ -40,7 +40,7 @@ TEST_F(Timeseries, RefusesWhatCanNotBeAnalysed) {
         {{"Spectral analysis", "Simple periodogram"}, "a,b,c 1,2,3", "One or two columns must be selected"},
         {{"Spectral analysis", "Simple periodogram"},
          "a,b 1,2 2,4 3,",
-         "Equal number of values in the two columns required"},
+         "Equal number of values in the two columns required. In a column's first or last cell, \"?\" marks an unknown value"},
         {{"Spectral analysis", "Simple periodogram"}, "a,b 1,2 1,4 1,3", "No spread in data"},
         {{"Spectral analysis", "Simple periodogram"}, line, "Zero variance in column"},
         {{"Spectral analysis", "REDFIT"}, "a,b 1,2 2,4 1,3", "Duplicate time values not supported"},

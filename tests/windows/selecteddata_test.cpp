@@ -42,7 +42,7 @@ TEST_F(Readers, PairsAndTriplesGoBySheetRow) {
     darv.selectColumns({"x", "y", "z"});
     EXPECT_EQ(gettriples("three").value().z(), TarrayD({6, 8}));
     EXPECT_FALSE(gettriples("three", {3, "few"}));
-    EXPECT_EQ(darv.messages(), QStringList({"equal", "few"}));
+    EXPECT_EQ(darv.messages(), QStringList({unequalLengths("equal"), "few"}));
 }
 
 TEST_F(Readers, GroupsAreCheckedAndGoWithTheirLastRow) {

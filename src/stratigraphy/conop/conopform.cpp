@@ -45,7 +45,7 @@ TconopForm::TconopForm() : Analysis("Constrained optimization") {
 }
 
 std::optional<Tmyarray> TconopForm::read() {
-    auto arr = getarray();
+    auto arr = getarray({EmptyColumns::Paired});
     if (!arr) return std::nullopt;
     const int taxa = arr->numcolumns / 2;
     int observed = 0;

@@ -162,7 +162,7 @@ void TunitaryForm::addUAsPage() {
 // ---- Computing ----
 
 std::optional<Tmyarray> TunitaryForm::read() {
-    auto arr = getarray();
+    auto arr = getarray(withGroups);
     if (!arr) return std::nullopt;
     if (arr->numcolumns > 4095) return refuse("Too many taxa (max 4095)");
     if (arr->numcolumns < 2) return refuse("Too few taxa (min 2)");

@@ -69,8 +69,8 @@ void ComponentWindow::addScreePlot(Detach detach) {
 
 // ---- Data and options ----
 
-std::optional<Tmyarray> ComponentWindow::readvariables(int leastcolumns) {
-    auto selected = getarray();
+std::optional<Tmyarray> ComponentWindow::readvariables(int leastcolumns, ColumnUse use) {
+    auto selected = getarray(use);
     if (!selected) return std::nullopt;
     if (selected->numrows < 2 || selected->numcolumns < leastcolumns)
         return refuse("At least 2 rows and " + QString::number(leastcolumns) + " columns required");

@@ -30,8 +30,8 @@ protected:
     void addScores();
     void addScreePlot(Detach detach = Detach::Yes);
 
-    // Refuses less than 2 rows or these columns, and variables without any value.
-    std::optional<Tmyarray> readvariables(int leastcolumns = 2);
+    // Refuses less than 2 rows or these columns, and variables or rows without any value.
+    std::optional<Tmyarray> readvariables(int leastcolumns = 2, ColumnUse use = withGroups);
     num::ComponentOptions readoptions() const;
     void analyse(const num::ComponentOptions &options);   // the selection itself
     void showcomponents(num::ComponentAnalysis &&result); // or what the window has derived from it

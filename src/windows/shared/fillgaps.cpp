@@ -9,7 +9,9 @@ bool checkvariables(const Tmyarray &array) {
             refuse("No values for variable " + array.colnames[j - 1]);
             return false;
         }
-    return true;
+    const QString row = emptyRow(array);
+    if (!row.isEmpty()) refuse(row);
+    return row.isEmpty();
 }
 
 bool fillgaps(Tmyarray &array) { return checkvariables(array) && num::fillmissing(array.arr) == 0; }

@@ -1,4 +1,5 @@
-// For analyses that need a value in every cell. False after an error box when a column has none at all.
+// For analyses that need a value in every cell. False after an error box when a column or a row has
+// none at all.
 #pragma once
 
 #include "document/handover.h"

@@ -36,7 +36,7 @@ RegressionWindow::RegressionWindow(const QString &caption, int leastcolumns, num
 }
 
 std::optional<Tmyarray> RegressionWindow::read() {
-    auto selected = getarray();
+    auto selected = getarray(byPlace);
     if (!selected) return std::nullopt;
     if (selected->numrows < 3 || selected->numcolumns < leastcolumns)
         return refuse("At least 3 rows and " + QString::number(leastcolumns) + " columns required");

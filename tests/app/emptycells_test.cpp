@@ -1,0 +1,209 @@
+// What empty rows, columns and group cells mean, in the commands of all menus.
+#include "formats/saving.h"
+#include "harness/darv.h"
+#include "sheet/menu.h"
+#include "windows/resultgrid.h"
+#include "windows/textview.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// Cells are separated by blanks and rows by " / "; "_" is an empty cell.
+QString table(QString text) { return text.replace(" / ", "\n").replace(u' ', u'\t').remove(u'_') + u'\n'; }
+
+class EmptyCells : public testing::Test {
+protected:
+    EmptyCells() {
+        darv.dialogs.everyNumber = "2";
+        darv.dialogs.everyYesOrNo = "No";
+    }
+
+    // By its name in the menu table.
+    OpenWindow choose(const QString &name, const QString &sheet) {
+        darv.type(table(sheet));
+        return choose(name);
+    }
+    OpenWindow choose(const QString &name) {
+        const QList<MenuCommand> commands = menuCommands({});
+        const MenuCommand &command =
+            *std::ranges::find_if(commands, [&](const MenuCommand &each) { return each.name == name; });
+        QStringList path{command.menu, command.submenu, command.caption};
+        path.removeAll("");
+        return darv.choose(path);
+    }
+
+    // Its messages, texts and tables, and the numbers that it leaves in the sheet.
+    QString outcome(const QString &name, const QString &sheet) {
+        Workspace::Loan loan = workspace().borrowGenerators();
+        loan.generators = generators;
+        workspace().giveBack(loan);
+        OpenWindow window = choose(name, sheet);
+        QString result;
+        if (window.isShown()) {
+            for (auto *button : window->findChildren<QPushButton *>())
+                if (button->text() == "OK") button->click();
+        }
+        if (window.isShown()) {
+            for (const auto *text : window->findChildren<TextView *>()) result += htmltotext(text->html());
+            for (const auto *grid : window->findChildren<ResultGrid *>()) result += gridtotext(*grid);
+            window.close();
+        }
+        const Sheet &after = darv.document().sheet();
+        for (int column = firstDataColumn; column < after.columnCount(); ++column)
+            for (const QString &cell : after.column(column).mid(firstDataRow - 1))
+                if (after.isNumeric(column) && !cell.isEmpty() && cell != "?") result += u' ' + cell;
+        return darv.messages().join(u'\n') + u'\n' + result;
+    }
+
+    Darv darv;
+    const num::Generators generators; // the same draws for every outcome
+};
+
+TEST_F(EmptyCells, AnEmptyRowIsNoSpecimen) {
+    const QString sheet = "@ g:Group a b c d / r1 N 2 1 3 9 / r2 N 4 2 1 7 / r3 N 5 3 4 4 / gap N _ ? _ _ / "
+                          "r4 S 4 4 1 5 / r5 S 7 5 6 1 / r6 S 3 8 2 2 / r7 S 9 6 5 3";
+    for (const char *name :
+         {"MenuItemPCA",        "MenuItemCA",           "MenuItemDetrend",     "MenuItemCCA",
+          "MenuItemDiscrim",    "MenuItemPLS",          "MenuItemCABFAC",      "MenuItemCabRecon",
+          "MenuItemKmeans",     "MenuItemSimper",       "MenuItemMultivarReg", "MenuItemMultiple",
+          "MenuItemMultimulti", "MenuItemLm2dPCA",      "MenuItemLm2dTPS",     "MenuItemLm2dLinreg",
+          "MenuItemLandPCA3D",  "MenuItemLandlinreg3D", "MenuItemReginter",    "MenuItemRemSizeDist"}) {
+        EXPECT_TRUE(outcome(name, sheet).contains("Row gap has no values - please remove\n")) << name;
+        EXPECT_EQ(darv.cell(firstDataRow + 3, firstDataColumn + 1), "") << name;
+    }
+
+    OpenWindow correlation = choose("MenuItemCorr", sheet);
+    EXPECT_EQ(darv.messages(), QStringList());
+    correlation.set("Partial linear", true);
+    EXPECT_EQ(darv.messages(), QStringList("Row gap has no values - please remove"));
+}
+
+TEST_F(EmptyCells, SkippedColumnsAddNoRows) {
+    const QString rows = " / 2 1 3 / 4 2 1 / 5 3 4 / 4 4 1 / 7 5 6", note = " / _ / _ / _ _ _ note";
+    const QString plain = outcome("MenuItemMultiple", "y a b" + rows);
+    EXPECT_TRUE(plain.contains("0.158")) << plain.toStdString(); // R: lm(y ~ a + b)
+    EXPECT_EQ(outcome("MenuItemMultiple", "y a b n:String" + rows + note), plain);
+    EXPECT_EQ(outcome("MenuItemMultiple", "y a b n:Group" + rows + note), plain);
+    EXPECT_EQ(outcome("MenuItemReginter", "y a b n:String" + rows + note),
+              outcome("MenuItemReginter", "y a b" + rows));
+}
+
+TEST_F(EmptyCells, AnEmptyNamedColumnIsAColumnOfUnknowns) {
+    const QString two = "x gap y / 1 % 2 / 2 % 5 / 3 % 4 / 5 % 9 / 6 % 7 / 8 % 8";
+    const QString three = "x gap y z / 1 % 2 3 / 2 % 5 1 / 3 % 4 4 / 5 % 9 2 / 6 % 7 6 / 8 % 8 5";
+    const QString four = "x1 y1 x2 gap x3 / 1 2 3 % 0 / 2 5 1 % 3 / 3 4 4 % 0 / 5 9 2 % 1 / 6 7 6 % 4";
+    const struct {
+        const QString &sheet;
+        QStringList names;
+    } cases[] = {
+        {two,
+         {"XYGraph", "MenuItemBivar", "MenuItemPolynomial", "MenuItemLOESS", "MenuItemdeBoor",
+          "MenuItemSimple", "MenuTwosamplePaired", "MenuItemErrors", "MenuItemSurvival", "MenuItemNeighbour",
+          "MenuItemRemovetrend", "MenuItemReginter", "MenuItemCrosscorr", "MenuItemCoordtrans"}},
+        {three,
+         {"Bubble", "MenuItemGridding", "MenuItemMultiple", "MenuItemMultivarReg", "MenuItemMultimulti",
+          "MenuItemCCA", "MenuItemPLS", "MenuItemGenetic", "MenuItemBeta", "MenuItemQuadrat",
+          "MenuItemMaotau", "MenuItemSHE", "MenuItemRemSizeDist"}},
+        {four,
+         {"MenuItemBookstein", "MenuItemProcrustes", "MenuItemLMtrans", "MenuItemLm2dPCA", "MenuItemLm2dTPS",
+          "MenuItemANCOVA", "Ternary", "MenuItem3dPlot"}},
+    };
+    for (const auto &[sheet, names] : cases)
+        for (const QString &name : names) {
+            SCOPED_TRACE(name.toStdString());
+            const QString empty = QString(sheet).replace("%", "_"),
+                          unknown = QString(sheet).replace("%", "?");
+            EXPECT_EQ(outcome(name, empty), outcome(name, unknown));
+        }
+}
+
+TEST_F(EmptyCells, SpacersAreDroppedAndSoAreEmptyVariables) {
+    const QString rows = " / 1 _ 2 / 2 _ 5 / 3 _ 4 / 5 _ 9", closed = "x y / 1 2 / 2 5 / 3 4 / 5 9";
+    EXPECT_EQ(outcome("MenuItemPolynomial", "x B y" + rows), outcome("MenuItemPolynomial", closed));
+    for (const char *name : {"MenuItemPCA", "MenuUnisummary", "MenuItemCorr"})
+        EXPECT_EQ(outcome(name, "x gap y" + rows), outcome(name, closed)) << name;
+}
+
+TEST_F(EmptyCells, ASampleWithoutFindsCounts) {
+    // 3 taxa, on average 4/3 in a sample
+    EXPECT_TRUE(outcome("MenuItemBeta", "s1 s2 s3 / 1 _ 0 / 1 _ 1 / 0 _ 1").contains("Whittaker:\t1.25"));
+}
+
+TEST_F(EmptyCells, TpsFilesKeepAnEmptyLandmark) {
+    darv.type(table("x1 y1 x2 y2 x3 y3 / 1 2 _ _ 5 6"));
+    const auto tps = std::ranges::find_if(
+        saveFormats(), [](const SaveFormat &format) { return QString(format.extension) == ".tps"; });
+    const auto [extension, bytes] = tps->write(darv.document().state(), darv.document().selection()).first();
+    EXPECT_TRUE(bytes.startsWith("LM=3"));
+}
+
+TEST_F(EmptyCells, RearrangingLeavesNoNamedEmptyColumns) {
+    darv.type(table("x1 y1 x2 y2 x3 y3 / 0 0 1 1 2 1 / 1 0 2 3 4 4"));
+    choose("MenuItemGroupcolMulti");
+    darv.selectAll();
+    choose("MenuItemBookstein");
+    EXPECT_EQ(darv.messages(), QStringList());
+}
+
+TEST_F(EmptyCells, FirstAndLastAppearancesStayPairedUnderAnyName) {
+    for (const char *sheet :
+         {"A At B Bt C Ct / 1 4 2 _ 5 9 / 3 6 1 _ 8 9", "A At B Bt C Ct / 1 4 _ 7 5 9 / 3 6 _ 5 8 9",
+          "A At B Bt C Ct / _ 4 2 7 5 9 / _ 6 1 5 8 9", "A E B F C G H I / 1 4 2 7 5 / 3 6 1 5 8"}) {
+        SCOPED_TRACE(sheet);
+        OpenWindow window = choose("MenuItemCONOP", sheet);
+        window.set("Cooling steps", "2");
+        window.press("Compute");
+        window.tab("Composite ranges");
+        const QString ranges = window.copy();
+        for (const char *taxon : {"\nA\t", "\nB\t", "\nC\t"})
+            EXPECT_TRUE(ranges.contains(taxon)) << ranges.toStdString();
+        EXPECT_FALSE(ranges.contains("\nH\t"));
+    }
+}
+
+TEST_F(EmptyCells, ErrorBarsMayBeEmptyAnywhere) {
+    for (const char *sheet :
+         {"x y ex ey / 1 2 _ 1 / 2 3 _ 1 / 3 5 _ 2", "x y ex ey / 1 2 _ 1 / 2 3 1 1 / 3 5 1 _"}) {
+        EXPECT_TRUE(choose("XYGraphError", sheet).isShown());
+        EXPECT_EQ(darv.messages(), QStringList());
+    }
+    choose("XYGraphError", "x y ex ey / 1 _ 1 1 / 2 _ 1 1");
+    EXPECT_EQ(darv.messages(), QStringList("No valid data in column y"));
+}
+
+TEST_F(EmptyCells, UnequalColumnsPointToTheQuestionMark) {
+    const QString two = "x y / 1 _ / 2 3 / 3 5 / 4 4 / 5 7",
+                  four = "x y u v / 1 _ 1 1 / 2 3 2 1 / 3 5 3 1 / 4 4 4 1";
+    for (const char *name : {"MenuTwosamplePaired", "MenuItemPolynomial", "MenuItemdeBoor", "MenuItemSimple"})
+        EXPECT_TRUE(outcome(name, two).contains("\"?\" marks an unknown value")) << name;
+    for (const char *name :
+         {"XYGraph", "XYGraphError", "MenuItemBivar", "MenuItemANCOVA", "MenuItemSurvival"})
+        EXPECT_TRUE(outcome(name, four).contains("\"?\" marks an unknown value")) << name;
+}
+
+TEST_F(EmptyCells, CommandsThatUseGroupsWarnOnceOfANamelessOne) {
+    const QString one = "Site:Group a / N 2 / N 4 / N 5 / _ 4 / _ 7 / _ 3 / S 9 / S 1 / S 6";
+    const QString two =
+        "Site:Group a b / N 2 1 / N 4 2 / N 5 7 / _ 4 4 / _ 7 5 / _ 3 8 / S 9 6 / S 1 2 / S 6 1";
+    const auto warnings = [&](const char *name, const QString &sheet) {
+        return outcome(name, sheet).count("Empty cells in column Site");
+    };
+    for (const char *name : {"MenuItemANOVAs", "MenuUnisummary", "Boxplot", "MenuItemStackGroups"})
+        EXPECT_EQ(warnings(name, one), 1) << name;
+    for (const char *name :
+         {"MenuItemDiscrim", "MenuItemPCA", "MenuItemPCoA", "MenuItemMANOVA", "MenuItemSimper",
+          "MenuItemOneANOSIM", "XYGraph", "MenuItemKerneldens", "MenuItemUA", "MenuItemColsym"})
+        EXPECT_EQ(warnings(name, two), 1) << name;
+    for (const char *name : {"MenuUnisummary", "MenuItemCorr", "MenuItemMultiple", "MenuItemDistinct"})
+        EXPECT_EQ(warnings(name, two), 0) << name;
+    EXPECT_EQ(warnings("MenuItemANOVAs", "Site:Group a / N 2 / N 4 / _ _ / S 9 / S 1"), 0);
+}
+
+TEST_F(EmptyCells, AnEmptyTaxonomicLevelIsUnknown) {
+    for (const char *sheet : {"Genus:Group Family:Group s / _ f1 2 / _ f2 3 / _ f3 1",
+                              "Genus:Group Family:Group s / _ f1 2 / _ f2 3 / _ f3 1 / g f4 0"})
+        EXPECT_EQ(choose("MenuItemDistinct", sheet).cell("Distinctness", "s"), "3") << sheet;
+}
+
+} // namespace
