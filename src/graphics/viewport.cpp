@@ -74,9 +74,11 @@ int outcode(const grcontext &g, QPointF p) {
 } // namespace
 
 void clipline(const grcontext &g, QPointF &from, QPointF &to) {
-    int code1 = outcode(g, from), code2 = outcode(g, to);
-    while ((code1 | code2) != 0 && (code1 & code2) == 0) {
-        const int code = code1 != 0 ? code1 : code2;
+    // Two cuts for each end: at a corner, rounding could send it from one edge to the other for ever.
+    for (QPointF *end : {&from, &from, &to, &to}) {
+        if (outcode(g, from) & outcode(g, to)) return;
+        const int code = outcode(g, *end);
+        if (code == Inside) continue;
         const QPointF d = to - from;
         QPointF moved;
         if (code & Below)
@@ -87,7 +89,6 @@ void clipline(const grcontext &g, QPointF &from, QPointF &to) {
             moved = {g.xscalestart, from.y() + d.y() * (g.xscalestart - from.x()) / d.x()};
         else
             moved = {from.x() + d.x() * (g.yscaleend - from.y()) / d.y(), g.yscaleend};
-        (code1 != 0 ? from : to) = moved;
-        (code1 != 0 ? code1 : code2) = outcode(g, moved);
+        *end = moved;
     }
 }

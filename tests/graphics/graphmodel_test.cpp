@@ -1,4 +1,5 @@
 #include "graphics/graphmodel.h"
+#include "graphics/viewport.h"
 
 #include <gtest/gtest.h>
 
@@ -131,6 +132,17 @@ TEST(Autoscale, LeavesRoomAroundEqualValues) {
     autoscale(g, false, true);
     EXPECT_LT(g.yscalestart, 8);
     EXPECT_GT(g.yscaleend, 8);
+}
+
+TEST(Viewport, CutsALineThroughItsCorner) {
+    grcontext g;
+    g.xscalestart = g.yscalestart = 0.2;
+    g.xscaleend = 1.6;
+    g.yscaleend = 1.1;
+    QPointF from(2, 1.4), to(-0.4, -0.2);
+    clipline(g, from, to);
+    EXPECT_EQ(from, QPointF(1.55, 1.1));
+    EXPECT_EQ(to, QPointF(0.2, 0.2));
 }
 
 TEST(Symbols, NamesAndIndices) {
