@@ -1,4 +1,5 @@
 #include "timeseries/arma.h"
+#include "timeseries/armamodel.h"
 #include "timeseries/fixtures.h"
 
 #include <numeric>
@@ -39,6 +40,13 @@ TEST(Arma, TheSearchGoesOnAtTheBoundOfStationarity) {
     num::Context context;
     EXPECT_NEAR(armaAnalysis(sums, {2, 0, 1, sums.size()}, context).logLikelihood, -970.04, 0.01);
     EXPECT_EQ(context.message(), "");
+}
+
+// From Durbin and Levinson's recursion with 60 digits.
+TEST(Arma, TheLikelihoodKeepsItsDigitsNearThatBound) {
+    num::TarrayD line;
+    for (int i = 1; i <= 200; ++i) line.push_back(i - 100.5 + 0.1 * std::sin(i * i));
+    EXPECT_NEAR(lkhood({{1.9999954, -0.99999991}, {0.999997}}, line).value().am2ll, -319.8388, 0.002);
 }
 
 TEST(Arma, InterventionsAgreeWithRegressionsInR) {
