@@ -156,7 +156,7 @@ private:
         token = Token::Num;
         operand = {Operation::Number};
         const auto result = std::from_chars(content.data(), end, operand.number);
-        if (result.ec != std::errc() || result.ptr != end) throw SyntaxError{""};
+        if (result.ec != std::errc() || result.ptr != end) throw SyntaxError{"Invalid number"};
     }
 
     bool isInWord(qsizetype at) const {

@@ -42,7 +42,7 @@ TEST_F(Expressions, Values) {
         {"", "Expected expression - aborting"},
         {"2 x", "Expected operator - aborting"},
         {"nonsense", "Expected expression - aborting"},
-        {"1e", " - aborting"},
+        {"1e", "Invalid number - aborting"},
         {"ln(0)", failure},
         {"1/0", failure},
         {"5 mod 0.2", failure},
