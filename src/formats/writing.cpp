@@ -1,5 +1,6 @@
 #include "formats/writing.h"
 
+#include "document/columnnames.h"
 #include "document/numbertext.h"
 
 #include <QRegularExpression>
@@ -14,8 +15,7 @@ Sheet::Extent dataExtent(const Sheet &sheet) {
     return extent;
 }
 
-// "7", "G", "r7" or "c7", as new, imported and inserted rows and columns are called, wherever they have moved
-// since.
+// "7", "r7", "G" or "c7", as new, inserted and transposed rows are called, wherever they have moved since.
 static bool isAutomatic(const QString &name) {
     static const QRegularExpression automatic("^([rc]?\\d*|[A-Z]{1,2})$");
     return automatic.match(name).hasMatch();
@@ -25,7 +25,7 @@ Sheet::Extent tableExtent(const Sheet &sheet) {
     const Sheet::Extent data = sheet.used();
     int row = sheet.rowCount() - 1, column = sheet.columnCount() - 1;
     while (row > std::max(data.row, nameRow) && isAutomatic(sheet.rowName(row))) --row;
-    while (column > std::max(data.column, rowNameColumn) && isAutomatic(sheet.columnName(column))) --column;
+    while (column > std::max(data.column, rowNameColumn) && hasDefaultName(sheet, column)) --column;
     return {row, column};
 }
 

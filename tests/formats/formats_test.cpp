@@ -360,7 +360,7 @@ TEST(Saving, TablesEndWithTheLastDataOrNameOfTheUsers) {
                       .column,
                   size + 2);
         state.sheet.setCell(dataRow(3), rowNameColumn, "barren");
-        state.sheet.setCell(nameRow, dataColumn(3), "Abra");
+        state.sheet.setCell(nameRow, dataColumn(3), "SD");
     }
 }
 
