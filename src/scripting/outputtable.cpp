@@ -2,27 +2,13 @@
 
 #include "scripting/engine/error.h"
 
-#include <QStyledItemDelegate>
-
 namespace {
 
 constexpr qint64 mostCells = 1'000'000, mostCharacters = 50'000'000;
 
-// Laying out a huge text takes seconds. "Copy" gives it whole.
-class Beginnings : public QStyledItemDelegate {
-public:
-    using QStyledItemDelegate::QStyledItemDelegate;
-    QString displayText(const QVariant &value, const QLocale &locale) const override {
-        return QStyledItemDelegate::displayText(value.toString().left(1000), locale);
-    }
-};
-
 } // namespace
 
-OutputTable::OutputTable() {
-    hideHeaders();
-    setItemDelegate(new Beginnings(this));
-}
+OutputTable::OutputTable() { hideHeaders(); }
 
 void OutputTable::setCounts(qint64 rowCount, qint64 columnCount) {
     if (rowCount < 0 || columnCount < 0) script::fail("The size of the table cannot be negative");

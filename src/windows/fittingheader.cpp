@@ -12,16 +12,18 @@ namespace {
 
 constexpr int padding = 10; // of a cell, on both sides together
 constexpr int narrowestColumn = 44, narrowestName = 110;
-constexpr int longestNumber = 22; // in letters
+constexpr int widestText = 2 * widestName; // without headings, by which the user could widen its column
+constexpr int longestNumber = 22;          // in letters
 constexpr int mostLines = 3;
-constexpr int measuredColumns = 40, measuredCells = 2400; // from the first that is in view
+constexpr int measuredColumns = 40, measuredCells = 2800;
+constexpr int columnsBefore = 5, rowsBefore = 10; // of the measured ones, those before the view
 
 // Letter by letter, which is many times as fast as laying the text out.
-int widthOf(QStringView text, const QFontMetricsF &metrics) {
+int widthOf(QStringView text, const QFontMetricsF &metrics, int widest = widestName) {
     double width = padding;
     for (const QChar letter : text) {
         width += metrics.horizontalAdvance(letter);
-        if (width >= widestName) return widestName;
+        if (width >= widest) return widest;
     }
     return static_cast<int>(std::ceil(width));
 }
@@ -49,15 +51,20 @@ FittingHeader::FittingHeader(QTableView *table) : QHeaderView(Qt::Horizontal, ta
     connect(table->model(), &QAbstractItemModel::modelReset, this, [this] {
         needs.clear();
         chosen.clear();
+        lineCount = 1;
         fitSoon();
     });
     connect(this, &QHeaderView::sectionResized, this, [this](int section, int, int width) {
         if (fitting) return;
+        // The others stay too, or the edge would run away from the mouse.
+        for (const auto &[other, need] : needs) chosen[other] = sectionSize(other);
         chosen[section] = width;
         fitSoon();
     });
     for (const QScrollBar *bar : {table->horizontalScrollBar(), table->verticalScrollBar()})
-        connect(bar, &QScrollBar::valueChanged, this, &FittingHeader::fitSoon);
+        connect(bar, &QScrollBar::valueChanged, this, [this] {
+            if (!measured.contains(cellsInView())) fitSoon();
+        });
     table->viewport()->installEventFilter(this);
 }
 
@@ -84,26 +91,37 @@ void FittingHeader::fit() {
     const int least = std::min(wanted, std::max(narrowestName, names->minimumWidth()));
     const bool fits = std::ssize(needs) == count() && total(Numbers) + (named ? least : 0) <= width;
     const int nameWidth = fits ? std::clamp(width - total(Numbers), least, wanted) : wanted;
-    names->setMaximumWidth(nameWidth < wanted ? nameWidth : widestName);
+    if (chosen.empty()) names->setMaximumWidth(nameWidth < wanted ? nameWidth : widestName);
 
     if (fits)
         shareOut(width - (named ? nameWidth : 0));
     else // it scrolls in any case
-        for (const auto &[section, need] : needs) resizeSection(section, need[Words]);
+        for (int section = measured.left(); section <= measured.right(); ++section)
+            resizeSection(section, needs[section][Words]);
 
-    lineCount = 1;
-    for (const auto &[section, need] : needs)
-        if (sectionSize(section) < need[Heading] || need[Heading] >= widestName || chosen.contains(section))
+    if (measured.width() == count()) lineCount = 1;
+    for (int section = measured.left(); section <= measured.right(); ++section)
+        if (const Needs &need = needs[section];
+            sectionSize(section) < need[Heading] || need[Heading] >= widestName || chosen.contains(section))
             lineCount = std::max(lineCount, static_cast<int>(lines(section).size()));
     emit geometriesChanged();
     viewport()->update();
 }
 
+QRect FittingHeader::cellsInView() const {
+    const QRect view = table->viewport()->rect();
+    const int right = table->columnAt(view.right()), bottom = table->rowAt(view.bottom());
+    return {QPoint(table->columnAt(0), table->rowAt(0)),
+            QPoint(right < 0 ? count() - 1 : right, bottom < 0 ? model()->rowCount() - 1 : bottom)};
+}
+
 void FittingHeader::measure() {
     const QFontMetricsF metrics(font());
-    const int left = count() > measuredColumns ? std::max(table->columnAt(0), 0) : 0;
-    const int right = std::min(left + measuredColumns, count()), top = std::max(table->rowAt(0), 0);
+    const int left = count() > measuredColumns ? std::max(table->columnAt(0) - columnsBefore, 0) : 0;
+    const int right = std::min(left + measuredColumns, count());
+    const int top = std::max(table->rowAt(0) - rowsBefore, 0);
     const int bottom = std::min(top + measuredCells / std::max(right - left, 1), model()->rowCount());
+    measured = QRect(left, top, right - left, bottom - top);
     for (int section = left; section < right; ++section) {
         Needs &need = needs[section];
         const auto require = [&need](Room room, int width) {
@@ -113,7 +131,7 @@ void FittingHeader::measure() {
         for (int row = top; row < bottom; ++row) {
             if (table->columnSpan(row, section) > 1) continue;
             const QString text = model()->index(row, section).data().toString();
-            const int width = widthOf(text, metrics);
+            const int width = widthOf(text, metrics, isHidden() ? widestText : widestName);
             require(Numbers, isNumber(text) ? width : std::min(width, narrowestName));
             require(Words, width);
         }
@@ -137,7 +155,7 @@ void FittingHeader::shareOut(int width) {
     while (room > Numbers && total(room) > width) room = Room(room - 1);
     const Room next = room == Ease ? Ease : Room(room + 1);
 
-    int limit = widestName;
+    int limit = widestText;
     const auto share = [&](const Needs &need) { return std::clamp(limit, need[room], need[next]); };
     const auto tooWide = [&] {
         int sum = 0;

@@ -26,6 +26,7 @@ private:
     using Needs = std::array<int, Ease + 1>;
 
     void fit();
+    QRect cellsInView() const;
     void measure();
     int total(Room room) const;
     void shareOut(int width);
@@ -38,6 +39,7 @@ private:
     QTimer timer;
     std::map<int, Needs> needs; // of the columns that have been in or near view
     std::map<int, int> chosen;  // widths that the user has set
+    QRect measured;             // the cells that were measured last
     int lineCount = 1;
     bool fitting = false;
 };

@@ -212,6 +212,11 @@ private:
         QStyledItemDelegate::paint(painter, inView, index);
     }
 
+    // Laying out a huge text takes seconds. "Copy" gives it whole.
+    QString displayText(const QVariant &value, const QLocale &) const override {
+        return value.toString().left(1000).replace(u'\n', QChar::LineSeparator);
+    }
+
     const QTableView *table;
 };
 

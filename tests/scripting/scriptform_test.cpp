@@ -1,6 +1,7 @@
 #include "scripting.h"
 
 #include "scripting/engine/error.h"
+#include "scripting/outputtable.h"
 #include "scripting/outputtext.h"
 
 #include <QCompleter>
@@ -47,6 +48,18 @@ TEST_F(Scripting, KeepsScriptAndOutputWhenClosed) {
     EXPECT_EQ(output().copy(), "\t\t\r\n\t\tx\r\n");
     run("tableout(0, 0, 1.5); tablesize(1, 2); tablesize(2, 3)");
     EXPECT_EQ(output().copy(), "1.5\t\t\r\n\t\t\r\n");
+}
+
+TEST(OutputTable, MarksANumberThatItsEdgeCuts) {
+    const auto picture = [](const char *number) {
+        OutputTable table;
+        table.write(0, 0, number);
+        table.flush();
+        table.setFixedSize(table.fontMetrics().horizontalAdvance("7.695") + 4, 100);
+        table.setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+        return table.grab().toImage();
+    };
+    EXPECT_EQ(picture("7.695E-7"), picture("7.611E-7")); // both end in the mark before they differ
 }
 
 TEST(OutputText, HoldsAMillionLines) {

@@ -9,6 +9,7 @@
 #include <QPainter>
 #include <QRegularExpression>
 #include <QScreen>
+#include <QScrollBar>
 #include <QTest>
 
 #include <gtest/gtest.h>
@@ -73,10 +74,42 @@ TEST(ResultGrid, ShortensNamesToKeepEveryNumberWhole) {
     for (int column = 0; column < 8; ++column) EXPECT_GE(narrow.columnWidth(column), number);
     EXPECT_GT(narrow.horizontalHeader()->height(), wide.horizontalHeader()->height()); // wrapped
     EXPECT_GT(wide.columnWidth(0), wide.fontMetrics().horizontalAdvance(wide.cell(0, 1)));
+}
 
-    narrow.setColumnWidth(0, 300); // as the user does
+TEST(ResultGrid, TheEdgeOfADraggedColumnStaysWithTheMouse) {
+    ResultGrid grid;
+    showSpeciesTable(grid, 900);
+    const auto edge = [&] { return grid.viewport()->x() + grid.columnViewportPosition(3); };
+    const int start = edge(), width = grid.columnWidth(2);
+    for (const int dragged : {40, 300, -20}) {
+        grid.setColumnWidth(2, width + dragged);
+        QTest::qWait(20);
+        EXPECT_EQ(edge(), start + dragged);
+    }
+}
+
+TEST(ResultGrid, WithoutHeadingsToDragALongTextGetsItsRoom) {
+    const QString text = "Globigerinoides ruber alba against Neogloboquadrina";
+    ResultGrid grid;
+    grid.hideHeaders();
+    grid.setTable(1, 1, [&](int, int) { return text; });
+    grid.resize(700, 100);
+    grid.show();
     QTest::qWait(20);
-    EXPECT_EQ(narrow.columnWidth(0), 300);
+    EXPECT_GT(grid.columnWidth(0), grid.fontMetrics().horizontalAdvance(text));
+}
+
+TEST(ResultGrid, AStepOfScrollingAsksForLittleMoreThanWhatComesIntoView) {
+    int asked = 0;
+    ResultGrid grid;
+    grid.setTable(3000, 3000, [&](int, int) { return ++asked; });
+    grid.resize(400, 200);
+    grid.show();
+    QTest::qWait(20);
+    asked = 0;
+    grid.verticalScrollBar()->setValue(1);
+    QTest::qWait(20);
+    EXPECT_LT(asked, 500);
 }
 
 TEST(ResultGrid, WidensAColumnForANumberFarDown) {
