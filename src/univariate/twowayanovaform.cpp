@@ -16,6 +16,7 @@ TtwowayANOVAForm::TtwowayANOVAForm() : Analysis("Two-way ANOVA") {
     addPage("Tukey's post-hoc");
     posthocGrid = addGrid();
     posthocGrid->setUndefined("N/A");
+    placeOptionsAbove();
     posthocCombo = choice<PostHoc>("Compare:",
                                    {{"Factor A, p values", PostHoc::pOfA},
                                     {"Factor A, Q values", PostHoc::qOfA},

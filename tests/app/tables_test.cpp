@@ -91,24 +91,26 @@ TEST(Tables, EightColumnsWithLongNamesAreWholeAtTheDefaultSize) {
         QStringList command;
         const char *tab;
         int columns;
-        bool grouped = false;
+        int factors = 0;
     } cases[] = {
         {{"Univariate", "Summary statistics"}, nullptr, 8},
         {{"Univariate", "Correlation"}, "Table", 8},
         {{"Univariate", "ANOVA etc. (several samples)", "Several-sample tests (ANOVA, Kruskal-Wallis)"},
          "Tukey's pairwise",
          8},
-        {{"Multivariate", "Tests", "MANOVA"}, "Pairwise", 2, true},
+        {{"Multivariate", "Tests", "MANOVA"}, "Pairwise", 2, 1},
+        {{"Univariate", "ANOVA etc. (several samples)", "Two-way ANOVA"}, "Tukey's post-hoc", 1, 2},
         {{"Model", "Linear", "Multivariate (1 independent, n dependent)"}, "Numbers", 4},
         {{"Model", "Smoothing spline"}, "Given points", 2},
     };
-    for (const auto &[command, tab, columns, grouped] : cases) {
+    for (const auto &[command, tab, columns, factors] : cases) {
         SCOPED_TRACE(command.last().toStdString());
-        QString sheet = grouped ? "@\tSpecies:Group" : "@";
+        QString sheet = QStringList{"@", "Species:Group", "Site:Group"}.first(1 + factors).join(u'\t');
         for (int c = 0; c < columns; ++c) sheet += QString("\tGlobigerinoides ruber no%1").arg(c);
-        for (int row = 0; row < 24; ++row) {
+        for (int row = 0; row < 32; ++row) {
             sheet += QString("\nMonte San Giorgio bed %1").arg(100 + row);
-            if (grouped) sheet += QString("\tNeogloboquadrina form no%1").arg(row / 3);
+            if (factors > 0) sheet += QString("\tNeogloboquadrina form no%1").arg(row / 4);
+            if (factors > 1) sheet += row % 2 ? "\tNorth" : "\tSouth";
             for (int c = 0; c < columns; ++c)
                 sheet +=
                     '\t' + QString::number(5 + row * (c + 1) / 7.0 + 4 * std::sin(row * row * c), 'f', 3);
