@@ -16,11 +16,22 @@ int ordinal(const Sheet &sheet, int column) {
     return number;
 }
 
+// X, Y, Z in the place of A, B, C, with data after them: ours still follow, or the sheet is too narrow for
+// them.
+bool isBorrowedLetter(const Sheet &sheet, int column) {
+    const QString &name = sheet.columnName(column);
+    if (name.size() != 1 || name == defaultColumnName(column)) return false;
+    bool borrowed = ordinal(sheet, column) > 2 * (sheet.columnCount() - firstDataColumn);
+    for (int later = column + 1; later < sheet.columnCount() && !borrowed; ++later)
+        borrowed = sheet.columnName(later) == name;
+    return borrowed && column < sheet.used().column;
+}
+
 } // namespace
 
 bool hasDefaultName(const Sheet &sheet, int column) {
     static const QRegularExpression anywhere("^([A-Z]?|[cr][0-9]+)$"); // "r7" is a transposed row
-    if (anywhere.match(sheet.columnName(column)).hasMatch()) return true;
+    if (anywhere.match(sheet.columnName(column)).hasMatch()) return !isBorrowedLetter(sheet, column);
 
     // "SD", a depth or a year is the user's. Ours count the grid's columns or the data's; after columns have
     // been inserted or removed they still count on from their neighbours.

@@ -1,10 +1,17 @@
 #include "multivariate/genestatform.h"
 
+#include "windows/shared/fillgaps.h"
+
 TgenestatForm::TgenestatForm() : Analysis("Genetic sequence statistics") {
     statGrid = addGrid();
     statGrid->hideHeaders();
     statGrid->setUndefined("Undefined");
     resize(420, 460);
+}
+
+std::optional<Tmyarray> TgenestatForm::read() {
+    auto array = getarray(byPlace);
+    return array && checkrows(*array) ? array : std::nullopt;
 }
 
 void TgenestatForm::compute() {

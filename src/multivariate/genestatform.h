@@ -9,7 +9,7 @@ public:
     TgenestatForm();
 
 private:
-    std::optional<Tmyarray> read() override { return getarray(byPlace); }
+    std::optional<Tmyarray> read() override;
     void compute() override;
     void fill(const SequenceStatistics &statistics);
 

@@ -1,7 +1,9 @@
 #include "multivariate/mantelform.h"
 
 #include "multivariate/mantel.h"
+#include "multivariate/rowdistances.h"
 #include "windows/resulttext.h"
+#include "windows/shared/fillgaps.h"
 #include "windows/shared/indexchoice.h"
 
 TmantelForm::TmantelForm() : Analysis("Mantel test") {
@@ -21,6 +23,8 @@ std::optional<MantelBlocks> TmantelForm::read() {
                                    .otherGroupColumns = "One group column required",
                                    .withoutGroup = {}});
     if (!array) return std::nullopt;
+    for (int group = 1; group <= array->numgroups1; ++group)
+        if (!checkrows(withrows(*array, rowsOfGroups(array->group1nums, {group})))) return std::nullopt;
     if (array->numgroups1 != 2 && array->numgroups1 != 3) return refuse("Two or three groups required");
 
     MantelBlocks blocks{{}, array->datatypes};

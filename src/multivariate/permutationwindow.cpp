@@ -1,5 +1,6 @@
 #include "multivariate/permutationwindow.h"
 
+#include "windows/shared/fillgaps.h"
 #include "windows/shared/indexchoice.h"
 
 void PermutationWindow::addSummary() {
@@ -10,14 +11,20 @@ void PermutationWindow::addSummary() {
     recomputeButton();
 }
 
+// An empty row is named before it can be taken for a group that is too small.
+static std::optional<Tmyarray> getsamplerows(const GroupDemands &demands) {
+    auto array = getarray({.groups = demands.groupColumns});
+    return array && checkrows(*array) && checkgroups(*array, demands) ? array : std::nullopt;
+}
+
 std::optional<Tmyarray> PermutationWindow::readOneWay(const AtLeast &groupSize) {
-    return getgrouped({.rows = {2, "At least 2 rows required"},
-                       .groups = {2, "At least 2 groups required"},
-                       .groupSize = groupSize});
+    return getsamplerows({.rows = {2, "At least 2 rows required"},
+                          .groups = {2, "At least 2 groups required"},
+                          .groupSize = groupSize});
 }
 
 std::optional<Tmyarray> PermutationWindow::readTwoWay(int leastLevels) {
-    return getgrouped(
+    return getsamplerows(
         {.rows = {3, "At least 2 rows required"},
          .groupColumns = 2,
          .otherGroupColumns = "Two group columns required",

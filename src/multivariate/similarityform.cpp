@@ -2,6 +2,7 @@
 
 #include "numerics/memory.h"
 #include "numerics/partcontext.h"
+#include "windows/shared/fillgaps.h"
 #include "windows/shared/indexchoice.h"
 
 namespace {
@@ -32,7 +33,7 @@ TsimilarityForm::TsimilarityForm() : Analysis("Similarity and distance indices")
 std::optional<Tmyarray> TsimilarityForm::read() {
     auto array = getarray();
     if (array && array->numrows < 2) return refuse("At least 2 rows required");
-    return array;
+    return array && checkrows(*array) ? array : std::nullopt;
 }
 
 void TsimilarityForm::compute() {

@@ -3,6 +3,7 @@
 #include "dialogs/dialogs.h"
 #include "document/savefiles.h"
 #include "multivariate/rowdistances.h"
+#include "windows/shared/fillgaps.h"
 #include "windows/shared/scrolledgraph.h"
 
 TreeWindow::TreeWindow(const QString &caption, bool savesSupport)
@@ -21,7 +22,7 @@ void TreeWindow::addTreeOptions() {
 std::optional<Tmyarray> TreeWindow::read() {
     auto array = getarray();
     if (array && array->numrows < 2) return refuse("At least 2 rows required");
-    return array;
+    return array && checkrows(*array) ? array : std::nullopt;
 }
 
 void TreeWindow::refuseBootstrap(const QString &message) {

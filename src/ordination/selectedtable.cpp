@@ -11,7 +11,7 @@ std::optional<Tmyarray> gettable(int leastRows, int leastColumns, ColumnUse use)
     auto table = getarray(use);
     if (table && (table->numrows < leastRows || table->numcolumns < leastColumns))
         return refuse(tooSmall(leastRows, leastColumns));
-    return table;
+    return table && checkrows(*table) ? table : std::nullopt;
 }
 
 std::optional<Tmyarray> getfilledtable(int leastRows, int leastColumns, ColumnUse use) {

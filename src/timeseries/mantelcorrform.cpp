@@ -1,5 +1,6 @@
 #include "timeseries/mantelcorrform.h"
 
+#include "windows/shared/fillgaps.h"
 #include "windows/shared/indexchoice.h"
 
 TmantelcorrForm::TmantelcorrForm() : Analysis("Mantel correlogram") {
@@ -19,7 +20,7 @@ std::optional<Tmyarray> TmantelcorrForm::read() {
     auto array = getarray();
     if (array && (array->numrows < 2 || array->numcolumns < 2))
         return refuse("At least 2 rows and 2 columns required");
-    return array;
+    return array && checkrows(*array) ? array : std::nullopt;
 }
 
 void TmantelcorrForm::compute() {

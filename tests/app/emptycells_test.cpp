@@ -73,6 +73,15 @@ TEST_F(EmptyCells, AnEmptyRowIsNoSpecimen) {
         EXPECT_EQ(darv.cell(firstDataRow + 3, firstDataColumn + 1), "") << name;
     }
 
+    // Ward's method would fill it with means, and by Bray-Curtis it equals every other row.
+    for (const char *name :
+         {"MenuItemClassicCluster", "MenuItemNeighbourJoin", "MenuItemSimilarity", "MenuItemPCoA",
+          "MenuItemNMDS", "MenuItemOneANOSIM", "MenuItemOnePermanova", "MenuItemTwoPermanova",
+          "MenuItemMantel", "MenuItemMantelcorr", "MenuItemGenetic"}) {
+        EXPECT_FALSE(choose(name, sheet).isShown()) << name;
+        EXPECT_EQ(darv.messages(), QStringList("Row gap has no values - please remove")) << name;
+    }
+
     OpenWindow correlation = choose("MenuItemCorr", sheet);
     EXPECT_EQ(darv.messages(), QStringList());
     correlation.set("Partial linear", true);
@@ -125,6 +134,12 @@ TEST_F(EmptyCells, SpacersAreDroppedAndSoAreEmptyVariables) {
         EXPECT_EQ(outcome(name, "x gap y" + rows), outcome(name, closed)) << name;
 }
 
+TEST_F(EmptyCells, CapitalsInThePlaceOfOthersAreTheUsers) {
+    for (const QString names : {"X Y Z S", "X Y Z S E F G H I J K L M N O P Q R S T U V W X Y Z"})
+        EXPECT_EQ(outcome("MenuItemMultiple", names + " / 1 _ 2 3 / 2 _ 5 1 / 4 _ 4 4 / 3 _ 1 7"),
+                  outcome("MenuItemMultiple", names + " / 1 ? 2 3 / 2 ? 5 1 / 4 ? 4 4 / 3 ? 1 7"));
+}
+
 TEST_F(EmptyCells, ASampleWithoutFindsCounts) {
     // 3 taxa, on average 4/3 in a sample
     EXPECT_TRUE(outcome("MenuItemBeta", "s1 s2 s3 / 1 _ 0 / 1 _ 1 / 0 _ 1").contains("Whittaker:\t1.25"));
@@ -160,6 +175,13 @@ TEST_F(EmptyCells, FirstAndLastAppearancesStayPairedUnderAnyName) {
             EXPECT_TRUE(ranges.contains(taxon)) << ranges.toStdString();
         EXPECT_FALSE(ranges.contains("\nH\t"));
     }
+}
+
+TEST_F(EmptyCells, ASpacerBetweenAppearancesIsWarnedOf) {
+    const QString rows = " / 1 4 _ 2 7 5 9 / 3 6 _ 1 5 8 9";
+    EXPECT_TRUE(outcome("MenuItemCONOP", "a at C b bt c ct" + rows).startsWith("The empty column C counts"));
+    choose("MenuItemCONOP", "a at b bt c ct d dt" + rows);
+    EXPECT_EQ(darv.messages(), QStringList());
 }
 
 TEST_F(EmptyCells, ErrorBarsMayBeEmptyAnywhere) {

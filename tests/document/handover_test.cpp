@@ -90,6 +90,10 @@ TEST(Handover, TellsTheUsersNamesFromItsOwn) {
     Sheet shifted(1, 40);
     shifted.insertColumns(firstDataColumn, 1, [](int) { return QString("Size"); });
     EXPECT_EQ(own(shifted), "Size");
+    shifted.setCell(nameRow, firstDataColumn + 1, "X");
+    shifted.setCell(nameRow, firstDataColumn + 2, "Y");
+    shifted.setCell(firstDataRow, firstDataColumn + 5, "1");
+    EXPECT_EQ(own(shifted), "Size X Y");
     EXPECT_EQ(own(sheetOf("-\n1\t5\tc9\t\tSD\t20\t1998\t1999\tx\tBt")), "SD 20 1998 1999 x Bt");
 }
 

@@ -1,5 +1,6 @@
 #include "stratigraphy/conop/conopform.h"
 
+#include "document/columnnames.h"
 #include "graphics/charts/charts.h"
 #include "stratigraphy/axes.h"
 #include "stratigraphy/typedordefault.h"
@@ -44,6 +45,15 @@ TconopForm::TconopForm() : Analysis("Constrained optimization") {
     sectionCombo = choice<int>("Section:", {}, redraws(&TconopForm::sectionsplot));
 }
 
+// An empty column without a name of the user's may be meant as a spacer, and then shifts the pairs after it.
+static void warnOfSpacer(const Tmyarray &levels) {
+    for (int j = 1; j < levels.numcolumns; ++j)
+        if (std::ranges::all_of(levels.arr.column(j), num::isMissing)
+            && hasDefaultName(workspace().document.sheet(), levels.datacolnums[j]))
+            return dialogs().warning("The empty column " + levels.colnames[j - 1]
+                                     + " counts as a first or last appearance. Remove it if it is a spacer");
+}
+
 std::optional<Tmyarray> TconopForm::read() {
     auto arr = getarray({EmptyColumns::Paired});
     if (!arr) return std::nullopt;
@@ -59,6 +69,7 @@ std::optional<Tmyarray> TconopForm::read() {
         observed += found;
     }
     if (observed < 2) return refuse("At least 2 taxa with observed levels required");
+    warnOfSpacer(*arr);
     if (arr->numrows > 20) dialogs().warning(QString::number(arr->numrows) + " sections - will be slow!");
     if (arr->numcolumns > 75) dialogs().warning(QString::number(taxa) + " taxa - will be slow!");
     return arr;

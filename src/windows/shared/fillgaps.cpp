@@ -3,15 +3,19 @@
 #include "numerics/descriptive.h"
 #include "windows/selecteddata.h"
 
+bool checkrows(const Tmyarray &array) {
+    const QString row = emptyRow(array);
+    if (!row.isEmpty()) refuse(row);
+    return row.isEmpty();
+}
+
 bool checkvariables(const Tmyarray &array) {
     for (int j = 1; j <= array.numcolumns; ++j)
         if (std::ranges::all_of(array.arr.column(j), num::isMissing)) {
             refuse("No values for variable " + array.colnames[j - 1]);
             return false;
         }
-    const QString row = emptyRow(array);
-    if (!row.isEmpty()) refuse(row);
-    return row.isEmpty();
+    return checkrows(array);
 }
 
 bool fillgaps(Tmyarray &array) { return checkvariables(array) && num::fillmissing(array.arr) == 0; }

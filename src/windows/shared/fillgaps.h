@@ -4,5 +4,8 @@
 
 #include "document/handover.h"
 
+// The rows alone, for distances: by some indices an empty row equals every other.
+bool checkrows(const Tmyarray &array);
+
 bool checkvariables(const Tmyarray &array);
 bool fillgaps(Tmyarray &array); // with the means of their columns
