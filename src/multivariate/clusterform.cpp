@@ -26,6 +26,10 @@ TclusterForm::TclusterForm() : TreeWindow("Hierarchical clustering", true) {
     addTreeOptions();
     bootEdit->setRange(std::numeric_limits<int>::min(), std::numeric_limits<int>::max());
     cophLabel = value("Cophen. corr.:").visibleWhen([this] { return !cophLabel->text().isEmpty(); });
+    connect(graph, &GraphView::drawn, this, [this] {
+        const grcontext &g = graph->graph();
+        if (table && !g.grobjects.empty() && tableFont != std::pair(g.font, g.fontsize)) plotTable();
+    });
 }
 
 ClusterOptions TclusterForm::readOptions() {
@@ -63,6 +67,17 @@ void TclusterForm::compute() {
 void TclusterForm::dendroplot(Dendrogram dendrogram) {
     const bool twoWay = dendrogram.columns.has_value();
     cophLabel->setText(twoWay ? QString() : resultNumber(dendrogram.cophenetic, 4, "Undef"));
-    const QSize least = (twoWay ? plotTwoWay : plotDendrogram)(graph->begin(), dendrogram, data());
+    table.reset();
+    if (twoWay) {
+        table.emplace(std::move(dendrogram), data());
+        return plotTable();
+    }
+    const QSize least = plotDendrogram(graph->begin(), dendrogram, data());
     showTree(std::move(dendrogram.rows), least);
+}
+
+void TclusterForm::plotTable() {
+    grcontext &g = graph->begin();
+    tableFont = {g.font, g.fontsize};
+    showTree(table->first.rows, plotTwoWay(g, table->first, table->second));
 }

@@ -1,3 +1,4 @@
+#include "graphics/graphview.h"
 #include "graphics/render/fixedtext.h"
 #include "harness/darv.h"
 
@@ -45,6 +46,11 @@ TEST(ClusterForm, DrawsAndSavesTheTreeThatIsShown) {
     window.press("Compute");
     EXPECT_EQ(textsOf(window.graph(), otype::TxtCenter), QStringList({"12", "5", "3", "1", "0"}));
     EXPECT_FALSE(window.isVisible("Cophen. corr.:"));
+    auto *view = window->findChild<GraphView *>();
+    const int height = view->minimumHeight();
+    view->graph().fontsize = 20;
+    view->draw();
+    EXPECT_GT(view->minimumHeight(), height); // the table makes room for its texts
     window.set("Similarity index", "Tamura");
     window.press("Compute");
     EXPECT_EQ(darv.messages(), QStringList({"Matrix contains unknown sequence codes",

@@ -42,8 +42,10 @@ void drawfixed(const Drawing &drawing, const grobject &item) {
     const auto [top, anchor] = fixedplace(drawing.g, item, drawing.font.height());
     QString text = item.detail().text;
     if (!mayShow(drawing, top, text)) return;
-    if (anchor != Anchor::Middle && !drawing.g.frame)
-        text = fittedname(text, drawing.font, anchor == Anchor::End ? top.x() : drawing.W - top.x());
+    if (anchor != Anchor::Middle)
+        text = fittedname(text, drawing.font,
+                          anchor == Anchor::End ? top.x() - drawing.room.left()
+                                                : drawing.room.right() - top.x());
     put(drawing, item, text, top, anchor);
 }
 
