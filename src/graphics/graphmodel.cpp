@@ -77,6 +77,11 @@ struct Bounds {
         take(b);
         if (log && std::min(a, b) <= 0) take(std::max(a, b) / 2);
     }
+    // Cells that begin at 0 are seen from the middle of the first.
+    void takeCells(double from, double to, int count) {
+        take(log && from <= 0 ? to / (2 * std::max(count, 1)) : from);
+        take(to);
+    }
     bool found() const { return min <= max; }
 };
 
@@ -101,6 +106,10 @@ void takeItem(const grcontext &g, const grobject &item, Bounds &x, Bounds &y) {
     case otype::Rec:
         x.takeSides(item.x1, item.x2);
         y.takeSides(item.y1, item.y2);
+        return;
+    case otype::Matrix:
+        x.takeCells(item.x1, item.x2, item.detail().matrix.columns());
+        y.takeCells(item.y1, item.y2, item.detail().matrix.rows());
         return;
     case otype::Polybez:
     case otype::Polygon:

@@ -25,6 +25,20 @@ bool emptyviewport(const grcontext &g) {
         || !hasScale(g.yscaleend - g.yscalestart, g.bitmapsize.height());
 }
 
+void setlinearx(grcontext &g, double start, double end) {
+    if (g.logx) return;
+    g.xscalestart = start;
+    g.xscaleend = end;
+    setscale(g);
+}
+
+void setlineary(grcontext &g, double start, double end) {
+    if (g.logy) return;
+    g.yscalestart = start;
+    g.yscaleend = end;
+    setscale(g);
+}
+
 void equalscales(grcontext &g) {
     if (emptyviewport(g)) return;
     const double rangex = g.xscaleend - g.xscalestart, rangey = g.yscaleend - g.yscalestart;

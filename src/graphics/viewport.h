@@ -14,6 +14,10 @@ inline QPointF toscreen(const grcontext &g, QPointF p) { return toscreen(g, p.x(
 
 bool emptyviewport(const grcontext &g); // also when the picture is smaller than its margins
 
+// After autoscale, a window's own range for an axis. One that the user made logarithmic keeps its range.
+void setlinearx(grcontext &g, double start, double end);
+void setlineary(grcontext &g, double start, double end);
+
 // One unit spans as many pixels on x as on y: the shorter range grows about its centre.
 void equalscales(grcontext &g);
 

@@ -1,6 +1,7 @@
 #include "models/mixtureform.h"
 
 #include "graphics/charts/curveplot.h"
+#include "graphics/viewport.h"
 
 #include <QLabel>
 
@@ -90,8 +91,9 @@ void TmixtureForm::columnsplot() {
     const CurvePlot plot(g, {}, "Frequency", flip);
     const double area = bins->addhistogram(g, data().x(), {.kernel = kdeCheck->isChecked(), .flip = flip});
     autoscale(g, true, true);
-    num::Interval shown =
-        flip ? num::Interval{g.yscalestart, g.yscaleend} : num::Interval{g.xscalestart, g.xscaleend};
+    const QPointF from = dataPoint(g, g.xscalestart, g.yscalestart),
+                  to = dataPoint(g, g.xscaleend, g.yscaleend);
+    num::Interval shown = flip ? num::Interval{from.y(), to.y()} : num::Interval{from.x(), to.x()};
     if (fit.model != normal) shown.lower = std::max(shown.lower, 0.0);
     const TarrayD x = evenlySpaced(shown, 200);
     for (const MixtureGroup &group : fit.groups)

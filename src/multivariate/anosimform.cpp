@@ -1,6 +1,7 @@
 #include "multivariate/anosimform.h"
 
 #include "graphics/charts/boxplot.h"
+#include "graphics/viewport.h"
 
 TanosimForm::TanosimForm() : PermutationWindow("One-way ANOSIM") {
     addPage("Summary");
@@ -46,8 +47,6 @@ void TanosimForm::columnsplot() {
             {.method = quartileMethod->value(), .x = box + 1.0, .outliers = outlierCheck->isChecked()});
     }
     autoscale(g, true, true);
-    g.xscalestart = 0;
-    g.xscaleend = g.M + 1;
-    setscale(g);
+    setlinearx(g, 0, g.M + 1);
     graph->draw();
 }

@@ -4,6 +4,7 @@
 #include "graphics/charts/pointplot.h"
 #include "graphics/colormaps.h"
 #include "graphics/ticks.h"
+#include "graphics/viewport.h"
 #include "plots/series.h"
 #include "plots/vankrevelen.h"
 
@@ -46,8 +47,8 @@ void TgraphXYForm::columnsplot(grcontext &g) {
     for (int p = 0; p < N2; ++p) addpair(g, p, grouped);
     autoscale(g, flip, !flip);
     if (zones) {
-        g.xscalestart = g.yscalestart = 0;
-        setscale(g);
+        setlinearx(g, 0, g.xscaleend);
+        setlineary(g, 0, g.yscaleend);
     }
 }
 

@@ -1,5 +1,7 @@
 #include "plots/matrixplotform.h"
 
+#include "graphics/viewport.h"
+
 #include <limits>
 
 TmatrixplotForm::TmatrixplotForm() : PlotWindow("Plot matrix") {
@@ -41,9 +43,7 @@ void TmatrixplotForm::columnsplot(grcontext &g) {
     if (contoursCheck->isChecked())
         if (const auto *lines = prepared(contours, findcontours))
             addcontours(g, *lines, g.colorscheme == 0 ? black : blue);
-    g.xscalestart = 0;
-    g.xscaleend = cols;
-    g.yscalestart = -rows;
-    g.yscaleend = 0;
-    setscale(g);
+    autoscale(g, false, false);
+    setlinearx(g, 0, cols);
+    setlineary(g, -rows, 0);
 }

@@ -1,6 +1,7 @@
 #include "plots/stackedchartform.h"
 
 #include "graphics/charts/flipped.h"
+#include "graphics/viewport.h"
 #include "plots/chartcolors.h"
 
 // Element [i][j + 1] is the sum of the first j values of row i, as percentages of the row's total if wanted.
@@ -59,6 +60,8 @@ void TstackedchartForm::columnsplot(grcontext &g) {
     }
     autoscale(g, flip, !flip);
     if (!percCheck->isChecked()) return;
-    (flip ? g.xscaleend : g.yscaleend) = 100.01;
-    setscale(g);
+    if (flip)
+        setlinearx(g, g.xscalestart, 100.01);
+    else
+        setlineary(g, g.yscalestart, 100.01);
 }

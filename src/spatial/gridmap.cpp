@@ -1,6 +1,7 @@
 #include "spatial/gridmap.h"
 
 #include "graphics/charts/contours.h"
+#include "graphics/viewport.h"
 
 std::pair<double, double> valueRange(const num::TarrayDD &values) {
     const auto [lowest, highest] = std::minmax_element(values.data(), values[values.rows()].end());
@@ -18,9 +19,7 @@ void addgridmap(grcontext &g, const MapGrid &grid, num::TarrayDD values, const P
             if (!grid.showsWithin(hull, i, j)) values[i][j] = num::missing;
     addmatrix(g, std::move(values), 0, minx, miny, maxx, maxy, 0, true);
 
-    g.xscalestart = minx;
-    g.xscaleend = maxx;
-    g.yscalestart = miny;
-    g.yscaleend = maxy;
-    setscale(g);
+    autoscale(g, false, false);
+    setlinearx(g, minx, maxx);
+    setlineary(g, miny, maxy);
 }

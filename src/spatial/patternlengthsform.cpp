@@ -1,6 +1,7 @@
 #include "spatial/patternlengthsform.h"
 
 #include "graphics/charts/charts.h"
+#include "graphics/viewport.h"
 
 #include <QLabel>
 
@@ -62,8 +63,7 @@ void PatternLengthsWindow::columnsplot() {
     }
     if (meanCheck->isChecked()) addcurve(envelope.mean, blue);
     autoscale(g, false, true);
-    g.xscalestart = 0;
-    setscale(g);
+    setlinearx(g, 0, g.xscaleend);
     graph->draw();
 }
 

@@ -2,6 +2,7 @@
 
 #include "dialogs/dialogs.h"
 #include "graphics/charts/charts.h"
+#include "graphics/viewport.h"
 
 namespace {
 
@@ -56,9 +57,8 @@ void TspatautocorrForm::columnsplot() {
     if (!counts) addclasses(g, correlogram.classes, critCheck->isChecked());
     if (counts && spread) adddistancecounts(g, correlogram);
     autoscale(g, true, true);
-    g.xscalestart = 0;
-    if (counts) g.yscalestart = 0;
-    setscale(g);
+    setlinearx(g, 0, g.xscaleend);
+    if (counts) setlineary(g, 0, g.yscaleend);
     graph->draw();
     if (counts && !spread && data().size() > 1) dialogs().error("No spread in data");
 }

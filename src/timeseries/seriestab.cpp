@@ -1,5 +1,6 @@
 #include "timeseries/seriestab.h"
 
+#include "graphics/viewport.h"
 #include "timeseries/series.h"
 
 GraphView *addPlotTab(AnalysisWindow &window, const QString &xTitle, const QString &yTitle,
@@ -57,24 +58,19 @@ void addpowerimage(grcontext &g, const PowerImage &image, const ImageArea &area)
     g.colorscale = true;
     g.colorscalemin = image.lowest;
     g.colorscalemax = image.highest;
-    g.xscalestart = area.x1;
-    g.xscaleend = area.x2;
-    g.yscalestart = area.y1;
-    g.yscaleend = area.y2;
-    setscale(g);
+    autoscale(g, false, false);
+    setlinearx(g, area.x1, area.x2);
+    setlineary(g, area.y1, area.y2);
 }
 
 void scaleSpectrum(grcontext &g) {
     autoscale(g, false, true);
-    if (!g.logx) g.xscalestart = 0;
-    setscale(g);
+    setlinearx(g, 0, g.xscaleend);
 }
 
 void scaleCorrelations(grcontext &g) {
     autoscale(g, false, true);
-    g.yscalestart = std::max(g.yscalestart, -1.0);
-    g.yscaleend = std::min(g.yscaleend, 1.0);
-    setscale(g);
+    setlineary(g, std::max(g.yscalestart, -1.0), std::min(g.yscaleend, 1.0));
 }
 
 Choice<CorrelogramStyle> *addPlotStyle(AnalysisWindow &window, const Effect &effect) {

@@ -24,17 +24,16 @@ void TspectralForm::compute() {
 
 void TspectralForm::columnsplot(const LombPeriodogram &result) {
     grcontext &g = graph->begin();
-    const double nyquist = result.px2[result.px2.size() / 2];
+    const int shown = result.px2.size() / 2; // above these an evenly spaced series only mirrors itself
+    const double nyquist = result.px2[shown];
     // What rounding leaves of a power of 0 would stretch a logarithmic axis over thirty decades.
-    num::TarrayD power = result.py2;
+    std::vector power(result.py2.begin(), result.py2.begin() + shown);
     std::ranges::replace_if(
         power, [](double value) { return value < 1e-20; }, 0);
-    addpolyline(g, result.px2, power, 2, blue);
+    addpolyline(g, 2, blue, {result.px2.begin(), result.px2.begin() + shown}, std::move(power));
     for (const double level : {result.sig001, result.sig005})
         addline(g, 1, red, 0, level, nyquist, level, TStrokeDash::Dash);
     scaleSpectrum(g);
-    g.xscaleend = g.logx ? safelog10(nyquist) : nyquist;
-    setscale(g);
     graph->draw();
 }
 

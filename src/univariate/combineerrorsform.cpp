@@ -2,6 +2,7 @@
 
 #include "dialogs/dialogs.h"
 #include "graphics/charts/charts.h"
+#include "graphics/viewport.h"
 #include "univariate/combineerrors.h"
 
 #include <QApplication>
@@ -52,8 +53,10 @@ void TcombineerrorsForm::columnsplot(grcontext &g) {
     addpolyline(g, x, y, 2, red, TStrokeDash::Solid, flip);
     g.doublescalefact = area > 0 ? 1 / area : 0;
     autoscale(g, true, true);
-    (flip ? g.xscalestart : g.yscalestart) = 0;
-    setscale(g);
+    if (flip)
+        setlinearx(g, 0, g.xscaleend);
+    else
+        setlineary(g, 0, g.yscaleend);
 }
 
 void TcombineerrorsForm::copy() {

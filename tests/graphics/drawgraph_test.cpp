@@ -1,6 +1,7 @@
 #include "graphics/render/drawgraph.h"
 
 #include "graphics/charts/sidetext.h"
+#include "graphics/colormaps.h"
 #include "graphics/render/picture.h"
 #include "graphics/viewport.h"
 
@@ -200,6 +201,24 @@ TEST_F(DrawGraph, LogAxesLeaveOutWhatIsNotPositive) {
     ASSERT_EQ(drawn.curves.size(), 2u);
     EXPECT_EQ(drawn.curves[0].back(), QPointF(160, 110));
     EXPECT_EQ(drawn.curves[1].front(), QPointF(360, 110));
+}
+
+TEST_F(DrawGraph, CellsOfAMatrixStandAtTheirValuesOnALogAxis) {
+    num::TarrayDD matrix(10, 1);
+    matrix[10][1] = 1; // the lowest cell, from 0 to 10
+    addmatrix(g, matrix, 0, 0, 0, 1, 100, 0, false);
+    g.colorscalemax = 1;
+    g.logy = true;
+    autoscale(g, false, false);
+    EXPECT_DOUBLE_EQ(g.yscalestart, std::log10(5));
+    setlineary(g, 0, 100);
+    EXPECT_DOUBLE_EQ(g.yscaleend, 2);
+
+    g.yscalestart = 0; // 10 is halfway up, in row 220
+    setscale(g);
+    const QImage picture = drawpicture(g, 1, {});
+    EXPECT_EQ(picture.pixel(200, 225), valuecolor(g, 1));
+    EXPECT_EQ(picture.pixel(200, 215), valuecolor(g, 0));
 }
 
 TEST_F(DrawGraph, ColourScaleNumbersDiffer) {
@@ -436,6 +455,10 @@ TEST_F(DrawGraph, SideTextsKeepTheirSideAndGetRoom) {
 
     g.fontsize = 40;
     EXPECT_TRUE(draw().texts[0].contains(u'…'));
+
+    g.fontsize = 11;
+    g.frame = true; // as in the basket
+    EXPECT_TRUE(draw().texts[0].contains(u'…') && draw().texts[1].contains(u'…'));
 }
 
 TEST_F(DrawGraph, ALabelAtTheRightEdgeGoesLeftOfItsPoint) {

@@ -100,6 +100,9 @@ TEST_F(Pca, PlotsFollowTheirOptions) {
     EXPECT_TRUE(changesPicture("Correlations"));
     pca.tab("Scree plot");
     EXPECT_TRUE(changesPicture("Broken stick"));
+    const_cast<grcontext &>(pca.graph()).logx = true;
+    pca.set("Broken stick", false);
+    EXPECT_LE(pca.graph().xscaleend, 1); // an exponent
 }
 
 TEST_F(Pca, ScaledBiplotHasTheLoadingsTimesTheDeviations) {

@@ -73,6 +73,7 @@ TEST_F(Timeseries, SpectraOfSunspots) {
     logarithmic.logx = logarithmic.logy = true;
     autoscale(logarithmic, false, false);
     EXPECT_GT(logarithmic.xscalestart, -4);
+    EXPECT_DOUBLE_EQ(logarithmic.xscaleend, std::log10(289 / 576.0)); // no mirrored peak
     EXPECT_GT(logarithmic.yscalestart, -10);
 
     OpenWindow multitaper = spectral("Multitaper");

@@ -7,7 +7,7 @@ namespace {
 
 struct Axis {
     bool log;
-    double start; // of the viewport
+    double start, end; // of the viewport
 
     bool lacks(double value) const { return log && value <= 0; }
 
@@ -22,7 +22,8 @@ struct Axis {
 };
 
 struct Axes {
-    explicit Axes(const grcontext &g) : x{g.logx, g.xscalestart}, y{g.logy, g.yscalestart} {}
+    explicit Axes(const grcontext &g)
+        : x{g.logx, g.xscalestart, g.xscaleend}, y{g.logy, g.yscalestart, g.yscaleend} {}
     bool lack(double px, double py) const { return x.lacks(px) || y.lacks(py); }
 
     Axis x, y;
@@ -55,6 +56,46 @@ void drawpieces(const Drawing &drawing, const Axes &axes, const grobject &curve)
     }
 }
 
+// The cells of a matrix along one axis, evenly spaced in that axis's units.
+struct Cells {
+    double from, to;
+    std::vector<int> numbers; // from 1 at `from`; none when it is out of view
+};
+
+Cells evencells(const Axis &axis, double from, double to, int count) {
+    Cells cells{from, to, {}};
+    if (!axis.log) {
+        for (int i = 1; i <= count; ++i) cells.numbers.push_back(i);
+        return cells;
+    }
+    if (!(to > 0 && to > from && count > 0 && std::isfinite(to - from))) return cells;
+    cells.from = from > 0 ? std::max(axis.start, std::log10(from)) : axis.start;
+    cells.to = std::min(axis.end, std::log10(to));
+    constexpr int samples = 1000;
+    for (int i = 0; i < samples && cells.from < cells.to; ++i) {
+        const double value = std::pow(10, std::lerp(cells.from, cells.to, (i + 0.5) / samples));
+        cells.numbers.push_back(
+            std::clamp(static_cast<int>((value - from) / (to - from) * count) + 1, 1, count));
+    }
+    return cells;
+}
+
+void drawresampled(const Drawing &drawing, const Axes &axes, grobject item) {
+    const num::TarrayDD &matrix = item.detail().matrix;
+    const Cells x = evencells(axes.x, item.x1, item.x2, matrix.columns());
+    const Cells y = evencells(axes.y, item.y1, item.y2, matrix.rows());
+    const int rows = static_cast<int>(y.numbers.size()), columns = static_cast<int>(x.numbers.size());
+    if (rows == 0 || columns == 0) return;
+
+    num::TarrayDD even(rows, columns); // row 1 is at the top
+    for (int i = 0; i < rows; ++i)
+        for (int j = 0; j < columns; ++j)
+            even[rows - i][j + 1] = matrix[matrix.rows() + 1 - y.numbers[i]][x.numbers[j]];
+    std::tie(item.x1, item.x2, item.y1, item.y2) = std::tie(x.from, x.to, y.from, y.to);
+    item.setDetail({.matrix = std::move(even)});
+    drawitem(drawing, item);
+}
+
 } // namespace
 
 void drawpositivepart(const Drawing &drawing, const grobject &item) {
@@ -72,8 +113,10 @@ void drawpositivepart(const Drawing &drawing, const grobject &item) {
         if (item.x1 == item.x2 || item.y1 == item.y2) return drawfromedge(drawing, axes, item);
         if (axes.lack(item.x1, item.y1) || axes.lack(item.x2, item.y2)) return;
         break;
-    case otype::Matrix: // these are placed in the viewport's own units
-    case otype::Sector:
+    case otype::Matrix:
+        if (item.detail().symbol == 0) return drawresampled(drawing, axes, item); // not a disc or triangle
+        break;
+    case otype::Sector: // these are placed in the viewport's own units
     case otype::Arc:
     case otype::Colcircle:
     case otype::TxtRight:

@@ -2,6 +2,7 @@
 
 #include "dialogs/dialogs.h"
 #include "graphics/charts/charts.h"
+#include "graphics/viewport.h"
 #include "numerics/centring.h"
 #include "windows/shared/fillgaps.h"
 
@@ -219,9 +220,7 @@ void ComponentWindow::columnsplot3() {
         addvertbarline(g, 1, black, intervals.booteiglo[k], intervals.booteighi[k], k);
     if (brstickCheck->isChecked()) addindexline(g, num::brokenStick(p), 1, red, TStrokeDash::DashDot);
     autoscale(g, true, true);
-    g.xscalestart = 0;
-    g.xscaleend = p + 1;
+    setlinearx(g, 0, p + 1);
     if (hasTickForEach()) g.mintick = p + 2;
-    setscale(g);
     screeGraph->draw();
 }

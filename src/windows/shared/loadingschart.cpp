@@ -1,6 +1,7 @@
 #include "windows/shared/loadingschart.h"
 
 #include "graphics/charts/charts.h"
+#include "graphics/viewport.h"
 
 GraphView *asLoadingsChart(GraphView *view) {
     view->graph().centerAx = true;
@@ -17,8 +18,6 @@ void drawLoadings(GraphView &view, const LoadingsChart &chart) {
     for (int k = 1; k <= chart.lower.size(); ++k)
         addvertbarline(g, 1, black, chart.lower[k], chart.upper[k], k);
     autoscale(g, true, true);
-    g.xscalestart = 0;
-    g.xscaleend = g.M + 1;
-    setscale(g);
+    setlinearx(g, 0, g.M + 1);
     view.draw();
 }

@@ -3,6 +3,7 @@
 #include "dialogs/dialogs.h"
 #include "graphics/charts/charts.h"
 #include "graphics/charts/histogram.h"
+#include "graphics/viewport.h"
 
 #include <QLabel>
 
@@ -105,7 +106,7 @@ void SemivariogramTab::semiplot() {
         addxypoints(g, bins.bindvec, bins.binsvec, blue);
     }
     autoscale(g, true, true);
-    g.xscalestart = g.yscalestart = 0;
-    setscale(g);
+    setlinearx(g, 0, g.xscaleend);
+    setlineary(g, 0, g.yscaleend);
     graph->draw();
 }
