@@ -42,11 +42,11 @@ std::optional<Tmyarray> TtwowayANOVAForm::read() {
 void TtwowayANOVAForm::compute() {
     run([model = anovaCombo->value()](const Tmyarray &arr,
                                       Task &task) { return twoanova(twoFactorData(arr), model, task); },
-        [this, newData = hasNewData()](TwoWayAnova result) {
+        [this, needsMeans = hasNewData() || isEmptied()](TwoWayAnova result) {
             anova = std::move(result);
             anova_HTMLText->setText(anova.emptyCells ? "FAIL" : anovaText());
             fillposthoc();
-            if (newData) means->show(data());
+            if (needsMeans) means->show(data());
             if (anova.emptyCells) dialogs().error("One or more groups is empty, perhaps try nested ANOVA");
         });
 }

@@ -230,6 +230,18 @@ TEST_F(Univariate, TwoWay) { // ToothGrowth
     EXPECT_TRUE(holds(window.text(), {"B(A):|4.16667|1|", "Within:|8.5|2|4.25\n"}));
 }
 
+TEST_F(Univariate, GraphOfMeansReturnsAfterAModelThatFailed) {
+    OpenWindow window =
+        open("A:Group\tB:Group\ty\na\tc\t1\na\td\t4\nb\te\t3\nb\tf\t7\n", several, "Two-way ANOVA");
+    window.set("Model:", "Nested"); // needs replicates
+    window.tab("Graph of means");
+    EXPECT_TRUE(window.graph().grobjects.empty());
+    window.set("Model:", "Fixed effects");
+    window.tab("Graph of means");
+    EXPECT_FALSE(window.graph().grobjects.empty());
+    EXPECT_EQ(darv.messages().size(), 3);
+}
+
 TEST_F(Univariate, AncovaPairsByRow) {
     OpenWindow window =
         open("@\tx\ty\tu\tv\nr1\t1\t2\t9\t\nr2\t2\t3\t1\t5\nr3\t3\t7\t2\t7\nr4\t\t\t3\t9\nr5\t\t\t\t8\n",
