@@ -1,5 +1,5 @@
 // Two samples of directions in degrees: the tests of Watson and Williams (1956) and of Mardia, Watson and
-// Wheeler (ties get no mean rank), and the correlation of Jammalamadaka and SenGupta (2001).
+// Wheeler (ties get their mean rank), and the correlation of Jammalamadaka and SenGupta (2001).
 #pragma once
 
 #include "numerics/arrays.h"

@@ -81,8 +81,13 @@ void TgriddingForm::compute() {
                             crossvalCheck->isChecked()};
     if (options.method == GriddingMethod::InverseDistance) options.neighbours = NNEdit->value();
     options.model = semivariogram.model();
-    run([options](const DataRows &rows,
-                  Task &task) { return gridSurface(patternOf(rows), rows.z(), options, task); },
+    run(
+        [options](const DataRows &rows, Task &task) {
+            if (options.method == GriddingMethod::Kriging && options.model.nugget < 0)
+                task.notice(
+                    "The nugget is negative, so the map and its errors can be far off: set it to 0 or more");
+            return gridSurface(patternOf(rows), rows.z(), options, task);
+        },
         [this](GriddedSurface &&result) {
             surface = std::make_shared<const GriddedSurface>(std::move(result));
             if (surface->varians.empty()) errorRadios->setValue(false);

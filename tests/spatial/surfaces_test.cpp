@@ -141,6 +141,18 @@ TEST(SurfaceWindows, AutocorrelationOfFewOrEqualValues) {
     EXPECT_EQ(darv.messages(), QStringList{"No spread in data"});
 }
 
+TEST(SurfaceWindows, KrigingWarnsOfANegativeNugget) {
+    Darv darv;
+    darv.load("topo.txt");
+    OpenWindow window = analyse(darv, "Gridding");
+    window.set("Nugget:", "-100");
+    window.press("Compute"); // inverse distances have no use for it
+    EXPECT_EQ(darv.messages(), QStringList());
+    window.set("Kriging", true);
+    window.press("Compute");
+    EXPECT_TRUE(darv.messages().join(u'|').startsWith("The nugget is negative"));
+}
+
 TEST(SurfaceWindows, KrigingWithTheStartingModel) {
     Darv darv;
     darv.load("topo.txt");
