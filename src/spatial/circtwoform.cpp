@@ -1,22 +1,9 @@
 #include "spatial/circtwoform.h"
 
-#include "numerics/descriptive.h"
 #include "spatial/circtwo.h"
-#include "windows/resulttext.h"
+#include "spatial/circulartexts.h"
 
 namespace {
-
-ResultText headedBy(const QString &first, const QString &second) {
-    return ResultText() << "<i><b>" << escaped(first) << "</b></i>" << ind(200) << "<i><b>" << escaped(second)
-                        << "</b></i><br><br>";
-}
-
-void addSideBySide(ResultText &text, const QString &left, auto first, const QString &right, auto second) {
-    text << "<b>" + left + "</b>" << ind(100) << first << ind(200) << "<b>" + right + "</b>" << ind(310)
-         << second << "<br>";
-}
-
-QString meanText(double mean, num::Values angles) { return estimateNumber(mean, num::standardError(angles)); }
 
 QString reportOf(const Sample &first, const Sample &second, const CircularComparison &c) {
     ResultText text = headedBy(first.name, second.name);
@@ -30,16 +17,6 @@ QString reportOf(const Sample &first, const Sample &second, const CircularCompar
     addSideBySide(text, "<i>U</i> :", c.F, "<i>p</i> (same mean):", c.meanP);
     text.line().line("<b>Mardia-Watson-Wheeler test for equal distributions</b>");
     addSideBySide(text, "<i>W</i> :", c.W, "<i>p</i> (same):", c.sameP);
-    return text;
-}
-
-QString reportOf(const DataRows &pairs, const CircularCorrelation &c) {
-    ResultText text = headedBy(pairs.colnames[0], pairs.colnames[1]);
-    text.line("<b><i>N</i>:</b>", pairs.size());
-    text.both("Mean", meanText(c.mean1, pairs.x()), meanText(c.mean2, pairs.y())).line();
-    text << "<b>Circular correlation coefficient <i>R</i> :</b>" << ind(250) << c.R << "<br><br>";
-    text.line("<b>Jammalamadaka-Sengupta test for circular correlation</b>");
-    addSideBySide(text, "<i>T</i> :", c.T, "<i>p</i> (uncorr):", c.p);
     return text;
 }
 
@@ -67,16 +44,4 @@ void TcircTwoForm::compute() {
         [this](const CircularComparison &result) {
             report->setText(reportOf(data()[0], data()[1], result));
         });
-}
-
-TcircCorrForm::TcircCorrForm() : Analysis("Circular correlation") {
-    report = addText();
-    orientationsCheck = check("Axial (orientations)", recomputes());
-    resize(700, 300);
-}
-
-void TcircCorrForm::compute() {
-    run([axial = orientationsCheck->isChecked()](
-            const DataRows &pairs, Task &) { return correlateDirections(pairs.x(), pairs.y(), axial); },
-        [this](const CircularCorrelation &result) { report->setText(reportOf(data(), result)); });
 }

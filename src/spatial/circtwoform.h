@@ -1,7 +1,7 @@
 #pragma once
 
-#include "spatial/selectedpoints.h"
 #include "windows/analysiswindow.h"
+#include "windows/selecteddata.h"
 
 class TcircTwoForm : public Analysis<Samples> {
 public:
@@ -9,18 +9,6 @@ public:
 
 private:
     std::optional<Samples> read() override;
-    void compute() override;
-
-    TextView *report;
-    QCheckBox *orientationsCheck;
-};
-
-class TcircCorrForm : public Analysis<DataRows> {
-public:
-    TcircCorrForm();
-
-private:
-    std::optional<DataRows> read() override { return getanglepairs(); }
     void compute() override;
 
     TextView *report;

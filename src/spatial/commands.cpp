@@ -2,6 +2,7 @@
 
 #include "spatial/circoneform.h"
 #include "spatial/circtwoform.h"
+#include "spatial/circularcorrelationform.h"
 #include "spatial/coordtransform.h"
 #include "spatial/googlemapsform.h"
 #include "spatial/griddingform.h"

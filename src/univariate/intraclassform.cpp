@@ -1,34 +1,11 @@
-#include "univariate/completetableforms.h"
+#include "univariate/intraclassform.h"
 
-#include "univariate/anovaviews.h"
+#include "univariate/completetable.h"
 #include "univariate/intraclass.h"
 #include "windows/resulttext.h"
+#include "windows/shared/anovatable.h"
 
 namespace {
-
-std::optional<Tmyarray> getcompletetable() {
-    auto arr = getarray();
-    if (!arr) return std::nullopt;
-    if (arr->numrows < 2 || arr->numcolumns < 2) return refuse("At least 2 rows and 2 columns required");
-    if (num::hasMissing(arr->arr)) return refuse("Missing values not supported");
-    return arr;
-}
-
-RowsByColumns analyse(const Tmyarray &arr, Task &task) {
-    const RowsByColumns anova = analyseRowsByColumns(arr.arr);
-    if (anova.error.squares == 0) task.fail("Zero error sum-of-squares, can not continue");
-    return anova;
-}
-
-QString twoWayText(const Tmyarray &arr, Task &task) {
-    const RowsByColumns anova = analyse(arr, task);
-    SourceTable table;
-    table.effect("Rows:", anova.rows)
-        .effect("Columns:", anova.columns)
-        .error("Error:", anova.error)
-        .total("Total:", anova.total());
-    return equalMeansTitle + table.text() + "<br>";
-}
 
 QString estimateLine(const QString &model, const QString &unit, const QString &name,
                      const IntraclassEstimate &icc) {
@@ -39,7 +16,7 @@ QString estimateLine(const QString &model, const QString &unit, const QString &n
 }
 
 QString intraclassText(const Tmyarray &arr, Task &task) {
-    const RowsByColumns anova = analyse(arr, task);
+    const RowsByColumns anova = analyseCompleteTable(arr, task);
     if (task.failed()) return {};
     const VarianceSource &cases = anova.rows, &raters = anova.columns, within = raters + anova.error;
     ResultText text;
@@ -63,9 +40,6 @@ QString intraclassText(const Tmyarray &arr, Task &task) {
 }
 
 } // namespace
-
-TtwowaynorepForm::TtwowaynorepForm() : BlockWindow("Two-way ANOVA without replication", twoWayText) {}
-std::optional<Tmyarray> TtwowaynorepForm::read() { return getcompletetable(); }
 
 TintraclassForm::TintraclassForm() : BlockWindow("Intraclass correlation", intraclassText) {}
 std::optional<Tmyarray> TintraclassForm::read() { return getcompletetable(); }

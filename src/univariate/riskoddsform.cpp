@@ -1,24 +1,10 @@
-#include "univariate/fourfoldforms.h"
+#include "univariate/riskoddsform.h"
 
 #include "univariate/counts.h"
 #include "univariate/fourfold.h"
 #include "windows/resulttext.h"
 
 namespace {
-
-FourfoldTable tableAt(const Tmyarray &arr, int row) {
-    return {arr.arr[row][1], arr.arr[row][2], arr.arr[row + 1][1], arr.arr[row + 1][2]};
-}
-
-QString strataText(const Tmyarray &arr, Task &) {
-    num::Vector<FourfoldTable> strata;
-    for (int row = 1; row < arr.numrows; row += 2) strata.push_back(tableAt(arr, row));
-    const MantelHaenszel test = testStrata(strata);
-    return ResultText(150, 5, "N/A")
-        .line("<b>chi<sup>2</sup><sub>MH</sub></b>:", test.chi2)
-        .line("<b><i>p</i> (same)</b>:", test.p)
-        .line("<b>Common odds ratio</b>:", test.oddsRatio);
-}
 
 ResultText estimateText(const QString &name, const WaldEstimate &estimate) {
     const auto [lower, upper] = estimate.interval;
@@ -37,7 +23,7 @@ QString ratioText(const QString &name, const WaldEstimate &ratio) {
 }
 
 QString riskText(const Tmyarray &arr, Task &) {
-    const RiskAndOdds risks = compareRisks(tableAt(arr, 1));
+    const RiskAndOdds risks = compareRisks(fourfoldAt(arr.arr, 1));
     return estimateText("Risk difference", risks.difference)
                .line("<b><i>z pooled:</i></b>", risks.pooledz)
                .line("<b><i>p</i> (same):</b>", risks.pooledp)
@@ -49,16 +35,6 @@ QString riskText(const Tmyarray &arr, Task &) {
 
 } // namespace
 
-TmantelcochranForm::TmantelcochranForm() : BlockWindow("Mantel-Cochran-Haenszel test", strataText) {}
-
-std::optional<Tmyarray> TmantelcochranForm::read() {
-    auto arr = getarray(byPlace);
-    if (!arr) return std::nullopt;
-    if (arr->numcolumns != 2 || arr->numrows % 2)
-        return refuse("Two columns, and even number of rows required");
-    return ascounts(*arr);
-}
-
 TriskoddsForm::TriskoddsForm() : BlockWindow("Risk/odds", riskText) {}
 
 std::optional<Tmyarray> TriskoddsForm::read() {
@@ -66,7 +42,7 @@ std::optional<Tmyarray> TriskoddsForm::read() {
     if (!arr) return std::nullopt;
     if (arr->numcolumns != 2 || arr->numrows != 2) return refuse("Exactly 2 rows and 2 columns required");
     if (!ascounts(*arr, "Missing values not allowed for risk/odds analysis")) return std::nullopt;
-    const auto [a, b, c, d] = tableAt(*arr, 1);
+    const auto [a, b, c, d] = fourfoldAt(arr->arr, 1);
     if (a + b == 0 || c + d == 0) return refuse("All-zero rows not allowed");
     if (a + c == 0 || b + d == 0) return refuse("All-zero columns not allowed");
     return arr;

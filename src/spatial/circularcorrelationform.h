@@ -1,0 +1,16 @@
+#pragma once
+
+#include "spatial/selectedpoints.h"
+#include "windows/analysiswindow.h"
+
+class TcircCorrForm : public Analysis<DataRows> {
+public:
+    TcircCorrForm();
+
+private:
+    std::optional<DataRows> read() override { return getanglepairs(); }
+    void compute() override;
+
+    TextView *report;
+    QCheckBox *orientationsCheck;
+};

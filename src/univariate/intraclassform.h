@@ -1,0 +1,11 @@
+#pragma once
+
+#include "univariate/blockwindow.h"
+
+class TintraclassForm : public BlockWindow {
+public:
+    TintraclassForm();
+
+private:
+    std::optional<Tmyarray> read() override;
+};

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "univariate/blockwindow.h"
+
+class TriskoddsForm : public BlockWindow {
+public:
+    TriskoddsForm();
+
+private:
+    std::optional<Tmyarray> read() override;
+};
