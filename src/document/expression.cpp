@@ -19,9 +19,8 @@ struct SyntaxError { // a null message: the user sees only that the cell has no 
 
 enum class Token { Plus, Minus, Times, Divide, Expo, OParen, CParen, Num, Func, EOL, Bad, ERR, Modu };
 
-// Unary minus binds tighter than "^", and "mod" tighter than "*", before which alone it may stand: users have
-// such expressions in their notes. Each rule is told how many symbols stand `below` it, the marker of the
-// start included; they may be 15 at most.
+// Unary minus binds tighter than "^", and "mod" tighter than "*", before which alone it may stand. Each rule
+// is told how many symbols stand `below` it, the marker of the start included; they may be 15 at most.
 class Parser {
 public:
     Parser(const QString &text, const Sheet &sheet) : text(text), sheet(sheet) {}

@@ -1,4 +1,5 @@
-// The data file that Darv wrote before it had column types and row colours as rows and columns.
+// A data file that begins with "." and is only read: its cells are parted by blanks or TABs, and a numbered
+// prefix of a name gives the column's type, or the row's colour and symbol.
 #pragma once
 
 #include "document/sheet.h"

@@ -61,7 +61,7 @@ public:
 } // namespace
 
 Dendrogram dendrogramOf(const num::TarrayDD &data, const ClusterOptions &options, Task &task) {
-    // Users repeat a k-means clustering by making a dendrogram first.
+    // Also for the analyses that follow: k-means right after a dendrogram gives the same result each time.
     task.clockRandom() = num::ClockRandom(5);
 
     const Clustering ofRows(data, options, task);

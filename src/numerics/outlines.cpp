@@ -39,7 +39,7 @@ bool efacoeffs(const OutlineSteps &steps, int nharm, EllipticFourier &result, Co
         t += dt[p];
     }
 
-    // These two constants are not quite 2 pi and pi; published coefficients depend on them.
+    // These two constants are not quite 2 pi and pi; the last digits of the coefficients show it.
     constexpr double twoPi = 6.283185, pi = 3.141596;
     result = {TarrayD(nharm),
               TarrayD(nharm),

@@ -1,3 +1,4 @@
+// What "Print" does: a picture of a window or of one of its views. No window of its own.
 #pragma once
 
 class QWidget;
