@@ -1,4 +1,4 @@
-// What "Print" does: a picture of a window or of one of its views. No window of its own.
+// What "Print" does: a picture of a window on paper. It is no window itself.
 #pragma once
 
 class QWidget;
