@@ -10,6 +10,14 @@ constexpr double lowest = -HUGE_VAL;
 
 // Merges in passes: in each, all clusters that are each other's best partners. No linkage is ever above both
 // of those it is made of, so that most clusters keep their partners from pass to pass.
+//
+// Without the constraint, this holds for each cluster of the list after findPartners:
+// - `best` is its highest linkage, and `partner` the first in the list whose linkage ties with that;
+// - apart from one that is `best`, none of its linkages is above `runnerUp`. That is only a bound: merging
+//   can lower the linkages, but never lifts one above it unless the best is part of the merger.
+// So a merged partner is followed by its successor while their linkage stays clearly above `runnerUp`. An
+// unmerged partner stays, unless a new cluster ties with it and stands before it. New clusters, and those
+// that can't follow their partner, search the list.
 class Agglomeration {
 public:
     Agglomeration(num::TarrayDD similarities, ClusterAlgorithm algorithm, bool constrained, double leaflevel)
@@ -47,10 +55,10 @@ private:
         int place = 0; // in the list
         double size = 1;
         double squares = 0; // about its centre, for Ward's method
-        int partner = 0;    // the first in the list of those with the best linkage
+        int partner = 0;    // 0: to be sought
         double best = HUGE_VAL;
-        double runnerUp = 0; // no other linkage is above this
-        int successor = 0;   // what it has become part of in the last pass: itself, or its partner
+        double runnerUp = 0;
+        int successor = 0; // after a merger itself or its partner, whichever keeps its row; else 0
     };
 
     bool ties(double value, double best) const { return value >= best - 1e-10 * std::abs(best) - noise; }
@@ -158,10 +166,10 @@ private:
         return ((na + nc) * ac + (nb + nc) * bc - nc * linkage[a][b]) / (na + nb + nc);
     }
 
-    num::TarrayDD linkage;
+    num::TarrayDD linkage; // between clusters; the higher, the more alike
     ClusterAlgorithm algorithm;
     bool constrained;
-    double noise = 0;
+    double noise = 0;              // linkages that differ by no more than this are equal
     num::Vector<Cluster> clusters; // by their rows of the linkages
     std::vector<int> list;         // those of this pass
     Tree tree;

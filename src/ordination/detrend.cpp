@@ -33,6 +33,7 @@ double weightedProduct(const TarrayD &weights, const TarrayD &a, const TarrayD &
     return sum;
 }
 
+// Reciprocal averaging within the space of four Lanczos vectors.
 struct Tridiagonal {
     using Vector = std::array<double, 4>;
     Vector diagonal{}, beside{}; // beside[k] joins k and k + 1
@@ -76,7 +77,7 @@ TarrayI CUTUP(const TarrayD &x, int count) {
 
 struct Axis {
     double eigenvalue = 0;
-    TarrayD x, y;     // samples and species
+    TarrayD x, y;     // the scores of the samples and of the species, here and below
     TarrayI segments; // of the samples
 };
 
@@ -89,7 +90,7 @@ public:
           segmentCount(std::clamp(options.segments, 10, 46)),
           context(context) {}
 
-    std::optional<Axis> EIGY(); // the next axis
+    std::optional<Axis> EIGY(); // the next axis: its eigenvalue and scores; nothing when none is found
 
 private:
     void DETRND(TarrayD &x, const TarrayI &segments) const;
@@ -107,7 +108,7 @@ private:
     std::vector<Axis> earlier;
 };
 
-// Takes from each sample the mean of the three blocks of three segments that it lies in.
+// Detrending: takes from each sample the mean of the three blocks of three segments that it lies in.
 void ReciprocalAveraging::DETRND(TarrayD &x, const TarrayI &segments) const {
     constexpr int margin = 2; // of empty segments at either end
     const int n = segmentCount + 2 * margin;
@@ -121,7 +122,8 @@ void ReciprocalAveraging::DETRND(TarrayD &x, const TarrayI &segments) const {
     for (int i = 1; i <= x.size(); ++i) x[i] -= block(means, segments[i] + margin) / 3;
 }
 
-// From species scores by way of the samples to the species' sums.
+// One round of reciprocal averaging: from species scores by way of the samples, which are freed from the
+// earlier axes, to the species' weighted sums.
 TarrayD ReciprocalAveraging::TRANS(const TarrayD &y) const {
     TarrayD x = table.weightedAverages(y);
     if (detrending) { // forwards and back again, which keeps the operation symmetric
@@ -135,6 +137,7 @@ TarrayD ReciprocalAveraging::TRANS(const TarrayD &y) const {
 }
 
 // A step of Lanczos: appends the average of the last vector, made orthogonal to all, and gives its length.
+// `diagonal` gets the last vector's element of the tridiagonal matrix.
 double ReciprocalAveraging::extend(std::vector<TarrayD> &basis, double &diagonal) const {
     const TarrayD sums = TRANS(basis.back());
     const double mean = std::accumulate(sums.begin(), sums.end(), 0.0) / table.total;
@@ -148,6 +151,7 @@ double ReciprocalAveraging::extend(std::vector<TarrayD> &basis, double &diagonal
     return length;
 }
 
+// The eigenvalue and the species scores, by rounds of four Lanczos steps until the scores no longer change.
 std::optional<Axis> ReciprocalAveraging::iterate() const {
     TarrayD y(table.species());
     std::iota(y.begin(), y.end(), 1);

@@ -14,10 +14,12 @@ struct PlsOptions {
 };
 
 struct PartialLeastSquares {
-    num::TarrayD singularValues;                   // descending
-    num::TarrayD percentages;                      // of the sum of their squares; NaN when that is 0
-    num::TarrayD p;                                // empty without permutations; NaN without percentages
-    double PLScovar = 0;                           // squared covariance, in percent of the most possible
+    num::TarrayD singularValues; // descending
+    num::TarrayD percentages;    // of the sum of their squares; NaN when that is 0
+    num::TarrayD p;              // empty without permutations; NaN without percentages
+    // The sum of the squared covariances between the blocks, in percent of what it would be if all their
+    // correlations were 1.
+    double PLScovar = 0;
     std::array<num::TarrayDD, 2> loadings, scores; // of each block
 };
 

@@ -57,5 +57,6 @@ struct SphericalSample {
     BinghamTest test{};
     num::TarrayDD density;
 };
+// Spherical statistics: all of the above for the orientations whose two angles are given.
 SphericalSample sphstat(num::Values first, num::Values second, const SphericalOptions &options,
                         num::Context &context);

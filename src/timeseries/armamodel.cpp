@@ -17,12 +17,14 @@ template <class T> void raiseOrder(num::Vector<T> &coefficients, T partial) {
     coefficients.push_back(partial);
 }
 
+// From partial autocorrelations, which are tanh(parameter / 2), to autoregressive coefficients.
 num::TarrayD partar(num::Values parameters) {
     num::TarrayD coefficients;
     for (const double parameter : parameters) raiseOrder(coefficients, std::tanh(parameter / 2));
     return coefficients;
 }
 
+// The partial autocorrelations of an autoregression; nothing when it is not stationary.
 std::optional<num::Vector<Precise>> partialsOf(num::Values coefficients) {
     num::Vector<Precise> phi, partials(coefficients.size());
     for (const double coefficient : coefficients) phi.push_back(coefficient);
@@ -93,6 +95,7 @@ public:
 
     // Takes in the next value and gives the error of its prediction, scaled to variance 1.
     double next(double value) {
+        // aor: the error over R. alf: the share of vl by which vk changes.
         const double vw1 = vw[1], vl1 = vl[1], error = value - vw1;
         const double scaled = error / std::sqrt(R), aor = error / R, alf = vl1 / R;
         R -= alf * vl1;
@@ -108,10 +111,14 @@ public:
     double R; // the variance of the next error; it falls to 1
 
 private:
-    num::TarrayD phi, vw, vl, vk;
+    num::TarrayD phi; // padded with zeros to the length of the state
+    // These have one element more, which stays 0.
+    num::TarrayD vw; // the predicted state; vw[1] is the prediction of the next value
+    num::TarrayD vl; // the next step lowers the state's covariance by vl vl' / R
+    num::TarrayD vk; // Kalman's gain times R
 };
 
-// The errors from `first` on, where the start of the series no longer matters.
+// The errors e of the series w from `first` on, where the start of the series no longer matters.
 void fastRecursions(const ArmaModel &model, num::Values w, int first, num::TarrayD &e) {
     const int count = w.size() - first + 1;
     if (count == 0) return;

@@ -19,5 +19,6 @@ struct ArmaLikelihood {
     double am2ll = 0; // minus twice the log likelihood
 };
 
-// Of a series with mean 0. Nothing when the model is too near to the border of the stationary ones.
+// The likelihood of a series w with mean 0. Nothing when the model is too near to the border of the
+// stationary ones.
 std::optional<ArmaLikelihood> lkhood(const ArmaModel &model, num::Values w);

@@ -42,22 +42,24 @@ template <class Function> Integral QROMB(double a, double b, Function F) {
 
 // The Sun as it is seen from a latitude in one year. Angles are in radians.
 struct Sun {
-    double e, eps;
-    double pibar; // its longitude at the perihelion
-    double phi;
+    double e, eps; // the eccentricity of the orbit, the obliquity
+    double pibar;  // its longitude at the perihelion
+    double phi;    // the latitude
 
-    // The mean of the day with the true longitude wd.
+    // The mean insolation of the day on which the true longitude is wd.
     double cwj(double wd) const {
-        const double rho = (1 - e * e) / (1 + e * std::cos(wd - pibar));
-        const double delta = std::asin(std::sin(eps) * std::sin(wd));
+        const double rho = (1 - e * e) / (1 + e * std::cos(wd - pibar)); // distance, in semi-major axes
+        const double delta = std::asin(std::sin(eps) * std::sin(wd));    // declination
         const double sunset =
             std::acos(std::clamp(-std::tan(phi) * std::tan(delta), -1.0, 1.0)); // hour angle
+        // The sine of the altitude, integrated over the hour angle from noon to sunset.
         const double height =
             sunset * std::sin(phi) * std::sin(delta) + std::cos(phi) * std::cos(delta) * std::sin(sunset);
         return solarConstant * std::max(0.0, height) / (pi * rho * rho);
     }
 
-    // From true to mean longitude, and nearly back.
+    // From the true (vrai) longitude hl to the mean (moyen) one hlm, and nearly back. v and M are the true
+    // and the mean anomaly.
     double vraimoy(double hl) const {
         const double v = hl - pibar, beta = std::sqrt(1 - e * e);
         return hl - 2 * (e / 2 + e * e * e / 8) * (1 + beta) * std::sin(v)
@@ -69,17 +71,19 @@ struct Sun {
              + 13.0 / 12 * e * e * e * std::sin(3 * M);
     }
 
-    // The mean of a day, by its true or mean longitude in degrees; of a month; of the year on the whole
-    // Earth.
+    // The mean insolation of a day (jour), by its true longitude in degrees, and by its mean longitude since
+    // the vernal equinox, which runs with the calendar.
     double wjour(double date) const { return cwj(date * degree); }
     double wjcal(double datecal) const { return cwj(moyvrai(vraimoy(0) + datecal * degree)); }
 
+    // That of a month (mois), 1 to 12; the fourth begins at the vernal equinox.
     Integral wmcal(int mois) const {
         constexpr double month = 30 * degree;
         const double start = vraimoy(0) + (mois - 4) * month;
         return QROMB(start, start + month, [this](double hlm) { return cwj(moyvrai(hlm)) / month; });
     }
 
+    // The annual mean on the whole Earth.
     double wam() const { return solarConstant / (4 * std::sqrt(1 - e * e)); }
 };
 

@@ -16,7 +16,7 @@ struct InsolationOptions {
 };
 
 struct InsolationSeries {
-    num::TarrayD kyr, w;
+    num::TarrayD kyr, w; // the time in thousands of years, the insolation
 };
 
 InsolationSeries insola(const OrbitTable &orbit, const InsolationOptions &options, num::Context &context);

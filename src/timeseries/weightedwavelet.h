@@ -6,10 +6,11 @@
 #include "timeseries/series.h"
 
 struct WeightedWavelet {
-    num::TarrayD tau, freq;
-    num::TarrayD coi; // for each time the lowest frequency that the ends hardly disturb
-    num::TarrayDD Z;  // a row for each frequency, a column for each time
+    num::TarrayD tau, freq; // the times and the frequencies
+    num::TarrayD coi;       // cone of influence: each time's lowest frequency that the ends hardly disturb
+    num::TarrayDD Z;        // a row for each frequency, a column for each time
     PowerImage image;
 };
 
+// The weighted wavelet transform.
 WeightedWavelet wwt(const TimeSeries &series, num::Context &context);

@@ -12,8 +12,8 @@ namespace {
 using Sections = std::vector<Section>;
 using Coexistence = num::Matrix<char>;
 
-struct Range { // 0 for an end that was not observed
-    double fad, lad;
+struct Range {       // 0 for an end that was not observed
+    double fad, lad; // the levels of the first and the last appearance datum
 };
 
 bool overlaps(Range i, Range j) {
@@ -35,7 +35,8 @@ Sequence shuffled(const Sequence &events, num::ClockRandom &random) {
     return result;
 }
 
-// The events of `core`; in random order, the other first appearances below them and the last ones above.
+// The starting sequence: the events of `core`; in random order, the other first appearances below them and
+// the last ones above.
 Sequence START(const Sequence &core, const Sections &sections, int events, num::ClockRandom &random) {
     Sequence fads, lads;
     for (int event = 1; event <= events; ++event)
@@ -74,7 +75,7 @@ public:
 
     // To a random neighbour of this sequence.
     Move NABR(num::ClockRandom &random) const {
-        const int NOBS = events.size();
+        const int NOBS = events.size(); // the number of observed events
         for (;;) {
             const int from = random.upTo(NOBS), partner = position[partnerOf(events[from])];
             const int to = partner == 0        ? random.upTo(NOBS)
@@ -119,8 +120,8 @@ private:
     }
 
     Sequence events;
-    Coexistence COEXST;
-    num::TarrayI position;
+    Coexistence COEXST;    // [taxon][taxon]: known to coexist
+    num::TarrayI position; // of each event in `events`; 0 for one that is observed nowhere
 };
 
 // A sequence's penalty, from those of the sections.
@@ -144,7 +145,7 @@ public:
         std::vector<double> next = penalties;
         for (std::size_t j = 0; j < sections.size(); ++j)
             if (current.concerns(back, sections[j])) next[j] = sections[j].SCTPEN(current.sequence());
-        const double NXTPEN = FNABR(next);
+        const double NXTPEN = FNABR(next); // the penalty after the move
         if (NXTPEN > HPEN && !(random.uniform() < std::exp((HPEN - NXTPEN) / temperature)))
             return current.apply(back);
         penalties = std::move(next);
@@ -164,9 +165,10 @@ private:
     const Sections &sections;
     Composite current;
     std::vector<double> penalties; // by section
-    double HPEN = 0;               // of the current sequence
+    double HPEN = 0;               // the penalty of the current sequence
 };
 
+// Cools step by step and returns the best sequence met; `result` gets its penalty and the histories.
 Sequence ANNEAL(Annealing annealing, const Options &options, Result &result, Task &task) {
     const int trials = annealing.canMove() ? options.trials : 0;
     double T = options.temperature;

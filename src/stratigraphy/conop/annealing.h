@@ -24,7 +24,7 @@ struct Result {
 // end that was not observed counts as beyond the section.
 num::Matrix<char> BCOXST(const std::vector<Section> &sections, int taxa);
 
-// A row is a section; the columns are the events. Levels are positive.
+// Simulated annealing. A row is a section; the columns are the events. Levels are positive.
 Result simana(const num::TarrayDD &levels, const Options &options, Task &task);
 
 } // namespace conop
