@@ -12,16 +12,19 @@ inline constexpr int noGroup = 2147483647;
 
 // The selection as one block of numbers. Group column 1 (and 2) always exist: without one of its own,
 // all rows are in the group "All".
+// Lists of names count from 0, all else from 1; "grid" numbers are the sheet's, its attributes included.
 struct Tmyarray {
-    num::TarrayDD arr;
+    num::TarrayDD arr; // [row][column], of the columns of numbers only
     QStringList rownames, rowsymbols, colnames, datatypes;
+    // For each of the group columns 1 to 6: the names of its groups, and each row's group or noGroup.
     QStringList group1names, group2names, group3names, group4names, group5names, group6names;
     num::TarrayI group1nums, group2nums, group3nums, group4nums, group5nums, group6nums;
     num::TarrayI datacolnums; // grid columns
     num::TarrayCol rowcolors;
     int firstrow = 0, firstcol = 0; // in the grid
     int numrows = 0, numcolumns = 0;
-    int numgroups = 0; // group columns found
+    int numgroups = 0; // the number of group columns, not of groups
+    // The number of groups in each group column, and that column's own name.
     int numgroups1 = 0, numgroups2 = 0, numgroups3 = 0, numgroups4 = 0, numgroups5 = 0, numgroups6 = 0;
     QString group1name, group2name, group3name, group4name, group5name, group6name;
 };
@@ -31,11 +34,11 @@ struct Tcolumn {
     int colnum = 0;      // grid column
     int firstrow = 0;    // grid row of its first value
     int nall = 0, n = 0; // rows spanned, values known
-    num::TarrayD vec;    // empty for a "String" column
+    num::TarrayD vec;    // nall values; empty for a "String" column
     QStringList strings; // "String" columns only
 };
 
-// The selection as separate columns, each as long as its own data.
+// The selection as separate columns, each as long as its own data. The other fields are as in Tmyarray.
 struct Tcolumns {
     QList<Tcolumn> columnlist;
     QStringList rownames, rowsymbols, group1names, group2names;
@@ -43,7 +46,8 @@ struct Tcolumns {
     num::TarrayCol rowcolors;
     int firstrow = 0, firstcol = 0;
     int numrows = 0, numcolumns = 0;
-    int numgroups = 0, numgroups1 = 0, numgroups2 = 0;
+    int numgroups = 0;                  // group columns
+    int numgroups1 = 0, numgroups2 = 0; // groups in the first and in the second of them
 };
 
 // What becomes of a selected column without any cell.

@@ -12,6 +12,7 @@ struct MeanRanks {
     double rbmean = 0; // between groups
     double rwmean = 0; // within groups
 };
+// The two means that the statistic R is made of.
 // nw and nb: the number of pairs within and between groups; ranktotal: the sum of all ranks.
 MeanRanks anosimr(const TarrayDD &ranks, const TarrayI &groups, int nw, int nb, double ranktotal);
 

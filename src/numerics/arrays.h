@@ -138,6 +138,7 @@ private:
     int columnCount = 0;
 };
 
+// A letter for each dimension: D double, E extended (long double), I int.
 using TarrayD = Vector<double>;
 using TarrayDD = Matrix<double>;
 using TarrayDDD = Vector<TarrayDD>;

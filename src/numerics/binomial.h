@@ -20,6 +20,7 @@ private:
     double p, odds, logq;
 };
 
+// One draw: the successes in n trials of probability pp.
 inline std::int64_t Random_Binomial2(std::int64_t n, double pp, Random &random) {
     return BinomialDeviates(pp).draw(n, random);
 }

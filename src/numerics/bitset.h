@@ -6,7 +6,7 @@
 
 namespace num {
 
-using setofbyte16 = std::bitset<4096>;
+using setofbyte16 = std::bitset<4096>; // as large as 16 sets of the values of a byte
 
 inline void clearbitset(setofbyte16 &s) { s.reset(); }
 inline bool inbitset(int k, const setofbyte16 &s) { return k >= 0 && k < 4096 && s[std::size_t(k)]; }

@@ -22,8 +22,8 @@ bool cosinedist(const TarrayDD &data, TarrayDD &dist, Context &context);
 bool morisitadist(const TarrayDD &data, TarrayDD &dist, Context &context); // Morisita-Horn
 bool horndist(const TarrayDD &data, TarrayDD &dist, Context &context);
 bool mahalanobisdist(const TarrayDD &data, TarrayDD &dist, Context &context); // divided by sqrt(columns)
-bool correlationdist(const TarrayDD &data, TarrayDD &dist, Context &context);
-bool rhodist(const TarrayDD &data, TarrayDD &dist, Context &context);
+bool correlationdist(const TarrayDD &data, TarrayDD &dist, Context &context); // from Pearson's r
+bool rhodist(const TarrayDD &data, TarrayDD &dist, Context &context);         // from Spearman's rs
 
 // Presence (above 0) and absence.
 bool dicedist(const TarrayDD &data, TarrayDD &dist, Context &context);

@@ -22,6 +22,7 @@ bool eigenleading(TarrayDD a, int count, TarrayD &d, TarrayDD &vecs, Context &co
 
 // Sorts the values descending with the columns of v; of equal values the last comes first.
 void eigsrt(TarrayD &d, TarrayDD &v);
+// The same selection sort of three arrays: the columns of both u and v follow the values.
 void selsort3(TarrayD &d, TarrayDD &u, TarrayDD &v);
 
 } // namespace num

@@ -8,7 +8,7 @@
 namespace num {
 
 struct EppsSingleton {
-    double w2 = 0;
+    double w2 = 0; // the statistic
     double p = 1;
 };
 // Nothing when undefined: fewer than 4 values, or no spread between the quartiles.

@@ -9,7 +9,8 @@ namespace num {
 TarrayDD transposed(const TarrayDD &a);
 TarrayDD product(const TarrayDD &a, const TarrayDD &b);
 
-// Replaces a by its inverse and b by the solutions X of a X = b. A numerically singular matrix fails.
+// Gauss-Jordan elimination: replaces a by its inverse and b by the solutions X of a X = b. A numerically
+// singular matrix fails.
 bool Gauss(TarrayDD &a, TarrayDD &b, Context &context);
 bool Gauss(TarrayDD &a, Context &context); // only the inverse
 
@@ -17,7 +18,7 @@ bool Gauss(TarrayDD &a, Context &context); // only the inverse
 // the exchanges. False when a row is all zero.
 bool ludcmp(TarrayDD &a, TarrayI &indx, double &d);
 
-// Solves for b with what ludcmp made.
+// Back substitution: replaces b by the solution, with what ludcmp made.
 void lubksb(const TarrayDD &a, const TarrayI &indx, MutableValues b);
 
 // The determinant, by ludcmp; 0 when a row is all zero.

@@ -6,7 +6,7 @@
 
 namespace num {
 
-// fb is not above fa and below fc.
+// Three points and the function's values at them; fb is not above fa and below fc.
 struct Bracket {
     double ax, bx, cx;
     double fa, fb, fc;

@@ -18,12 +18,13 @@ struct Tapers {
 // nwin tapers of npts values for the time-bandwidth product npi.
 Tapers multitap(int npts, int nwin, double npi);
 
+// Mtm: the multitaper method.
 enum class MtmKind { highresolution = 1, adaptive = 2 };
 enum class MtmNorm { none, npts, dt, rootnpts };
 
 struct MtmSpectrum { // klen/2 + 1 frequencies from 0 to half the sampling rate
-    TarrayD ospec;
-    TarrayD dof;
+    TarrayD ospec;   // the spectrum: amplitudes for highresolution, powers for adaptive
+    TarrayD dof;     // its degrees of freedom
     TarrayD Fvalues; // test of a line at the frequency, with 2 and 2 nwin - 2 degrees of freedom
 };
 

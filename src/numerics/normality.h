@@ -16,7 +16,7 @@ struct JarqueBera {
 JarqueBera jarquebera(Values x, int nmc, Random &random, Context &context);
 
 struct AndersonDarling {
-    double a2 = missing;
+    double a2 = missing; // the statistic A squared
     double p = missing;
     double pmc = missing;
 };
@@ -25,7 +25,7 @@ AndersonDarling andersondarling(MutableValues x, int nmc, Random &random, Contex
 
 struct ShapiroWilk {
     double w = 1;
-    double pw = 1;
+    double pw = 1; // the p of W
 };
 // Algorithm AS R94. Fewer than three or equal values give W = 1, p = 1.
 ShapiroWilk swilk(Values sorted);

@@ -24,7 +24,7 @@ struct OutlineSteps {
     double cx = 0, cy = 0; // the mean of the points
     double x0 = 0, y0 = 0; // the first point
 };
-OutlineSteps efasetup(Values x, Values y);
+OutlineSteps efasetup(Values x, Values y); // efa: elliptic Fourier analysis
 
 // The coefficients of harmonics 1..nharm; A0 and C0 are counted from where x0 and y0 are. Fails when two
 // consecutive points are the same.

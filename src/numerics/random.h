@@ -33,21 +33,22 @@ private:
 };
 
 // The generator of most permutation tests, bootstraps and simulations. Its sequence is the same
-// in every run of the program, and users repeat published results with it: it must not change.
+// in every run of the program, so that the same steps give the same results.
 class Random {
 public:
     explicit Random(int seed = -2) { setseed(seed); }
 
-    void setseed(int seed); // the sign has no meaning
-    void resetgasdev() { normal.reset(); }
+    void setseed(int seed);                // the sign has no meaning
+    void resetgasdev() { normal.reset(); } // forgets the normal deviate that was kept
 
-    // Above 0, at most 0.9999999.
+    // Uniform: above 0, at most 0.9999999.
     double ran1() {
         const double value = next / double(modulus);
         next = state = state * 16807 % modulus;
         return value < 0.9999999 ? value : 0.9999999;
     }
     int upTo(int n) { return 1 + static_cast<int>(ran1() * n); } // 1..n
+    // Standard normal ("Gaussian deviate").
     double gasdev() {
         return normal.next([this] { return ran1(); });
     }
@@ -101,13 +102,13 @@ struct Generators {
 // have the same sum.
 class RandomTables {
 public:
-    RandomTables(TarrayI nrowt, TarrayI ncolt);
+    RandomTables(TarrayI nrowt, TarrayI ncolt); // the totals of the rows and of the columns
 
     // 0 when tables can be drawn; 1, 2: fewer than two rows, columns; 3, 4: a row, column total
     // below 1; 5: the grand total exceeds 30000.
     int ifault() const { return fault; }
 
-    // The table is valid until the next one is drawn.
+    // Draws a table, which is valid until the next one is drawn.
     const TarrayII &rcont2(ClockRandom &random);
 
 private:

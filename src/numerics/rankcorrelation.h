@@ -9,7 +9,7 @@ struct Spearman {
     double d = 0; // sum of squared rank differences, with its normal deviate and p
     double zd = 0;
     double probd = 1;
-    double rs = 0;
+    double rs = 0; // the coefficient, with the p of its t test
     double probrs = 1;
 };
 // Without correlation (rs 0, p 1) when all values of x or of y are equal.
@@ -25,9 +25,10 @@ double spearexact(Values x, Values y);
 struct Kendall {
     double tau = missing; // tau-b; stays missing when all values of x or of y are equal
     double z = 0;         // from the variance of the score corrected for ties, without continuity correction
-    double prob = 1;
+    double prob = 1;      // two-sided, from z
     std::int64_t score = 0; // concordant less discordant pairs
 };
+// Kendall's tau of paired values, in the time of a sort.
 Kendall kendl1(Values x, Values y);
 
 } // namespace num

@@ -31,8 +31,8 @@ template <class Distance> VariogramPairs variogramPairs(Values values, Distance 
 
 // The means of the classes that have pairs.
 struct Semivariogram {
-    TarrayD bindvec, binsvec;
-    double maxxsemi = 0; // the largest distance, which falls in no class
+    TarrayD bindvec, binsvec; // of dvec and of svec
+    double maxxsemi = 0;      // the largest distance, which falls in no class
 };
 Semivariogram calcbins(const VariogramPairs &pairs, int numbins);
 
@@ -42,7 +42,7 @@ struct VariogramModel {
     VariogramShape shape = VariogramShape::Spherical;
     double nugget = 0, scale = 0, range = 1;
 
-    double semimodel(double distance) const; // the nugget at distance 0
+    double semimodel(double distance) const; // the semivariance; the nugget at distance 0
 };
 
 VariogramModel startingModel(const Semivariogram &bins, VariogramShape shape);

@@ -25,7 +25,7 @@ bool svdright(const TarrayDD &a, TarrayD &w, TarrayDD &v, Context &context);
 // most elements are negative.
 void svdsort(TarrayDD &u, TarrayDD &v, TarrayD &w);
 
-// The least-squares solution x of U diag(w) V' x = b; values of exactly 0 are left out.
+// Back substitution: the least-squares solution x of U diag(w) V' x = b; values of exactly 0 are left out.
 template <class Real>
 Vector<Real> svbksb(const Matrix<Real> &u, const Vector<Real> &w, const Matrix<Real> &v,
                     std::type_identity_t<View<const Real>> b);

@@ -37,7 +37,7 @@ struct KolmogorovSmirnov {
     double d = 0;
     double p = 1;
 };
-KolmogorovSmirnov kstwo(MutableValues x, MutableValues y); // sorts both
+KolmogorovSmirnov kstwo(MutableValues x, MutableValues y); // the test of two samples; sorts both
 
 // The largest difference between the cumulative distributions of two sorted samples.
 double ksdistance(Values x, Values y);
