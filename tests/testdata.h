@@ -1,14 +1,24 @@
-// Data sets in tests/data: columns of numbers, separated by blanks; a line of names is skipped.
+// The files of tests/data. Data that aren't there end the test, which might otherwise pass on nothing.
 #pragma once
 
 #include "numerics/arrays.h"
 
 #include <fstream>
 #include <sstream>
+#include <stdexcept>
 #include <string>
 
+inline std::string testText(const std::string &name) {
+    std::ostringstream text;
+    text << std::ifstream(TEST_DATA "/" + name).rdbuf();
+    if (text.view().find_first_not_of(" \t\r\n") == std::string::npos)
+        throw std::runtime_error(TEST_DATA "/" + name + " is missing or empty");
+    return text.str();
+}
+
+// Of columns of numbers, separated by blanks; a line of names is skipped.
 inline num::TarrayD testColumn(const std::string &name, int column) {
-    std::ifstream file(std::string(TEST_DATA "/") + name);
+    std::istringstream file(testText(name));
     num::TarrayD values;
     for (std::string line; std::getline(file, line);) {
         std::istringstream cells(line);
@@ -16,6 +26,8 @@ inline num::TarrayD testColumn(const std::string &name, int column) {
         for (int j = 0; j < column; ++j) cells >> value;
         if (cells) values.push_back(value);
     }
+    if (values.empty())
+        throw std::runtime_error(name + " has no numbers in column " + std::to_string(column));
     return values;
 }
 

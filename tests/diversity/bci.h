@@ -2,11 +2,10 @@
 #pragma once
 
 #include "diversity/distinctness.h"
-
-#include <fstream>
+#include "testdata.h"
 
 inline Samples bci(std::size_t plots = 50) {
-    std::ifstream file("tests/data/bci.txt");
+    std::istringstream file(testText("bci.txt"));
     Samples samples(50);
     std::string name;
     for (Sample &sample : samples)

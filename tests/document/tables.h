@@ -2,8 +2,7 @@
 #pragma once
 
 #include "document/edit.h"
-
-#include <QFile>
+#include "testdata.h"
 
 #include <ostream>
 
@@ -44,9 +43,7 @@ inline Selection everything(const Sheet &sheet) {
 
 // A file of tests/data: columns separated by TAB below a line of names.
 inline Sheet dataset(const QString &name) {
-    QFile file(QStringLiteral(TEST_DATA "/") + name);
-    if (!file.open(QIODevice::ReadOnly)) return table("_");
-    QStringList lines = QString::fromUtf8(file.readAll()).trimmed().split(u'\n');
+    QStringList lines = QString::fromStdString(testText(name.toStdString())).trimmed().split(u'\n');
     const QStringList names = lines.takeFirst().split(u'\t');
     Sheet sheet = table(lines.join(" / ").replace(u'\t', u' '));
     for (int i = 0; i < names.size(); ++i) sheet.setCell(nameRow, firstDataColumn + i, names[i]);

@@ -415,6 +415,7 @@ TEST(Opening, EndsWithDamagedFiles) {
         }
     };
     const QDir sampleFolder(samples);
+    ASSERT_FALSE(sampleFolder.entryList(QDir::Files).isEmpty());
     for (const QString &name : sampleFolder.entryList(QDir::Files))
         QFile::copy(samples + name, folder.filePath(name));
     for (const QString &name : sampleFolder.entryList(QDir::Files)) {
@@ -422,6 +423,7 @@ TEST(Opening, EndsWithDamagedFiles) {
         QFile file(samples + name);
         ASSERT_TRUE(file.open(QFile::ReadOnly));
         const QByteArray whole = file.readAll();
+        ASSERT_FALSE(whole.isEmpty());
         const qsizetype step = 1 + whole.size() / 1000;
         for (qsizetype size = 0; size <= whole.size(); size += step) tryToOpen(name, whole.left(size));
 

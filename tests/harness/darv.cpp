@@ -1,5 +1,6 @@
 #include "harness/darv.h"
 
+#include "testdata.h"
 #include "windows/analysiswindow.h"
 #include "windows/shared/mixeddistform.h"
 
@@ -7,7 +8,6 @@
 #include <QClipboard>
 #include <QDeadlineTimer>
 #include <QDial>
-#include <QFile>
 #include <QGridLayout>
 #include <QLabel>
 #include <QListWidget>
@@ -83,11 +83,7 @@ bool clickCell(const QWidget &window, const QString &text) {
 
 } // namespace
 
-QString testFile(const QString &name) {
-    QFile file(TEST_DATA "/" + name);
-    EXPECT_TRUE(file.open(QFile::ReadOnly)) << name.toStdString();
-    return QString::fromUtf8(file.readAll());
-}
+QString testFile(const QString &name) { return QString::fromStdString(testText(name.toStdString())); }
 
 // ---- A window ----
 

@@ -2,27 +2,15 @@
 #pragma once
 
 #include "models/points.h"
+#include "testdata.h"
 
 #include <gtest/gtest.h>
 
 #include <cmath>
-#include <fstream>
-#include <sstream>
 
 // Column `number`, from 1, of a file in tests/data.
 inline num::TarrayD dataColumn(const std::string &name, int number) {
-    std::ifstream file(TEST_DATA "/" + name + ".txt");
-    std::string line, cell;
-    if (!std::isdigit(file.peek())) std::getline(file, line);
-    num::TarrayD values;
-    while (std::getline(file, line)) {
-        std::istringstream cells(line);
-        for (int j = 1; j <= number; ++j) std::getline(cells, cell, '\t');
-        double value = 0;
-        std::istringstream(cell) >> value;
-        values.push_back(value);
-    }
-    return values;
+    return testColumn(name + ".txt", number);
 }
 
 inline models::Points dataPoints(const std::string &name, int x = 1, int y = 2) {

@@ -35,9 +35,9 @@ TEST(BoxM, MatchesRInAnyUnits) {
 
 TEST(BoxM, MatchesRWithGroupsOfUnequalSize) {
     num::TarrayI groups;
-    for (const double cylinders : testColumn("cars.txt", 4)) groups.push_back(int(cylinders) / 2 - 1);
+    for (const double cylinders : testColumn("mtcars.txt", 4)) groups.push_back(int(cylinders) / 2 - 1);
     Task task;
-    const BoxM test = boxMTest(testMatrix("cars.txt", 3), groups, 3, task);
+    const BoxM test = boxMTest(testMatrix("mtcars.txt", 3), groups, 3, task);
     EXPECT_NEAR(test.m, 27.9432917, 1e-6);
     EXPECT_NEAR(test.df2, 1895.023476, 1e-5);
     EXPECT_NEAR(test.p, 0.02765254464, 1e-8);
@@ -73,7 +73,7 @@ TEST(MultivariateNormality, MatchesR) {
     }
     // Doornik and Hansen's own example.
     EXPECT_NEAR(multivariateNormality(cases[0].data, {}, 1, task).omnibus.statistic, 24.4145, 1e-4);
-    EXPECT_NEAR(multivariateNormality(testMatrix("cars.txt", 3), {}, 1, task).omnibus.p, 4.767477888e-4,
+    EXPECT_NEAR(multivariateNormality(testMatrix("mtcars.txt", 3), {}, 1, task).omnibus.p, 4.767477888e-4,
                 1e-10);
 }
 

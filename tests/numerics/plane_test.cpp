@@ -4,11 +4,11 @@
 #include "numerics/random.h"
 #include "numerics/spanningtree.h"
 #include "numerics/thinplate.h"
+#include "testdata.h"
 
 #include <gtest/gtest.h>
 
 #include <cmath>
-#include <fstream>
 #include <numbers>
 
 using namespace num;
@@ -17,7 +17,7 @@ namespace {
 
 // R's data set of 272 eruptions, with many equal values.
 std::vector<Point> faithful() {
-    std::ifstream file(TEST_DATA "/faithful.txt");
+    std::istringstream file(testText("faithful.txt"));
     std::vector<Point> points;
     for (Point p; file >> p.x >> p.y;) points.push_back(p);
     return points;

@@ -26,7 +26,7 @@ TEST(RankCorrelation, MatchesReferenceValues) {
 }
 
 TEST(RankCorrelation, KendallAllowsForTies) { // R: cor.test(am, cyl, exact = FALSE)
-    const num::Kendall kendall = num::kendl1(testColumn("cars.txt", 5), testColumn("cars.txt", 4));
+    const num::Kendall kendall = num::kendl1(testColumn("mtcars.txt", 5), testColumn("mtcars.txt", 4));
     EXPECT_NEAR(kendall.tau, -0.494621155, 1e-9);
     EXPECT_NEAR(kendall.prob, 0.003651823876, 1e-9);
 }

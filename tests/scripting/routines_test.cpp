@@ -34,7 +34,7 @@ constexpr double NA = num::missing;
 
 // The numbers are R's.
 TEST_F(ScriptRoutines, ComputeStatistics) {
-    darv.type(testFile("cars.txt").replace(u' ', u'\t'));
+    darv.type(testFile("mtcars.txt").replace(u' ', u'\t'));
     const QString mpg = "spreadsheet_column(1)";
     const QString moments = QString("[mean(%1), skew(%1), kurtosis(%1)]").arg(mpg);
     expectNumbers(moments, {20.090625, 0.6723771, -0.02200629});

@@ -9,7 +9,7 @@
 
 // Of mtcars.
 enum CarColumn { carMpg = 1, carWeight, carTime, carCylinders, carManual, carGears };
-inline num::TarrayD cars(CarColumn column) { return testColumn("cars.txt", column); }
+inline num::TarrayD cars(CarColumn column) { return testColumn("mtcars.txt", column); }
 
 inline num::TarrayD carsWith(double cylinders, CarColumn column) {
     const num::TarrayD all = cars(column), kinds = cars(carCylinders);
