@@ -2,6 +2,7 @@
 
 #include "numerics/distributions.h"
 #include "numerics/pearson.h"
+#include "numerics/subarrays.h"
 
 #include <cmath>
 
@@ -28,8 +29,8 @@ DependentFit dependentFit(const num::Regression &fit, int k, const TarrayDD &x, 
 } // namespace
 
 MultipleRegression regressMultiple(const TarrayDD &values, int dependents, num::Context &context) {
-    const TarrayDD x = num::someColumns(values, dependents + 1, values.columns() - dependents);
-    const auto fit = num::regress(x, num::someColumns(values, 1, dependents), context);
+    const TarrayDD x = num::columnsFrom(values, dependents + 1, values.columns() - dependents);
+    const auto fit = num::regress(x, num::columnsFrom(values, 1, dependents), context);
     if (!fit) {
         context.fail("Matrix not invertible - multiple regression failed");
         return {};

@@ -3,7 +3,7 @@
 #include "numerics/centring.h"
 #include "numerics/componentanalysis.h"
 #include "numerics/linear.h"
-#include "numerics/regression.h"
+#include "numerics/subarrays.h"
 
 #include <cmath>
 
@@ -18,5 +18,5 @@ num::TarrayDD shapeSpaceScores(const num::TarrayDD &coordinates, num::Context &c
     const auto kept =
         std::ranges::count_if(found.d, [=](double d) { return std::sqrt(d) >= 1e-6 * largest; });
     if (kept == 0) return {coordinates.rows(), 0};
-    return num::product(centred, num::someColumns(found.V, 1, static_cast<int>(kept)));
+    return num::product(centred, num::columnsFrom(found.V, 1, static_cast<int>(kept)));
 }

@@ -8,6 +8,7 @@
 #include "numerics/crossproducts.h"
 #include "numerics/distributions.h"
 #include "numerics/kernels.h"
+#include "numerics/subarrays.h"
 
 namespace {
 
@@ -32,7 +33,7 @@ double statisticM(const num::TarrayDD &data, const num::TarrayI &groupnums, int 
     num::TarrayDD pooled(r, r);
     double ofGroups = 0;
     for (int group = 1; group <= groups; ++group) {
-        num::TarrayDD rows = atRows(data, rowsOfGroups(groupnums, {group}));
+        num::TarrayDD rows = num::rowsInOrder(data, rowsOfGroups(groupnums, {group}));
         if (rows.rows() <= r) return NAN;
         num::centre(rows);
         if (std::ranges::min(num::columnDeviations(rows, roundingErrors)) == 0) return NAN;

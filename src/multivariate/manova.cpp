@@ -7,7 +7,8 @@
 #include "numerics/distributions.h"
 #include "numerics/eigen.h"
 #include "numerics/linear.h"
-#include "numerics/regression.h"
+#include "numerics/subarrays.h"
+#include "numerics/wilks.h"
 
 #include <cmath>
 
@@ -23,7 +24,7 @@ std::optional<CorrelationAxes> leadingAxes(const num::TarrayDD &data, int most, 
     num::scaleColumns(table, deviations);
     const num::Components components = num::findComponents(table, context);
     if (components.d.empty()) return std::nullopt;
-    table = num::product(table, num::someColumns(components.V, 1, most));
+    table = num::product(table, num::columnsFrom(components.V, 1, most));
     standardizeColumns(table, num::TarrayD(most));
     return correlationAxes(table, context);
 }

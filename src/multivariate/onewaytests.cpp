@@ -3,6 +3,7 @@
 #include "multivariate/rowdistances.h"
 #include "multivariate/withinsums.h"
 #include "numerics/partcontext.h"
+#include "numerics/subarrays.h"
 
 namespace {
 
@@ -41,7 +42,7 @@ num::PairwiseTests testPairs(const num::TarrayDD &data, const GroupFactor &group
             if (context.failed()) task.notice(context.message());
             if (!distances) return pairs;
 
-            GroupFactor pair{atRows(groups.of, rows), 2};
+            GroupFactor pair{num::rowsInOrder(groups.of, rows), 2};
             for (int &label : pair.of) label = label == i ? 2 : 1;
             if (const std::optional<PermutationTest> result = test(*distances, pair))
                 pairs.set(i, j, result->statistic, result->p);

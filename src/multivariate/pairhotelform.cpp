@@ -3,6 +3,7 @@
 #include "multivariate/completecases.h"
 #include "multivariate/pairhotel.h"
 #include "multivariate/rowdistances.h"
+#include "numerics/subarrays.h"
 #include "windows/resulttext.h"
 
 TpairhotelForm::TpairhotelForm() : Analysis("Paired Hotelling's test") {
@@ -28,8 +29,8 @@ std::optional<PairedRows> TpairhotelForm::read() {
         leftOut += incomplete;
     }
     if (complete.size() <= array->numcolumns) return refuse("Need more cases than variables");
-    return PairedRows{atRows(array->arr, atRows(a, complete)), atRows(array->arr, atRows(b, complete)),
-                      leftOut};
+    return PairedRows{num::rowsInOrder(array->arr, num::rowsInOrder(a, complete)),
+                      num::rowsInOrder(array->arr, num::rowsInOrder(b, complete)), leftOut};
 }
 
 void TpairhotelForm::compute() {

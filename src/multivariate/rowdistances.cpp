@@ -3,6 +3,7 @@
 #include "numerics/memory.h"
 #include "numerics/pairs.h"
 #include "numerics/partcontext.h"
+#include "numerics/subarrays.h"
 
 #include <cmath>
 
@@ -23,18 +24,6 @@ num::TarrayI rowsOfGroups(const num::TarrayI &groupnums, std::initializer_list<i
     for (int row = 1; row <= groupnums.size(); ++row)
         if (std::ranges::count(groups, groupnums[row]) > 0) rows.push_back(row);
     return rows;
-}
-
-num::TarrayDD atRows(const num::TarrayDD &data, const num::TarrayI &rows) {
-    num::TarrayDD part(rows.size(), data.columns());
-    for (int i = 1; i <= rows.size(); ++i) std::ranges::copy(data[rows[i]], part[i].begin());
-    return part;
-}
-
-num::TarrayI atRows(const num::TarrayI &values, const num::TarrayI &rows) {
-    num::TarrayI part;
-    for (const int row : rows) part.push_back(values[row]);
-    return part;
 }
 
 std::optional<num::TarrayDD> rowDistances(const num::TarrayDD &data, const num::ChosenIndex &index,
@@ -62,7 +51,7 @@ std::optional<num::TarrayDD> rowDistances(const num::TarrayDD &data, const num::
 std::optional<num::TarrayDD> subsetDistances(const num::TarrayDD &data, const num::TarrayI &rows,
                                              const num::ChosenIndex &index, num::Random &random,
                                              num::Context &context) {
-    if (!isUserSupplied(index.id)) return rowDistances(atRows(data, rows), index, random, context);
+    if (!isUserSupplied(index.id)) return rowDistances(num::rowsInOrder(data, rows), index, random, context);
     if (data.columns() < data.rows()) return rowDistances(data, index, random, context); // which refuses it
 
     num::TarrayDD block(rows.size(), rows.size());

@@ -8,8 +8,6 @@
 bool isUserSupplied(num::SimilarityIndex id);
 
 num::TarrayI rowsOfGroups(const num::TarrayI &groupnums, std::initializer_list<int> groups); // ascending
-num::TarrayDD atRows(const num::TarrayDD &data, const num::TarrayI &rows);
-num::TarrayI atRows(const num::TarrayI &values, const num::TarrayI &rows);
 
 // Finite and symmetric: of a user's matrix the part below the diagonal counts. When the index fails,
 // `failure` follows its own message.

@@ -3,6 +3,7 @@
 #include "multivariate/rowdistances.h"
 #include "multivariate/withinsums.h"
 #include "numerics/kernels.h"
+#include "numerics/subarrays.h"
 
 namespace {
 
@@ -20,7 +21,8 @@ std::optional<PermutationTest> testWithinStrata(const num::TarrayDD &data, const
     double observed = 0;
     std::vector<double> permuted(options.permutations);
     for (int stratum = 1; stratum <= strata.levels; ++stratum) {
-        const num::TarrayI rows = rowsOfGroups(strata.of, {stratum}), labels = atRows(factor.of, rows);
+        const num::TarrayI rows = rowsOfGroups(strata.of, {stratum}),
+                           labels = num::rowsInOrder(factor.of, rows);
         if (rows.size() == 1)
             return fail(tested == 0 ? "Factor B contains level(s) with only one row"
                                     : "Factor A contains level(s) with only one row");

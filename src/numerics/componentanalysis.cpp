@@ -5,7 +5,7 @@
 #include "numerics/eigen.h"
 #include "numerics/imputation.h"
 #include "numerics/linear.h"
-#include "numerics/regression.h"
+#include "numerics/subarrays.h"
 #include "numerics/svd.h"
 
 #include <algorithm>
@@ -79,7 +79,7 @@ Components findComponents(const TarrayDD &centred, Context &context) {
         context.fail("Total variance is zero");
         return {};
     }
-    if (numcomp < V.columns()) V = someColumns(V, 1, numcomp);
+    if (numcomp < V.columns()) V = columnsFrom(V, 1, numcomp);
     makeSumsPositive(V);
     return {std::move(d), std::move(V)};
 }

@@ -2,6 +2,7 @@
 
 #include "numerics/centring.h"
 #include "numerics/pearson.h"
+#include "numerics/subarrays.h"
 
 #include <cmath>
 #include <numeric>
@@ -37,7 +38,7 @@ void addTest(MultivariateRegression &result, const TarrayDD &x, TarrayDD y, cons
 MultivariateRegression regressOnFirstColumn(TarrayDD values, Context &context,
                                             const TestedVariables &tested) {
     const int p = values.columns() - 1;
-    const TarrayDD x = someColumns(values, 1, 1), y = someColumns(values, 2, p);
+    const TarrayDD x = columnsFrom(values, 1, 1), y = columnsFrom(values, 2, p);
     const auto fit = regress(x, y, context);
     if (!fit) {
         context.fail("Zero standard deviation on X");

@@ -3,7 +3,7 @@
 #include "numerics/covariances.h"
 #include "numerics/eigen.h"
 #include "numerics/linear.h"
-#include "numerics/regression.h"
+#include "numerics/subarrays.h"
 
 #include <algorithm>
 
@@ -47,7 +47,7 @@ Components positiveComponents(TarrayDD covariances, Context &context) {
         context.fail("Total variance is zero");
         return {};
     }
-    V = someColumns(V, 1, d.size());
+    V = columnsFrom(V, 1, d.size());
     makeSumsPositive(V);
     return {std::move(d), std::move(V)};
 }

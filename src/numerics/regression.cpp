@@ -122,10 +122,4 @@ std::vector<WilksTest> testEachIndependent(const Regression &fit) {
     return tests;
 }
 
-TarrayDD someColumns(const TarrayDD &a, int first, int count) {
-    TarrayDD part(a.rows(), count);
-    for (int i = 1; i <= a.rows(); ++i) std::copy_n(a[i].begin() + first - 1, count, part[i].begin());
-    return part;
-}
-
 } // namespace num

@@ -29,7 +29,4 @@ WilksTest testRegression(const Regression &fit);
 // The same for each independent variable, beside all others.
 std::vector<WilksTest> testEachIndependent(const Regression &fit);
 
-// The columns from `first` on.
-TarrayDD someColumns(const TarrayDD &a, int first, int count);
-
 } // namespace num

@@ -7,6 +7,7 @@
 #include "numerics/memory.h"
 #include "numerics/parallel.h"
 #include "numerics/rotation.h"
+#include "numerics/subarrays.h"
 #include "numerics/svd.h"
 #include "ordination/matrices.h"
 
@@ -95,8 +96,8 @@ TransferFunction fitFold(const TarrayDD &abund, num::Values env, TarrayDD produc
     TarrayDD vectors;
     if (!num::eigenleading(std::move(products), factors, lambda, vectors, context)) return {};
     for (const int i : fold.training) known.push_back(env[i]);
-    return fitTransferFunction(rowsInOrder(abund, fold.training), known,
-                               columnsFrom(vectors, 1, retained(lambda, factors)), context);
+    return fitTransferFunction(num::rowsInOrder(abund, fold.training), known,
+                               num::columnsFrom(vectors, 1, retained(lambda, factors)), context);
 }
 
 } // namespace
@@ -119,12 +120,12 @@ SpeciesComponents findSpeciesComponents(const TarrayDD &abundances, num::Context
     if (!num::eigensym(num::crossProducts(result.abund), result.lambda, result.Fpca, context)) return {};
     num::eigsrt(result.lambda, result.Fpca);
     result.lambda.resize(retained(result.lambda, mostFactors));
-    result.Fpca = columnsFrom(result.Fpca, 1, result.lambda.size());
+    result.Fpca = num::columnsFrom(result.Fpca, 1, result.lambda.size());
     return result;
 }
 
 TarrayDD varimaxScores(const SpeciesComponents &components, int factors) {
-    const TarrayDD vectors = columnsFrom(components.Fpca, 1, factors);
+    const TarrayDD vectors = num::columnsFrom(components.Fpca, 1, factors);
     const TarrayDD unturned = num::product(components.abund, vectors);
     num::TarrayEE loadings(unturned.rows(), factors);
     std::copy_n(unturned.data(), std::size_t(unturned.rows()) * factors, loadings.data());
@@ -180,7 +181,7 @@ TarrayD crossValidate(const TarrayDD &abund, num::Values env, int factors, int f
             failures[f] = context.message();
             return;
         }
-        const TarrayD values = function.predict(rowsInOrder(abund, fold.tested));
+        const TarrayD values = function.predict(num::rowsInOrder(abund, fold.tested));
         for (int k = 1; k <= values.size(); ++k) predicted[fold.tested[k]] = values[k];
     });
     const auto failure = std::ranges::find_if_not(failures, &std::string::empty);

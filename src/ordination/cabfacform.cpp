@@ -2,6 +2,7 @@
 
 #include "dialogs/dialogs.h"
 #include "document/savefiles.h"
+#include "numerics/subarrays.h"
 #include "ordination/cabfacfile.h"
 #include "ordination/matrices.h"
 #include "ordination/reconstructionviews.h"
@@ -82,7 +83,7 @@ std::optional<FactorSamples> TcabfacForm::read() {
     if (table->numcolumns == envN) return refuse("At least one species column required");
     if (num::hasMissing(env)) return refuse("Environmental column can not contain unknown values");
     if (!fillgaps(*table)) return std::nullopt;
-    num::TarrayDD species = columnsFrom(table->arr, envN + 1, table->numcolumns - envN);
+    num::TarrayDD species = num::columnsFrom(table->arr, envN + 1, table->numcolumns - envN);
     for (int i = 1; i <= species.rows(); ++i)
         if (std::ranges::count(species[i], 0.0) == species.columns())
             return refuse("Row " + table->rownames[i - 1] + " has only zeros - please remove");

@@ -1,6 +1,7 @@
 #include "ordination/ccaform.h"
 
 #include "numerics/componentanalysis.h"
+#include "numerics/subarrays.h"
 #include "ordination/axes.h"
 #include "ordination/matrices.h"
 
@@ -9,8 +10,9 @@
 namespace {
 
 SpeciesAndEnvironment partsOf(const SplitTable &table) {
-    return {columnsFrom(table.arr, 1, table.first), columnsFrom(table.arr, table.first + 1, table.second()),
-            table.rownames, table.colnames.mid(table.first)};
+    return {num::columnsFrom(table.arr, 1, table.first),
+            num::columnsFrom(table.arr, table.first + 1, table.second()), table.rownames,
+            table.colnames.mid(table.first)};
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "ordination/correspond.h"
 
 #include "numerics/linear.h"
+#include "numerics/subarrays.h"
 #include "numerics/svd.h"
 #include "ordination/axes.h"
 #include "ordination/matrices.h"
@@ -77,7 +78,7 @@ Correspondence analyseCorrespondence(const TarrayDD &table, num::Context &contex
         return {};
     }
     const auto standard = [&](const TarrayDD &vectors, const TarrayD &roots) {
-        return scaledRows(scaledColumns(columnsFrom(vectors, 1, axes), exists), reciprocals(roots));
+        return scaledRows(scaledColumns(num::columnsFrom(vectors, 1, axes), exists), reciprocals(roots));
     };
     result.rows = standard(u, chi.rowRoots);
     result.columns = standard(v, chi.columnRoots);

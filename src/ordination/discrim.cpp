@@ -4,6 +4,7 @@
 #include "numerics/crossproducts.h"
 #include "numerics/eigen.h"
 #include "numerics/linear.h"
+#include "numerics/subarrays.h"
 #include "ordination/axes.h"
 #include "ordination/matrices.h"
 
@@ -43,7 +44,7 @@ TarrayDD whitening(const TarrayDD &within, const TarrayD &spread, num::Context &
     const TarrayDD correlations = scaledRows(scaledColumns(within, factors), factors);
     if (!num::eigenleading(correlations, within.rows(), values, vectors, context)) return {};
     clearRoundingNoise(values, singular);
-    vectors = columnsFrom(vectors, 1, countPositive(values));
+    vectors = num::columnsFrom(vectors, 1, countPositive(values));
     return scaledRows(scaledColumns(vectors, reciprocals(squareRoots(values))), factors);
 }
 

@@ -2,7 +2,7 @@
 
 #include "graphics/charts/histogram.h"
 #include "numerics/descriptive.h"
-#include "ordination/matrices.h"
+#include "numerics/subarrays.h"
 #include "ordination/reconstructionviews.h"
 #include "windows/selecteddata.h"
 
@@ -61,7 +61,7 @@ std::optional<AnalogSamples> TMATForm::read() {
     env.resize(static_cast<int>(downcore - env.begin()));
     if (env.size() < 2) return refuse("At least 2 modern samples required");
 
-    num::TarrayDD proportions = columnsFrom(table->arr, 2, table->numcolumns - 1);
+    num::TarrayDD proportions = num::columnsFrom(table->arr, 2, table->numcolumns - 1);
     for (int i = 1; i <= proportions.rows(); ++i) {
         const QString row = "Row " + table->rownames[i - 1];
         const double sum = num::total(proportions[i]);

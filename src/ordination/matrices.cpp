@@ -30,18 +30,6 @@ TarrayDD scaledRows(TarrayDD a, const TarrayD &factors) {
     return a;
 }
 
-TarrayDD columnsFrom(const TarrayDD &a, int first, int count) {
-    TarrayDD result(a.rows(), count);
-    for (int i = 1; i <= a.rows(); ++i) std::copy_n(a[i].begin() + first - 1, count, result[i].begin());
-    return result;
-}
-
-TarrayDD rowsInOrder(const TarrayDD &a, const num::TarrayI &rows) {
-    TarrayDD result(rows.size(), a.columns());
-    for (int i = 1; i <= rows.size(); ++i) std::ranges::copy(a[rows[i]], result[i].begin());
-    return result;
-}
-
 TarrayDD stacked(const TarrayDD &upper, const TarrayDD &lower) {
     TarrayDD result(upper.rows() + lower.rows(), upper.columns());
     for (int i = 1; i <= result.rows(); ++i)

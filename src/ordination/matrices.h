@@ -11,8 +11,6 @@ double dotProduct(num::Values x, num::Values y);
 num::TarrayDD scaledColumns(num::TarrayDD a, const num::TarrayD &factors);
 num::TarrayDD scaledRows(num::TarrayDD a, const num::TarrayD &factors);
 
-num::TarrayDD columnsFrom(const num::TarrayDD &a, int first, int count);
 num::TarrayDD stacked(const num::TarrayDD &upper, const num::TarrayDD &lower);
 
-num::TarrayI sheetOrder(int count);                                          // 1, 2, ...
-num::TarrayDD rowsInOrder(const num::TarrayDD &a, const num::TarrayI &rows); // only these
+num::TarrayI sheetOrder(int count); // 1, 2, ...

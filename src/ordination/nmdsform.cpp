@@ -2,8 +2,8 @@
 
 #include "graphics/charts/charts.h"
 #include "numerics/memory.h"
+#include "numerics/subarrays.h"
 #include "ordination/axes.h"
-#include "ordination/matrices.h"
 #include "ordination/selectedtable.h"
 #include "windows/shared/indexchoice.h"
 
@@ -52,13 +52,13 @@ void TnmdsForm::compute() {
     const num::ChosenIndex index = askIndex(corrCombo->value(), data().datatypes.mid(envN));
     run(
         [=](const Tmyarray &table, Task &task) {
-            const num::TarrayDD variables = columnsFrom(table.arr, envN + 1, table.numcolumns - envN);
+            const num::TarrayDD variables = num::columnsFrom(table.arr, envN + 1, table.numcolumns - envN);
             num::TarrayDD distances;
             if (!num::checkMemory(scalingMemory(table.numrows), task)
                 || !index.matrix(num::MatrixForm::Distance, variables, distances, task.random(), task))
                 return Result();
             Result result{scaleNonMetrically(distances, dimensions, task), {}};
-            result.envcorr = columnCorrelations(columnsFrom(table.arr, 1, envN), result.scores);
+            result.envcorr = columnCorrelations(num::columnsFrom(table.arr, 1, envN), result.scores);
             return result;
         },
         [this](Result &&result) {

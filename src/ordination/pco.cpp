@@ -3,8 +3,8 @@
 #include "numerics/centring.h"
 #include "numerics/descriptive.h"
 #include "numerics/eigen.h"
+#include "numerics/subarrays.h"
 #include "ordination/axes.h"
-#include "ordination/matrices.h"
 
 namespace {
 
@@ -31,7 +31,7 @@ PrincipalCoordinates principalCoordinates(num::TarrayDD distances, int exponent,
     PrincipalCoordinates result;
     if (!num::eigenleading(std::move(distances), mostAxes, result.d, result.v, context)) return {};
     clearRoundingNoise(result.d);
-    result.v = columnsFrom(result.v, 1, std::min(mostAxes, countPositive(result.d)));
+    result.v = num::columnsFrom(result.v, 1, std::min(mostAxes, countPositive(result.d)));
     num::scaleColumns(result.v, signsOfLargest(result.v));
     return result;
 }

@@ -6,6 +6,7 @@
 #include "numerics/eigen.h"
 #include "numerics/linear.h"
 #include "numerics/memory.h"
+#include "numerics/subarrays.h"
 #include "numerics/svd.h"
 #include "ordination/axistest.h"
 #include "ordination/matrices.h"
@@ -18,7 +19,7 @@ namespace {
 
 // Row k of the second block meets row order[k] of the first.
 TarrayD permutedPercentages(const TarrayDD &first, const TarrayDD &secondTransposed, const TarrayI &order) {
-    const TarrayDD products = num::product(secondTransposed, rowsInOrder(first, order));
+    const TarrayDD products = num::product(secondTransposed, num::rowsInOrder(first, order));
     const bool wide = products.rows() <= products.columns();
     TarrayD squares;
     TarrayDD none;
@@ -58,7 +59,7 @@ PartialLeastSquares analyseBlocks(TarrayDD data, const PlsOptions &options, Task
         num::scaleColumns(data, reciprocals(deviations));
         deviations = TarrayD(data.columns(), 1);
     }
-    const std::array blocks{columnsFrom(data, 1, p1), columnsFrom(data, p1 + 1, p2)};
+    const std::array blocks{num::columnsFrom(data, 1, p1), num::columnsFrom(data, p1 + 1, p2)};
 
     PartialLeastSquares result;
     auto &[F1, F2] = result.loadings;
@@ -68,7 +69,7 @@ PartialLeastSquares analyseBlocks(TarrayDD data, const PlsOptions &options, Task
     num::selsort3(D, F2, F1);
     D.resize(axes);
     for (const int block : {0, 1}) {
-        result.loadings[block] = columnsFrom(result.loadings[block], 1, axes);
+        result.loadings[block] = num::columnsFrom(result.loadings[block], 1, axes);
         result.scores[block] = num::product(blocks[block], result.loadings[block]);
     }
 

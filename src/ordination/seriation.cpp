@@ -4,6 +4,7 @@
 #include "numerics/distributions.h"
 #include "numerics/linear.h"
 #include "numerics/sorting.h"
+#include "numerics/subarrays.h"
 #include "ordination/matrices.h"
 
 using num::TarrayD;
@@ -40,7 +41,7 @@ bool sortRows(TarrayDD &table, TarrayI &origins, int passes) {
         num::sort2(positions, order);
         if (std::ranges::equal(before, order, sameCells)) break;
     }
-    table = rowsInOrder(table, order);
+    table = num::rowsInOrder(table, order);
     for (int &row : order) row = origins[row];
     origins = std::move(order);
     return changes > 0;

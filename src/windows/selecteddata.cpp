@@ -1,6 +1,7 @@
 #include "windows/selecteddata.h"
 
 #include "dialogs/dialogs.h"
+#include "numerics/subarrays.h"
 #include "windows/workspace.h"
 
 #include <numeric>
@@ -83,12 +84,6 @@ std::optional<Tcolumns> getnumbers(int count, const QString &otherCount) {
 
 namespace {
 
-num::TarrayD atRows(num::Values values, const num::TarrayI &rows) {
-    num::TarrayD result(rows.size());
-    for (int i = 1; i <= rows.size(); ++i) result[i] = values[rows[i]];
-    return result;
-}
-
 num::TarrayI rowsWithoutGaps(const num::TarrayDD &values) {
     num::TarrayI rows;
     for (int row = 1; row <= values.rows(); ++row)
@@ -111,7 +106,7 @@ DataRows dataRows(const Tcolumns &columns, const QList<Tcolumn> &chosen, num::Ta
     DataRows result;
     for (const Tcolumn &column : chosen) {
         result.colnames.append(column.name);
-        result.columns.push_back(atRows(valuesbyrow(columns, column), rows));
+        result.columns.push_back(num::rowsInOrder(valuesbyrow(columns, column), rows));
     }
     copyRowLooks(columns, rows, result);
     result.rows = std::move(rows);
@@ -196,7 +191,8 @@ std::optional<DataRows> gettriples(const QString &notThree, const AtLeast &rows)
     DataRows result;
     result.colnames = array->colnames;
     result.rows = rowsWithoutGaps(array->arr);
-    for (int j = 1; j <= 3; ++j) result.columns.push_back(atRows(array->arr.column(j), result.rows));
+    for (int j = 1; j <= 3; ++j)
+        result.columns.push_back(num::rowsInOrder(array->arr.column(j), result.rows));
     copyRowLooks(*array, result.rows, result);
     return ifEnough(std::move(result), rows);
 }

@@ -3,6 +3,7 @@
 #include "models/glm.h"
 #include "models/multipleregression.h"
 #include "numerics/multivariateregression.h"
+#include "numerics/subarrays.h"
 
 using namespace models;
 
@@ -53,7 +54,7 @@ TEST(MultivariateRegression, TestsOtherVariablesWhenItsOwnAreSingular) {
     num::Context context;
     EXPECT_FALSE(num::regressOnFirstColumn(matrixOf(iris), context).test);
     const auto firstThree = [](const TarrayDD &dependent, num::Context &) {
-        return num::someColumns(dependent, 1, 3);
+        return num::columnsFrom(dependent, 1, 3);
     };
     const auto test = num::regressOnFirstColumn(matrixOf(iris), context, firstThree).test.value();
     EXPECT_TRUE(agree({test.lambda, test.f, test.df1, test.df2}, {0.14139, 295.5, 3, 146}, 2e-4));

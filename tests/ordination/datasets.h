@@ -2,6 +2,7 @@
 
 #include "numerics/matrix_matchers.h"
 #include "numerics/similarity.h"
+#include "numerics/subarrays.h"
 #include "ordination/axes.h"
 #include "ordination/matrices.h"
 #include "testdata.h"

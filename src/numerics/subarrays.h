@@ -1,0 +1,15 @@
+// Copies of some rows or columns.
+#pragma once
+
+#include "numerics/arrays.h"
+
+namespace num {
+
+TarrayDD columnsFrom(const TarrayDD &a, int first, int count);
+
+// Only these rows, in the order in which they are listed.
+TarrayDD rowsInOrder(const TarrayDD &a, const TarrayI &rows);
+TarrayD rowsInOrder(Values column, const TarrayI &rows);
+TarrayI rowsInOrder(View<const int> column, const TarrayI &rows);
+
+} // namespace num
