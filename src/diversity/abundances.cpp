@@ -70,15 +70,4 @@ double taxaWith(const AbundanceClasses &classes, double abundance) {
     return found == classes.end() ? 0 : found->taxa;
 }
 
-num::Interval percentileLimits(num::MutableValues replicates) {
-    if (replicates.size() == 0) return {NAN, NAN};
-    const auto at = [&](std::int64_t perMille) {
-        double *const place =
-            replicates.begin() + std::max<std::int64_t>(1, perMille * replicates.size() / 1000) - 1;
-        std::nth_element(replicates.begin(), place, replicates.end());
-        return *place;
-    };
-    return {at(25), at(975)};
-}
-
 } // namespace diversity

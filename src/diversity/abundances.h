@@ -28,8 +28,4 @@ AbundanceClasses classesOf(num::Values abundances);
 double taxaIn(const AbundanceClasses &classes);
 double taxaWith(const AbundanceClasses &classes, double abundance);
 
-// The values at 2.5% and 97.5% of the ranks, rounded down but at least the first; NaN when there are none.
-// Changes their order.
-num::Interval percentileLimits(num::MutableValues replicates);
-
 } // namespace diversity

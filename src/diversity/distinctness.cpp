@@ -1,5 +1,6 @@
 #include "diversity/distinctness.h"
 
+#include "numerics/percentilelimits.h"
 #include "numerics/rounding.h"
 
 #include <map>
@@ -102,8 +103,9 @@ std::optional<Distinctness> analyse(num::Values abundances, TaxonomicDistances &
             distinctnesses.push_back(replicate.ofUnlikeIndividuals);
         task.progress(double(k) / replicateCount);
     }
-    return Distinctness{observed.ofIndividuals, observed.ofUnlikeIndividuals, percentileLimits(diversities),
-                        percentileLimits(distinctnesses)};
+    return Distinctness{observed.ofIndividuals, observed.ofUnlikeIndividuals,
+                        num::percentileLimits(diversities, num::RankRule::OfCount),
+                        num::percentileLimits(distinctnesses, num::RankRule::OfCount)};
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 
 #include "numerics/binomial.h"
 #include "numerics/memory.h"
+#include "numerics/percentilelimits.h"
 
 namespace diversity {
 
@@ -54,7 +55,7 @@ void setPercentiles(IndexEstimates &estimates, num::Values abundances, const Lim
         task.progress(double(k) / options.replicates);
     }
     for (const Index index : resampled) {
-        const num::Interval limits = percentileLimits(replicates[index]);
+        const num::Interval limits = num::percentileLimits(replicates[index], num::RankRule::OfCount);
         estimates.lower[index] = limits.lower;
         estimates.upper[index] = limits.upper;
     }

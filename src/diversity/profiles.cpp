@@ -1,5 +1,6 @@
 #include "diversity/profiles.h"
 
+#include "numerics/percentilelimits.h"
 #include "numerics/repetition.h"
 #include "numerics/rounding.h"
 
@@ -31,7 +32,7 @@ void setLimits(Profile &profile, num::Values abundances, Task &task) {
     if (!num::repeatInParallel(replicateCount, n, task.clockRandom(), num::TarrayD(taxa), task, resample))
         return;
     for (int order = 1; order <= profileLength; ++order) {
-        const num::Interval limits = percentileLimits(replicates[order]);
+        const num::Interval limits = num::percentileLimits(replicates[order], num::RankRule::OfCount);
         profile.lower[order] = limits.lower;
         profile.upper[order] = limits.upper;
     }

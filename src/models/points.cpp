@@ -2,8 +2,7 @@
 
 #include "numerics/kernels.h"
 #include "numerics/parallel.h"
-#include "numerics/rounding.h"
-#include "numerics/sorting.h"
+#include "numerics/percentilelimits.h"
 
 #include <cmath>
 
@@ -45,14 +44,15 @@ TarrayD evenlySpaced(num::Interval range, int count) {
 }
 
 Band percentileBand(const std::vector<TarrayD> &replicates) {
-    const int count = static_cast<int>(replicates.size()), positions = replicates.front().size();
+    const int positions = replicates.front().size();
     Band band{TarrayD(positions), TarrayD(positions)};
     num::Context uninterrupted;
     num::inParallel(positions, uninterrupted, [&](int j) {
         TarrayD values;
         for (const TarrayD &replicate : replicates) values.push_back(replicate[j]);
-        band.lower[j] = num::select(num::toInt(0.025 * (count + 1)), values);
-        band.upper[j] = num::select(num::toInt(0.975 * (count + 1)), values);
+        const num::Interval limits = num::percentileLimits(values, num::RankRule::OfCountPlusOne);
+        band.lower[j] = limits.lower;
+        band.upper[j] = limits.upper;
     });
     return band;
 }

@@ -2,6 +2,7 @@
 
 #include "numerics/descriptive.h"
 #include "numerics/distributions.h"
+#include "numerics/percentilelimits.h"
 #include "numerics/quantiles.h"
 #include "numerics/rounding.h"
 
@@ -12,8 +13,8 @@
 namespace num {
 
 Interval percentileInterval(Values replicates) {
-    const int n = replicates.size();
-    return {replicates[std::max(1, toInt(0.025 * (n + 1)))], replicates[std::max(1, toInt(0.975 * (n + 1)))]};
+    const auto [lower, upper] = limitRanks(replicates.size(), RankRule::OfCountPlusOne);
+    return {replicates[lower], replicates[upper]};
 }
 
 Interval simpleInterval(double statistic, Values replicates) {

@@ -1,13 +1,12 @@
 #include "numerics/componentanalysis.h"
 
-#include "numerics/bootstrap.h"
 #include "numerics/centring.h"
 #include "numerics/crossproducts.h"
 #include "numerics/eigen.h"
 #include "numerics/kernels.h"
 #include "numerics/linear.h"
+#include "numerics/percentilelimits.h"
 #include "numerics/repetition.h"
-#include "numerics/sorting.h"
 #include "numerics/svd.h"
 
 #include <algorithm>
@@ -21,12 +20,6 @@ namespace num {
 namespace {
 
 constexpr double maximumMemory = 1e9; // bytes
-
-// The values at the ranks 0.025 n + 1 and 0.975 n, truncated.
-Interval interval95(TarrayD &values) {
-    const int n = values.size();
-    return {select(n / 40 + 1, values), select(std::max(1, n - (n + 39) / 40), values)};
-}
 
 // The replicates of one analysis, each with its components in the order and direction of those of the data.
 class Replicates {
@@ -53,7 +46,7 @@ public:
 
     Interval percentInterval(int component) const {
         TarrayD values(percent[component]);
-        return interval95(values);
+        return percentileLimits(values, RankRule::InsideTails);
     }
 
     Interval loadingInterval(int variable, int component, TarrayD &values) const {
@@ -63,7 +56,7 @@ public:
                           ? v[variable]
                           : dot(found.V[variable].begin(), v.begin(), static_cast<std::size_t>(v.size()));
         }
-        return interval95(values);
+        return percentileLimits(values, RankRule::InsideTails);
     }
 
 private:
