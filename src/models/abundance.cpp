@@ -1,5 +1,6 @@
 #include "models/abundance.h"
 
+#include "numerics/brokenstick.h"
 #include "numerics/descriptive.h"
 #include "numerics/distributions.h"
 #include "numerics/linefit.h"
@@ -60,12 +61,8 @@ AbundanceFit geometric(Values abundances, num::Context &context) {
 }
 
 AbundanceFit brokenstick(Values abundances) {
-    const int S = abundances.size();
     const double N = num::total(mapped(abundances, [](double a) { return std::trunc(a); }));
-    TarrayD model(S);
-    double harmonic = 0;
-    for (int rank = S; rank >= 1; --rank) model[rank] = N / S * (harmonic += 1.0 / rank);
-    return byRank(abundances, model, {}, 1);
+    return byRank(abundances, num::brokenStick(N, abundances.size()), {}, 1);
 }
 
 AbundanceFit logseries(Values abundances, num::Context &context) {

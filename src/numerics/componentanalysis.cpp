@@ -91,16 +91,6 @@ TarrayD percentages(const TarrayD &eigenvalues) {
     return result;
 }
 
-TarrayD brokenStick(int numcomp) {
-    TarrayD result(numcomp);
-    double sum = 0;
-    for (int k = numcomp; k >= 1; --k) {
-        sum += 1.0 / k;
-        result[k] = 100 * sum / numcomp;
-    }
-    return result;
-}
-
 ComponentAnalysis analyseComponents(TarrayDD data, View<const int> groupnums, int ngroups,
                                     const ComponentOptions &options, ClockRandom &random, Context &context) {
     const GroupMode groups = ngroups < 2 ? GroupMode::Disregard : options.groups;

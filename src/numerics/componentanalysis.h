@@ -23,7 +23,6 @@ Components findComponents(const TarrayDD &centred, Context &context);
 void makeSumsPositive(TarrayDD &V); // turns the columns whose sum is negative
 
 TarrayD percentages(const TarrayD &eigenvalues); // of the total variance
-TarrayD brokenStick(int numcomp);                // the percentages that chance leads to expect
 
 enum class GroupMode { Disregard, Within, Between };
 

@@ -3,6 +3,7 @@
 #include "dialogs/dialogs.h"
 #include "graphics/charts/charts.h"
 #include "graphics/viewport.h"
+#include "numerics/brokenstick.h"
 #include "numerics/centring.h"
 #include "windows/shared/fillgaps.h"
 
@@ -218,7 +219,7 @@ void ComponentWindow::columnsplot3() {
     addindexpoints(g, percent, 1, blue);
     for (int k = 1; k <= intervals.booteiglo.size(); ++k)
         addvertbarline(g, 1, black, intervals.booteiglo[k], intervals.booteighi[k], k);
-    if (brstickCheck->isChecked()) addindexline(g, num::brokenStick(p), 1, red, TStrokeDash::DashDot);
+    if (brstickCheck->isChecked()) addindexline(g, num::brokenStick(100, p), 1, red, TStrokeDash::DashDot);
     autoscale(g, true, true);
     setlinearx(g, 0, p + 1);
     if (hasTickForEach()) g.mintick = p + 2;
