@@ -1,5 +1,7 @@
 #include "multivariate/genestat.h"
 
+#include "numerics/nucleotides.h"
+
 #include <cmath>
 
 namespace {
@@ -8,12 +10,6 @@ struct Changes {
     double transitions, transversions, all; // shares of the positions without a gap
 };
 
-bool isTransition(double x, double y) {
-    constexpr double a = 1, t = 2, c = 3, g = 4;
-    const auto [low, high] = std::minmax(x, y);
-    return (low == a && high == g) || (low == t && high == c);
-}
-
 Changes changesBetween(num::Values a, num::Values b) {
     int common = 0, differing = 0, transitions = 0;
     for (int k = 1; k <= a.size(); ++k) {
@@ -21,7 +17,7 @@ Changes changesBetween(num::Values a, num::Values b) {
         if (num::isMissing(x) || num::isMissing(y)) continue;
         ++common;
         differing += x != y;
-        transitions += isTransition(x, y);
+        transitions += num::isTransition(x, y);
     }
     const double n = common;
     return {transitions / n, (differing - transitions) / n, differing / n};

@@ -1,5 +1,6 @@
 #include "numerics/distances.h"
 
+#include "numerics/nucleotides.h"
 #include "numerics/pairs.h"
 
 #include <cmath>
@@ -8,15 +9,10 @@ namespace num {
 
 namespace {
 
-// 1 = A, 2 = T, 3 = C, 4 = G, so that A-G and T-C, the transitions, both add up to 5.
-bool isTransition(double x, double y) { return x + y == 5 && x >= 1 && y >= 1; }
-
-bool isCode(double x) { return x == 1 || x == 2 || x == 3 || x == 4; }
-
 bool checkCodes(const TarrayDD &data, Context &context) {
     for (int i = 1; i <= data.rows(); ++i)
         for (double x : data[i])
-            if (!isMissing(x) && !isCode(x)) {
+            if (!isMissing(x) && !isNucleotide(x)) {
                 context.fail("Matrix contains unknown sequence codes");
                 return false;
             }
