@@ -6,6 +6,7 @@
 #include "numerics/replicates.h"
 
 #include <cmath>
+#include <stdexcept>
 
 namespace models {
 
@@ -15,7 +16,35 @@ using enum Equation;
 using Parameters = std::vector<double>;
 
 bool isPolynomial(Equation equation) { return equation == linear || equation == quadratic; }
-num::CurveModel modelOf(Equation equation) { return static_cast<num::CurveModel>(equation); }
+
+bool hasConstant(Equation equation) {
+    return isPolynomial(equation) || equation == power || equation == exponential || equation == hill;
+}
+
+num::CurveModel modelOf(Equation equation) {
+    switch (equation) {
+    case power:
+        return num::CurveModel::power;
+    case exponential:
+        return num::CurveModel::exponential;
+    case vonBertalanffy:
+        return num::CurveModel::vonBertalanffy;
+    case michaelis:
+        return num::CurveModel::michaelisMenten;
+    case logistic:
+        return num::CurveModel::logistic;
+    case gompertz:
+        return num::CurveModel::gompertz;
+    case gaussian:
+        return num::CurveModel::gaussian;
+    case hill:
+        return num::CurveModel::hill;
+    case linear:
+    case quadratic:
+        break;
+    }
+    throw std::logic_error("a polynomial is fitted directly");
+}
 
 const char *refusal(const Points &points, Equation equation) {
     const double minx = rangeOf(points.x).lower, miny = rangeOf(points.y).lower;
@@ -173,9 +202,8 @@ void fitIteratively(CurveFit &fit, const Points &points) {
 } // namespace
 
 int CurveFit::parameterCount() const {
-    const bool hasConstant = equation <= exponential || equation == hill;
     const int all = equation == linear || equation == michaelis ? 2 : equation == hill ? 4 : 3;
-    return hasConstant && zeroConstant ? all - 1 : all;
+    return hasConstant(equation) && zeroConstant ? all - 1 : all;
 }
 
 TarrayD CurveFit::parameters() const {

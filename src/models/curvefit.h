@@ -9,7 +9,6 @@
 
 namespace models {
 
-// From `power` on, numbered as num::CurveModel.
 enum class Equation {
     linear,
     quadratic,
@@ -27,7 +26,7 @@ struct CurveFit {
     Equation equation = Equation::linear;
     bool zeroConstant = false;
     bool converged = true;
-    PolynomialFit polynomial; // the first two equations
+    PolynomialFit polynomial; // linear and quadratic
 
     // The others are fitted in (x - origin) and y / unit, where their parameters are of moderate size.
     std::vector<double> scaled = std::vector<double>(4);

@@ -11,26 +11,34 @@ using namespace models;
 
 namespace {
 
-QList<DescribedItem> equations() { // in the order of Equation
-    return {{"Linear", "with slope, intercept", "<i>y = ax + b</i>"},
-            {"Quadratic", "2nd order polynomial", "<i>y = ax</i><sup>2</sup><i> + bx + c</i>"},
-            {"Power", "Allometric equation", "<i>y = ax<sup>b</sup> + c</i>"},
-            {"Exponential", "Increase or decay", "<i>y = ae<sup>bx</sup> + c</i>"},
-            {"von Bertalanffy", "Growth model", "<i>y = a</i>(1 − <i>be<sup>−cx</sup></i>)"},
-            {"Michaelis", "Michaelis-Menten", "<i>y = ax</i> / (<i>b + x</i>)"},
-            {"Logistic", "Sigmoidal", "<i>y = a</i> / (1 + <i>be<sup>−cx</sup></i>)"},
-            {"Gompertz", "Growth model", "<i>y = a</i> exp(<i>be<sup>cx</sup></i>)"},
-            {"Gaussian", "Normal distribution",
-             "<i>y = a</i> exp(−(<i>x − b</i>)<sup>2</sup> / 2<i>c</i><sup>2</sup>)"},
-            {"Hill", "Hill's sigmoidal",
-             "<i>y = d</i> + (<i>a − d</i>) / (1 + (<i>b</i>/<i>x</i>)<sup><i>c</i></sup>)"}};
+const std::pair<Equation, DescribedItem> equations[] = {
+    {Equation::linear, {"Linear", "with slope, intercept", "<i>y = ax + b</i>"}},
+    {Equation::quadratic, {"Quadratic", "2nd order polynomial", "<i>y = ax</i><sup>2</sup><i> + bx + c</i>"}},
+    {Equation::power, {"Power", "Allometric equation", "<i>y = ax<sup>b</sup> + c</i>"}},
+    {Equation::exponential, {"Exponential", "Increase or decay", "<i>y = ae<sup>bx</sup> + c</i>"}},
+    {Equation::vonBertalanffy,
+     {"von Bertalanffy", "Growth model", "<i>y = a</i>(1 − <i>be<sup>−cx</sup></i>)"}},
+    {Equation::michaelis, {"Michaelis", "Michaelis-Menten", "<i>y = ax</i> / (<i>b + x</i>)"}},
+    {Equation::logistic, {"Logistic", "Sigmoidal", "<i>y = a</i> / (1 + <i>be<sup>−cx</sup></i>)"}},
+    {Equation::gompertz, {"Gompertz", "Growth model", "<i>y = a</i> exp(<i>be<sup>cx</sup></i>)"}},
+    {Equation::gaussian,
+     {"Gaussian", "Normal distribution",
+      "<i>y = a</i> exp(−(<i>x − b</i>)<sup>2</sup> / 2<i>c</i><sup>2</sup>)"}},
+    {Equation::hill,
+     {"Hill", "Hill's sigmoidal",
+      "<i>y = d</i> + (<i>a − d</i>) / (1 + (<i>b</i>/<i>x</i>)<sup><i>c</i></sup>)"}}};
+
+QList<DescribedItem> equationItems() {
+    QList<DescribedItem> items;
+    for (const auto &[equation, item] : equations) items.append(item);
+    return items;
 }
 
 } // namespace
 
 TnonlinearForm::TnonlinearForm() : Analysis("Nonlinear fit") {
     graph = addGraph();
-    functionList = addDescribedList(*this, "Function", equations(), recomputes());
+    functionList = addDescribedList(*this, "Function", equationItems(), recomputes());
     zeroCheck = check("Zero constant", recomputes());
     confCheck = check("95% confidence", recomputes());
     labelsCheck = check("Labels", redraws(&TnonlinearForm::columnsplot));
@@ -48,7 +56,7 @@ TnonlinearForm::TnonlinearForm() : Analysis("Nonlinear fit") {
 std::optional<DataRows> TnonlinearForm::read() { return getcurvepairs(3); }
 
 void TnonlinearForm::compute() {
-    const Equation equation = hasNewData() ? Equation::linear : static_cast<Equation>(functionList->value());
+    const Equation equation = hasNewData() ? Equation::linear : equations[functionList->value()].first;
     run(
         [equation, zeroConstant = zeroCheck->isChecked(),
          bootstrap = confCheck->isChecked()](const DataRows &rows, Task &task) {

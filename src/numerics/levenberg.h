@@ -9,7 +9,7 @@ namespace num {
 
 // With the parameters a, b, c, d in this order.
 enum class CurveModel {
-    power = 2,       // a x^b + c
+    power,           // a x^b + c
     exponential,     // a exp(b x) + c
     vonBertalanffy,  // a (1 - b exp(-c x))
     michaelisMenten, // a x / (b + x)
