@@ -32,13 +32,17 @@ TarrayDD without(const TarrayDD &direction, TarrayDD shapes) {
     return shapes;
 }
 
+double varianceAlong(const TarrayDD &direction, const TarrayDD &centred) {
+    return num::crossProducts(num::product(centred, direction))[1][1] / (centred.rows() - 1);
+}
+
 // The direction takes the place of the last residual component, which it has left without variance.
-num::Components joined(const TarrayDD &direction, num::Components residual) {
+num::Components joined(const TarrayDD &direction, double variance, num::Components residual) {
     const auto putFirst = [](num::MutableValues values, double first) {
         std::shift_right(values.begin(), values.end(), 1);
         values[1] = first;
     };
-    putFirst(residual.d, 1);
+    putFirst(residual.d, variance);
     for (int j = 1; j <= direction.rows(); ++j) putFirst(residual.V[j], direction[j][1]);
     return residual;
 }
@@ -64,7 +68,7 @@ num::ComponentAnalysis commonAllometry(const TarrayDD &shapes, num::Values sizes
     if (residual.d.empty()) return {};
 
     num::ComponentAnalysis result;
-    static_cast<num::Components &>(result) = joined(cac, std::move(residual));
+    static_cast<num::Components &>(result) = joined(cac, varianceAlong(cac, within), std::move(residual));
     result.meanshape = num::columnMeans(shapes);
     TarrayDD efacenter = shapes;
     num::centre(efacenter);

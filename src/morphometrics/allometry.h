@@ -4,6 +4,7 @@
 
 #include "numerics/componentanalysis.h"
 
-// Component 1 is the allometric one, with the variance given as 1. Rows of no group only get scores.
+// Component 1 is the allometric one, whether or not its variance is the largest. Rows of no group only get
+// scores.
 num::ComponentAnalysis commonAllometry(const num::TarrayDD &shapes, num::Values sizes,
                                        num::View<const int> groupnums, int ngroups, num::Context &context);

@@ -1,7 +1,5 @@
 #include "morphometrics/shapecomponentwindow.h"
 
-#include <cmath>
-
 void ShapeComponentWindow::addScoreOptions(const QString &componentLabel, double step) {
     const Effect redraw = redraws(&ShapeComponentWindow::columnsplot2);
     compoCombo = choice<int>(componentLabel, {}, redraw);
@@ -28,7 +26,7 @@ void ShapeComponentWindow::filloadtable() {
 num::TarrayD ShapeComponentWindow::deformedshape() const {
     const num::ComponentAnalysis &found = components();
     const int c = compoCombo->value();
-    const double score = scoreSpin->value() * (eigenvalCheck->isChecked() ? std::sqrt(found.d[c]) : 1);
+    const double score = scoreSpin->value() * (eigenvalCheck->isChecked() ? eigenvalueScale(c) : 1);
     num::TarrayD shape = found.meanshape;
     for (int j = 1; j <= shape.size(); ++j) shape[j] += score * found.V[j][c];
     return shape;

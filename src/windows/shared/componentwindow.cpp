@@ -154,6 +154,10 @@ num::TarrayD ComponentWindow::eigenvalues() const {
     return num::TarrayD(num::Values(found.d.begin() + leadingcount(), found.numcomp() - leadingcount()));
 }
 
+double ComponentWindow::eigenvalueScale(int component) const {
+    return component <= leadingcount() ? 1 : std::sqrt(found.d[component]);
+}
+
 QStringList ComponentWindow::drawncomponents() const {
     constexpr double negligible = 1e-30;
     const auto varies = [](double variance) { return variance >= negligible; };
@@ -175,11 +179,12 @@ void ComponentWindow::fillsummary() {
     summaryGrid->setColumn(4, "Eig 97.5%", intervals.booteighi);
 }
 
-// With "Eigenvalue scale" all components have variance 1.
+// With "Eigenvalue scale" all principal components have variance 1.
 num::TarrayD ComponentWindow::scorescales() const {
     num::TarrayD scales(found.numcomp(), 1);
     if (scaleCheck->isChecked())
-        for (int k = 1; k <= scales.size(); ++k) scales[k] = found.d[k] > 0 ? 1 / std::sqrt(found.d[k]) : 0;
+        for (int k = 1; k <= scales.size(); ++k)
+            scales[k] = eigenvalueScale(k) > 0 ? 1 / eigenvalueScale(k) : 0;
     return scales;
 }
 
@@ -203,8 +208,8 @@ void ComponentWindow::columnsplot1() {
 void ComponentWindow::addbiplot(const ScatterPoints &rows) {
     if (!scaleCheck->isChecked())
         return scatter.addVectors(scatter.onAxes(found.V), rows.vectorUnit(), data().colnames);
-    num::TarrayD deviations = found.d;
-    for (double &x : deviations) x = std::sqrt(x);
+    num::TarrayD deviations(found.numcomp());
+    for (int k = 1; k <= deviations.size(); ++k) deviations[k] = eigenvalueScale(k);
     const ScatterPoints ends = scatter.onAxes(found.V, deviations);
     scatter.addVectors(ends, rows.unitToFit(ends), data().colnames);
 }

@@ -8,7 +8,7 @@
 #include "windows/shared/scattertab.h"
 
 // A leading component stands before the principal ones, as the common allometric component does. It has no
-// line in the summary or the scree plot, and its variance is given as 1, so that it is never scaled.
+// line in the summary or the scree plot, and "Eigenvalue scale" leaves it as it is.
 struct ComponentNames {
     QString listed = "PC", onAxis = "Component"; // before the number
     QString leading = {}, leadingOnAxis = {};
@@ -40,7 +40,8 @@ protected:
 
     const num::ComponentAnalysis &components() const { return found; }
     QStringList componentnames() const;
-    QStringList drawncomponents() const; // those that can be drawn
+    QStringList drawncomponents() const;         // those that can be drawn
+    double eigenvalueScale(int component) const; // its standard deviation; 1 for a leading one
 
 private:
     num::GroupMode groupmode() const;
