@@ -38,11 +38,7 @@ void TbetadivForm::summarize() {
 }
 
 void TbetadivForm::pairwise() {
-    const auto cellAt = [beta = beta, names = namesOf(data()),
-                         index = indexCombo->value()](int i, int j) -> ResultCell {
-        if (i == 0 || j == 0) return names.value(i + j - 1);
+    pairGrid->setPairs(namesOf(data()), [beta = beta, index = indexCombo->value()](int i, int j) {
         return i == j ? 0 : beta->ofPair(i, j)[index];
-    };
-    const int size = static_cast<int>(data().size()) + 1;
-    pairGrid->setTable(size, size, cellAt);
+    });
 }

@@ -9,7 +9,6 @@ protected:
 
     void addScoreOptions(const QString &componentLabel, double step); // on the tab "Deformations"
     void addLoadings();
-    void openOn(QWidget *page) { findChild<QTabWidget *>()->setCurrentWidget(page); }
 
     virtual QStringList variablenames() const { return data().colnames; }
     virtual QStringList deformingcomponents() const { return drawncomponents(); }

@@ -27,9 +27,9 @@ int spinDecimals(double range) {
 
 ShapeRegressionWindow::ShapeRegressionWindow(int dimensions)
     : RegressionWindow("Landmarks linear regression", dimensions + 1, shapeSpaceScores) {
-    const QWidget *page = addPage("Deformations");
+    addPage("Deformations");
     scoreSpin = decimalSpin("x", {0, 0, 0}, 3, redraws(&ShapeRegressionWindow::columnsplot2));
-    indvarLabel = page->findChild<QLabel *>();
+    indvarLabel = labelOf(scoreSpin);
     indvarLabel->setWordWrap(true);
     indvarLabel->setMaximumWidth(140);
 }

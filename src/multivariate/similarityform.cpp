@@ -46,7 +46,5 @@ void TsimilarityForm::compute() {
 void TsimilarityForm::fill(num::TarrayDD matrix) {
     const QStringList &names = data().rownames;
     if (!matrix.empty()) return simGrid->setTable(names, names, std::move(matrix), 8);
-    simGrid->setTable(data().numrows + 1, data().numrows + 1, [names](int row, int column) {
-        return row == 0 || column == 0 ? names.value(row + column - 1) : QString();
-    });
+    simGrid->setPairs(names, [](int, int) { return ResultCell(); });
 }

@@ -31,7 +31,7 @@ TcorrespondForm::TcorrespondForm() : Analysis("Correspondence analysis") {
     rowGrid = addGrid();
     addPage("Column scores");
     columnGrid = addGrid();
-    findChild<QTabWidget *>()->setCurrentWidget(plotPage);
+    openOn(plotPage);
 }
 
 std::optional<Tmyarray> TcorrespondForm::read() { return getfilledtable(3, 3); }

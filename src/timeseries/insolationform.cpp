@@ -85,12 +85,10 @@ void TinsolationForm::readPlace(InsolationOptions &options) const {
 }
 
 void TinsolationForm::compute() {
-    // Lives as long as the computation, however that ends.
-    const std::shared_ptr<QLabel> status(statusLabel, [](QLabel *label) { label->setText("Done"); });
+    statusLabel->setText("Done"); // also after a refusal or a failure
     InsolationOptions options = typedTimes();
     const QByteArray text = orbit ? QByteArray() : contentsOf(*insolationfilename);
     readPlace(options);
-    status->setText(orbit ? "Computing" : "Reading file");
     start(
         [options, text, known = orbit](Task &task) {
             const auto table =
@@ -98,9 +96,10 @@ void TinsolationForm::compute() {
                       : std::make_shared<const OrbitTable>(std::string_view(text.data(), text.size()), task);
             return std::pair{table, insola(*table, options, task)};
         },
-        [this, status](auto result) {
+        [this](auto result) {
             orbit = result.first;
             showColumns(grid, {{"kyr", std::move(result.second.kyr), allDigits},
                                {"W/m2", std::move(result.second.w), seriesDigits}});
         });
+    showMeanwhile(statusLabel, orbit ? "Computing" : "Reading file");
 }

@@ -41,12 +41,11 @@ ResultGrid *addTukeyTab(AnalysisWindow &window) {
 
 void showPairs(ResultGrid &grid, const QStringList &names, const num::TarrayDD &below,
                const num::TarrayDD &above, const ResultGrid::Colors &colorAt) {
-    const auto cellAt = [names, below, above](int i, int j) -> ResultCell {
+    const auto cellAt = [below, above](int i, int j) -> ResultCell {
         if (i == j) return {};
-        if (i == 0 || j == 0) return names[i + j - 1];
         return {(i > j ? below : above)[i][j], 4};
     };
-    grid.setTable(below.rows() + 1, below.rows() + 1, cellAt, colorAt);
+    grid.setPairs(names.mid(0, below.rows()), cellAt, colorAt);
 }
 
 void showTukey(ResultGrid &grid, const QStringList &names, const num::TarrayDD &q, const num::TarrayDD &p) {

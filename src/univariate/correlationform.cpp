@@ -93,16 +93,14 @@ void TcorrelationForm::changeFormat() {
 }
 
 void TcorrelationForm::filltable() {
-    const auto cellAt = [table = table, names = data().colnames, format = tableGroup->value(),
+    const auto cellAt = [table = table, format = tableGroup->value(),
                          bonferroni = bonfCheck->isChecked()](int i, int j) -> ResultCell {
-        if (i == j) return {};
-        if (i == 0 || j == 0) return names[i + j - 1];
-        if (table->complaint) return {};
+        if (i == j || table->complaint) return {};
         if (format == Format::statistic || (format == Format::statisticAndp && i > j))
             return table->tests.statistic(i, j);
         return shownp(format == Format::permutationp ? table->permuted : table->tests, i, j, bonferroni);
     };
-    corrGrid->setTable(data().numcolumns + 1, data().numcolumns + 1, cellAt);
+    corrGrid->setPairs(data().colnames, cellAt);
 }
 
 void TcorrelationForm::columnsplot() {

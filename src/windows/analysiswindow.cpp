@@ -203,10 +203,14 @@ void AnalysisWindow::look() {
 
 void AnalysisWindow::showReports() {
     for (const auto &[label, text] : running->task.takeReports())
-        if (QLabel *shown = valueNamed(QString::fromStdString(label))) {
-            if (!running->overwritten.contains(shown)) running->overwritten.insert(shown, shown->text());
-            shown->setText(QString::fromStdString(text));
-        }
+        if (QLabel *shown = valueNamed(QString::fromStdString(label)))
+            showMeanwhile(shown, QString::fromStdString(text));
+}
+
+void AnalysisWindow::showMeanwhile(QLabel *value, const QString &text) {
+    if (!running) return;
+    if (!running->overwritten.contains(value)) running->overwritten.insert(value, value->text());
+    value->setText(text);
 }
 
 void AnalysisWindow::finish() {

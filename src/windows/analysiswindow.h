@@ -43,7 +43,8 @@ public:
     // What is added afterwards stands on this tab.
     enum class Detach { No, Yes };
     Option<QWidget> addPage(const QString &caption, Detach detach = Detach::No);
-    Option<QWidget> addSubPage(const QString &caption); // a tab within the last of those
+    Option<QWidget> addSubPage(const QString &caption);          // a tab within the last of those
+    void openOn(QWidget *page) { tabs->setCurrentWidget(page); } // in place of the first tab
 
     void placeOptionsAbove(); // those of this tab, to leave a table the whole width
 
@@ -62,11 +63,6 @@ public:
     template <class Form> Effect recomputes(void (Form::*method)()) { return recomputes(bound(method)); }
     Effect recomputes(std::function<void()> action) {
         return {[this, action = std::move(action)] { recompute(action); }, true};
-    }
-    Effect recomputesResults() { // waits for the first "Compute"
-        return recomputes([this] {
-            if (hasResults()) compute();
-        });
     }
     template <class Form> Effect redraws(void (Form::*method)()) { return redraws(bound(method)); }
     Effect redraws(std::function<void()> action) {
@@ -104,6 +100,9 @@ protected:
               [result, show = std::move(show)] { show(std::move(**result)); });
     }
 
+    // After `start`: a value reads so until the work has ended, in whatever way, and then as before.
+    void showMeanwhile(QLabel *value, const QString &text);
+
     // For `show`: a slow extra that is started once the results are complete without it. They stay if it
     // fails.
     void afterwards(std::function<void()> startExtra) { extra = std::move(startExtra); }
@@ -129,7 +128,7 @@ private:
         bool branched;
         std::future<void> work;
         std::function<void()> show;
-        QHash<QLabel *, QString> overwritten; // by the task's reports
+        QHash<QLabel *, QString> overwritten; // what they read before showMeanwhile
     };
 
     Page makePage();

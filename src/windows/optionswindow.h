@@ -97,6 +97,7 @@ public:
     void act(QWidget *option, const Effect &effect);
     // To give conditions to any widget: a view, one radio button.
     template <class Widget> Option<Widget> option(Widget *widget) { return {widget, *this}; }
+    QLabel *labelOf(QWidget *option) const { return labels.value(option); } // the words before it, or null
 
 protected:
     using Window::Window;

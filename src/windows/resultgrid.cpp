@@ -329,6 +329,15 @@ void ResultGrid::setTable(QStringList rownames, QStringList colnames, num::Tarra
              });
 }
 
+void ResultGrid::setPairs(const QStringList &names, Cells pairAt, Colors colorAt) {
+    const auto cellAt = [names, pairAt = std::move(pairAt)](int row, int column) -> ResultCell {
+        if (row == 0 || column == 0) return names.value(row + column - 1);
+        return pairAt(row, column);
+    };
+    const int size = static_cast<int>(names.size()) + 1;
+    setTable(size, size, cellAt, std::move(colorAt));
+}
+
 void ResultGrid::setCell(int row, int column, const ResultCell &content) {
     cells->check(row, column);
     cells->contents.stored.set(row, column, columnCount(), content);

@@ -61,6 +61,9 @@ public:
     using Colors = std::function<Argb(int row, int column)>;
     void setTable(int rows, int columns, Cells cellAt, Colors colorAt = {});
     void setTable(QStringList rownames, QStringList colnames, num::TarrayDD values, int digits = 5);
+    // A square table with the names along both edges. `pairAt` counts them from 1, and gives the diagonal
+    // too.
+    void setPairs(const QStringList &names, Cells pairAt, Colors colorAt = {});
 
     void setCell(int row, int column, const ResultCell &content);
     void setCell(int row, int column, double value, int digits) { setCell(row, column, {value, digits}); }

@@ -28,6 +28,7 @@ public:
     }
 
     void execute() override { compute(); }
+    using AnalysisWindow::showMeanwhile;
 
     std::function<void(Task &)> work = [](Task &) {};
     int computations = 0;
@@ -117,6 +118,24 @@ TEST_F(AnalysisWindowTest, StaysOpenWhileItComputes) {
 
     mayEnd = false;
     form.execute(); // and the program ends now
+}
+
+TEST_F(AnalysisWindowTest, APassingStatusEndsWithTheWorkEvenIfThatFails) {
+    std::atomic<bool> mayEnd = false;
+    form.work = [&mayEnd](Task &task) {
+        while (!mayEnd && !task.stopAsked()) std::this_thread::yield();
+        task.fail("No convergence");
+    };
+    QLabel *status = form.remark("Done");
+    form.execute();
+    form.showMeanwhile(status, "Reading");
+    form.showMeanwhile(status, "Computing");
+    EXPECT_EQ(status->text(), "Computing");
+    mayEnd = true;
+    window.wait();
+    form.showMeanwhile(status, "Too late");
+    EXPECT_EQ(status->text(), "Done");
+    EXPECT_EQ(darv.messages(), QStringList("No convergence"));
 }
 
 TEST_F(AnalysisWindowTest, FieldsActOnEnterAndOnLeaving) {

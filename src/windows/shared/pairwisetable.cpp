@@ -34,14 +34,13 @@ void PairwiseTable::fill() {
         if (display == Statistic) return tests->statistic(i, j);
         return display == Bonferroni ? tests->bonferroni(i, j) : tests->p(i, j);
     };
-    const auto cellAt = [value, names = names, digits = digits](int i, int j) -> ResultCell {
+    const auto cellAt = [value, digits = digits](int i, int j) -> ResultCell {
         if (i == j) return {};
-        if (i == 0 || j == 0) return names.value(i + j - 1);
         return {value(i, j), digits};
     };
     const double limit = display == Holm ? tests->holmLimit() : num::significanceLevel;
     const auto colorAt = [value, limit](int i, int j) { return value(i, j) < limit ? significantColor : 0; };
-    setTable(tests->groups() + 1, tests->groups() + 1, cellAt, display == Statistic ? Colors() : colorAt);
+    setPairs(names.mid(0, tests->groups()), cellAt, display == Statistic ? Colors() : colorAt);
 }
 
 PairwiseTable *addPairwiseTable(AnalysisWindow &window, const PairwiseItems &items, int digits,
