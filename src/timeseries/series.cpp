@@ -4,6 +4,9 @@
 #include "numerics/multitaper.h"
 #include "numerics/repetition.h"
 
+#include <algorithm>
+#include <cmath>
+
 static constexpr double largest = 1e100; // whose powers can still be summed
 
 num::TarrayD evenSteps(double first, int count, double step) {
@@ -13,6 +16,13 @@ num::TarrayD evenSteps(double first, int count, double step) {
 }
 
 TimeSeries evenSeries(num::Values x) { return {evenSteps(1, x.size()), num::TarrayD(x)}; }
+
+bool isEvenlySpaced(num::Values times) {
+    const int n = times.size();
+    const double step = n > 1 ? (times[n] - times[1]) / (n - 1) : 0;
+    const auto differs = [step](double a, double b) { return std::abs(b - a - step) > 1e-3 * step; };
+    return std::adjacent_find(times.begin(), times.end(), differs) == times.end();
+}
 
 bool isConstantSeries(num::Values x) {
     const double *first = std::find_if_not(x.begin(), x.end(), num::isMissing);

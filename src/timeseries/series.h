@@ -20,6 +20,9 @@ num::TarrayD evenSteps(double first, int count, double step = 1);
 // The values at the times 1..n.
 TimeSeries evenSeries(num::Values x);
 
+// Whether all steps between ascending times are the same, to a thousandth.
+bool isEvenlySpaced(num::Values times);
+
 // Whether no two known values differ.
 bool isConstantSeries(num::Values x);
 

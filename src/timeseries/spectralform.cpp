@@ -24,8 +24,10 @@ void TspectralForm::compute() {
 
 void TspectralForm::columnsplot(const LombPeriodogram &result) {
     grcontext &g = graph->begin();
-    const int shown = result.px2.size() / 2; // above these an evenly spaced series only mirrors itself
-    const double nyquist = result.px2[shown];
+    const int half = result.px2.size() / 2;
+    const double nyquist = result.px2[half];
+    // Above that an evenly spaced series only mirrors itself. For another the user may widen the axis.
+    const int shown = isEvenlySpaced(data().t) ? half : result.px2.size();
     // What rounding leaves of a power of 0 would stretch a logarithmic axis over thirty decades.
     std::vector power(result.py2.begin(), result.py2.begin() + shown);
     std::ranges::replace_if(
@@ -34,6 +36,8 @@ void TspectralForm::columnsplot(const LombPeriodogram &result) {
     for (const double level : {result.sig001, result.sig005})
         addline(g, 1, red, 0, level, nyquist, level, TStrokeDash::Dash);
     scaleSpectrum(g);
+    g.xscaleend = g.logx ? safelog10(nyquist) : nyquist;
+    setscale(g);
     graph->draw();
 }
 

@@ -63,6 +63,12 @@ TEST_F(Timeseries, RefusesWhatCanNotBeAnalysed) {
     }
 }
 
+TEST_F(Timeseries, PeriodogramOfUnevenTimesGoesOnBeyondItsView) {
+    type("t,x 0,1,3,4,7,8,11,12,14,18 2,5,1,4,6,2,7,3,1,5");
+    const grcontext &g = spectral("Simple periodogram").graph();
+    EXPECT_NEAR(g.grobjects.front().detail().pointlistx.back(), 2 * g.xscaleend, 1e-9);
+}
+
 TEST_F(Timeseries, SpectraOfSunspots) {
     loadSunspots();
     OpenWindow lomb = spectral("Simple periodogram");
