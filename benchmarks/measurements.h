@@ -1,6 +1,6 @@
 #pragma once
 
-#include "numerics/random.h"
+#include "numerics/resampling/random.h"
 
 // Normal deviates, the same in every run.
 inline num::TarrayDD measurements(int rows, int columns) {

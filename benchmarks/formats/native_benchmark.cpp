@@ -4,7 +4,7 @@
 #include "document/numbertext.h"
 #include "formats/native.h"
 #include "formats/reading.h"
-#include "numerics/random.h"
+#include "numerics/resampling/random.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,9 +1,9 @@
 // The fits that resample or search; peers.R has the same jobs.
-#include "models/curvefit.h"
-#include "models/linefits.h"
-#include "models/loess.h"
-#include "models/sinusoids.h"
-#include "models/splinevalidation.h"
+#include "models/curves/curvefit.h"
+#include "models/curves/sinusoids.h"
+#include "models/linear/linefits.h"
+#include "models/smoothing/loess.h"
+#include "models/smoothing/splinevalidation.h"
 
 #include <benchmark/benchmark.h>
 

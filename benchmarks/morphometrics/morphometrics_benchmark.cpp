@@ -1,7 +1,7 @@
 // From the command to the filled window or sheet. The same jobs in R: peers.R.
 #include "morphometrics/efapcaform.h"
 #include "morphometrics/hangleform.h"
-#include "morphometrics/landpcaform.h"
+#include "morphometrics/landmarkpcaform.h"
 #include "morphometrics/procrustesform.h"
 
 #include "document/numbertext.h"

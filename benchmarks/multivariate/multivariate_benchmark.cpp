@@ -1,7 +1,7 @@
 // The jobs of peers.R.
 #include "graphics/render/picture.h"
-#include "multivariate/mantel.h"
-#include "multivariate/treeplot.h"
+#include "multivariate/clustering/treeplot.h"
+#include "multivariate/tests/mantel.h"
 
 #include <QGuiApplication>
 

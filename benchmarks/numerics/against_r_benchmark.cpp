@@ -1,11 +1,11 @@
 // The routines that take longest, each beside R's on the same data. R is started for every comparison and
 // measures only its own computation.
-#include "numerics/distances.h"
-#include "numerics/eigen.h"
-#include "numerics/fourier.h"
-#include "numerics/linear.h"
-#include "numerics/rankcorrelation.h"
-#include "numerics/svd.h"
+#include "numerics/distances/distances.h"
+#include "numerics/linearalgebra/eigen.h"
+#include "numerics/linearalgebra/linear.h"
+#include "numerics/linearalgebra/svd.h"
+#include "numerics/statistics/fourier.h"
+#include "numerics/statistics/rankcorrelation.h"
 
 #include <benchmark/benchmark.h>
 

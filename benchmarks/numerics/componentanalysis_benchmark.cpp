@@ -1,5 +1,5 @@
 #include "measurements.h"
-#include "numerics/componentanalysis.h"
+#include "numerics/components/componentanalysis.h"
 
 #include <benchmark/benchmark.h>
 

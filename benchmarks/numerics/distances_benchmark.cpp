@@ -1,7 +1,7 @@
 // Beside R on the same machine:
 //   x <- matrix(rnorm(1e5), 1000); system.time(dist(x)); system.time(cor(t(x)))
 //   system.time(cor(t(x), method = "spearman")); system.time(vegan::vegdist(abs(x), "bray"))
-#include "numerics/similarity.h"
+#include "numerics/distances/similarity.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,4 +1,4 @@
-#include "numerics/fourier.h"
+#include "numerics/statistics/fourier.h"
 
 #include <benchmark/benchmark.h>
 

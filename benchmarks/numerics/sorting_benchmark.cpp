@@ -1,7 +1,7 @@
-#include "numerics/random.h"
-#include "numerics/rankcorrelation.h"
-#include "numerics/repetition.h"
+#include "numerics/resampling/random.h"
+#include "numerics/resampling/repetition.h"
 #include "numerics/sorting.h"
+#include "numerics/statistics/rankcorrelation.h"
 
 #include <benchmark/benchmark.h>
 

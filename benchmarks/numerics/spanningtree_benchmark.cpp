@@ -1,5 +1,5 @@
-#include "numerics/random.h"
-#include "numerics/spanningtree.h"
+#include "numerics/geometry/spanningtree.h"
+#include "numerics/resampling/random.h"
 
 #include <benchmark/benchmark.h>
 

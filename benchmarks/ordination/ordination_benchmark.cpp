@@ -1,13 +1,13 @@
 // The same jobs in R: peers.R.
 #include "document/numbertext.h"
 #include "measurements.h"
-#include "numerics/similarity.h"
-#include "ordination/cabfac.h"
+#include "numerics/distances/similarity.h"
+#include "ordination/calibration/cabfac.h"
 #include "ordination/cca.h"
-#include "ordination/discrim.h"
+#include "ordination/discriminant.h"
 #include "ordination/matrices.h"
 #include "ordination/nmdsform.h"
-#include "ordination/pco.h"
+#include "ordination/pcoa.h"
 #include "ordination/pls.h"
 
 #include <QApplication>

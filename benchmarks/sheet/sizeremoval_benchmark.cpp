@@ -1,6 +1,6 @@
 // "Remove size from distances", from the command to the changed sheet. The same job in R: peers.R.
 #include "measurements.h"
-#include "sheet/remsizedistform.h"
+#include "sheet/sizeremovalform.h"
 #include "windows/workspace.h"
 
 #include <QApplication>

@@ -1,8 +1,8 @@
 // Uniform points in the unit square; peers.R does the same jobs.
-#include "spatial/gridding.h"
-#include "spatial/kerneldensity.h"
-#include "spatial/patternlengths.h"
-#include "spatial/ripley.h"
+#include "spatial/patterns/kerneldensity.h"
+#include "spatial/patterns/patternlengths.h"
+#include "spatial/patterns/ripley.h"
+#include "spatial/surfaces/gridding.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,7 +1,7 @@
 // One step of the zoom, to the painted map. The places of the path are in no order, so that it crosses
 // itself.
-#include "numerics/random.h"
-#include "spatial/webmap.h"
+#include "numerics/resampling/random.h"
+#include "spatial/maps/webmap.h"
 
 #include <QApplication>
 #include <QKeyEvent>

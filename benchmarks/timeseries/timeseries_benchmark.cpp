@@ -1,13 +1,13 @@
 // The long computations of the Timeseries menu; peers.R has the same jobs.
-#include "timeseries/arma.h"
-#include "timeseries/eventspectrum.h"
-#include "timeseries/laggedcorrelation.h"
+#include "timeseries/arma/arma.h"
+#include "timeseries/correlation/laggedcorrelation.h"
 #include "timeseries/mannkendall.h"
-#include "timeseries/periodogram.h"
-#include "timeseries/redfit.h"
-#include "timeseries/walsh.h"
-#include "timeseries/wavelet.h"
-#include "timeseries/weightedwavelet.h"
+#include "timeseries/spectral/eventspectrum.h"
+#include "timeseries/spectral/periodogram.h"
+#include "timeseries/spectral/redfit.h"
+#include "timeseries/spectral/walsh.h"
+#include "timeseries/spectral/wavelet.h"
+#include "timeseries/spectral/weightedwavelet.h"
 
 #include <benchmark/benchmark.h>
 

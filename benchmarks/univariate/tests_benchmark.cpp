@@ -1,10 +1,10 @@
 // The costly parts of the tests; peers.R does the same jobs in R.
 #include "measurements.h"
-#include "univariate/correlation.h"
-#include "univariate/fisherexact.h"
-#include "univariate/normalitytests.h"
-#include "univariate/oneway.h"
-#include "univariate/paired.h"
+#include "univariate/anova/oneway.h"
+#include "univariate/correlation/correlation.h"
+#include "univariate/counts/fisherexact.h"
+#include "univariate/samples/normalitytests.h"
+#include "univariate/samples/paired.h"
 
 #include <benchmark/benchmark.h>
 

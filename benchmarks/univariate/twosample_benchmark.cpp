@@ -1,6 +1,6 @@
 // Each two-sample test with 9999 permutations and bootstrap replicates; 13 + 13 values are the most that
 // the exact tests take.
-#include "univariate/twosampletexts.h"
+#include "univariate/samples/twosampletexts.h"
 
 #include <benchmark/benchmark.h>
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "document/handover.h"
-#include "numerics/bootstrap.h"
+#include "numerics/resampling/bootstrap.h"
 
 namespace diversity {
 

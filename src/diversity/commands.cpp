@@ -1,15 +1,15 @@
 #include "diversity/commands.h"
 
-#include "diversity/betadivform.h"
-#include "diversity/distinctform.h"
-#include "diversity/divcompareform.h"
-#include "diversity/diversityform.h"
-#include "diversity/divfamilyform.h"
-#include "diversity/divttestform.h"
-#include "diversity/quadratform.h"
-#include "diversity/rarefactform.h"
-#include "diversity/samprarefactform.h"
+#include "diversity/betaform.h"
+#include "diversity/distinctnessform.h"
+#include "diversity/indicesform.h"
+#include "diversity/individualrarefactionform.h"
+#include "diversity/permutationtestform.h"
+#include "diversity/profilesform.h"
+#include "diversity/quadratrichnessform.h"
+#include "diversity/samplerarefactionform.h"
 #include "diversity/sheform.h"
+#include "diversity/ttestform.h"
 
 WindowCommands diversityCommands() {
     return {

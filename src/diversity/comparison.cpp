@@ -1,8 +1,8 @@
 #include "diversity/comparison.h"
 
 #include "diversity/abundances.h"
-#include "numerics/distributions.h"
-#include "numerics/repetition.h"
+#include "numerics/distributions/distributions.h"
+#include "numerics/resampling/repetition.h"
 #include "numerics/rounding.h"
 
 namespace diversity {

@@ -1,6 +1,6 @@
 #include "diversity/distinctness.h"
 
-#include "numerics/percentilelimits.h"
+#include "numerics/resampling/percentilelimits.h"
 #include "numerics/rounding.h"
 
 #include <map>

@@ -1,8 +1,8 @@
 #include "diversity/indexlimits.h"
 
-#include "numerics/binomial.h"
 #include "numerics/memory.h"
-#include "numerics/percentilelimits.h"
+#include "numerics/resampling/binomial.h"
+#include "numerics/resampling/percentilelimits.h"
 
 namespace diversity {
 

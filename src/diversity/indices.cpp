@@ -1,8 +1,8 @@
 #include "diversity/indices.h"
 
 #include "diversity/abundances.h"
-#include "numerics/minimize.h"
-#include "numerics/special.h"
+#include "numerics/distributions/special.h"
+#include "numerics/fitting/minimize.h"
 
 #include <cmath>
 

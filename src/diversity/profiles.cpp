@@ -1,7 +1,7 @@
 #include "diversity/profiles.h"
 
-#include "numerics/percentilelimits.h"
-#include "numerics/repetition.h"
+#include "numerics/resampling/percentilelimits.h"
+#include "numerics/resampling/repetition.h"
 #include "numerics/rounding.h"
 
 namespace diversity {

@@ -1,8 +1,8 @@
 #include "diversity/quadratrichness.h"
 
-#include "numerics/descriptive.h"
-#include "numerics/repetition.h"
+#include "numerics/resampling/repetition.h"
 #include "numerics/rounding.h"
+#include "numerics/statistics/descriptive.h"
 
 namespace diversity {
 

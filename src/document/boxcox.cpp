@@ -1,6 +1,6 @@
 #include "document/boxcox.h"
 
-#include "numerics/minimize.h"
+#include "numerics/fitting/minimize.h"
 
 #include <QHash>
 

@@ -1,6 +1,6 @@
 #include "document/evaluate.h"
 
-#include "numerics/descriptive.h"
+#include "numerics/statistics/descriptive.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "document/sheet.h"
-#include "numerics/random.h"
+#include "numerics/resampling/random.h"
 
 #include <array>
 #include <optional>

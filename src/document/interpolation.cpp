@@ -1,7 +1,7 @@
 #include "document/interpolation.h"
 
-#include "numerics/descriptive.h"
 #include "numerics/rounding.h"
+#include "numerics/statistics/descriptive.h"
 
 #include <cmath>
 #include <numbers>

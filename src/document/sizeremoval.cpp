@@ -1,6 +1,6 @@
 #include "document/sizeremoval.h"
 
-#include "numerics/componentanalysis.h"
+#include "numerics/components/componentanalysis.h"
 #include "numerics/numerics.h"
 
 #include <cmath>

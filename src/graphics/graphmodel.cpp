@@ -2,7 +2,7 @@
 
 #include "graphics/ticks.h"
 #include "graphics/viewport.h"
-#include "numerics/quantiles.h"
+#include "numerics/distributions/quantiles.h"
 
 #include <algorithm>
 #include <array>

@@ -1,10 +1,10 @@
 #include "models/abundance.h"
 
-#include "numerics/brokenstick.h"
-#include "numerics/descriptive.h"
-#include "numerics/distributions.h"
-#include "numerics/linefit.h"
-#include "numerics/minimize.h"
+#include "numerics/distributions/distributions.h"
+#include "numerics/fitting/linefit.h"
+#include "numerics/fitting/minimize.h"
+#include "numerics/statistics/brokenstick.h"
+#include "numerics/statistics/descriptive.h"
 
 #include <cmath>
 #include <numbers>

@@ -1,8 +1,8 @@
 #include "models/mixture.h"
 
-#include "numerics/descriptive.h"
 #include "numerics/parallel.h"
 #include "numerics/sorting.h"
+#include "numerics/statistics/descriptive.h"
 
 #include <cmath>
 #include <numbers>

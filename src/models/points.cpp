@@ -1,8 +1,8 @@
 #include "models/points.h"
 
-#include "numerics/kernels.h"
+#include "numerics/linearalgebra/kernels.h"
 #include "numerics/parallel.h"
-#include "numerics/percentilelimits.h"
+#include "numerics/resampling/percentilelimits.h"
 
 #include <cmath>
 

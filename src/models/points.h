@@ -2,7 +2,7 @@
 #pragma once
 
 #include "numerics/arrays.h"
-#include "numerics/bootstrap.h"
+#include "numerics/resampling/bootstrap.h"
 
 #include <limits>
 #include <utility>

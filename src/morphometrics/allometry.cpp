@@ -1,8 +1,8 @@
 #include "morphometrics/allometry.h"
 
-#include "numerics/centring.h"
-#include "numerics/crossproducts.h"
-#include "numerics/linear.h"
+#include "numerics/linearalgebra/crossproducts.h"
+#include "numerics/linearalgebra/linear.h"
+#include "numerics/statistics/centring.h"
 
 #include <cmath>
 

@@ -2,7 +2,7 @@
 // regression of shape on log size. The principal components of what is left follow it.
 #pragma once
 
-#include "numerics/componentanalysis.h"
+#include "numerics/components/componentanalysis.h"
 
 // Component 1 is the allometric one, whether or not its variance is the largest. Rows of no group only get
 // scores.

@@ -1,16 +1,16 @@
 #include "morphometrics/commands.h"
 
-#include "morphometrics/efacacform.h"
-#include "morphometrics/efacoeffform.h"
+#include "morphometrics/efaallometryform.h"
+#include "morphometrics/efacoefficientsform.h"
 #include "morphometrics/efapcaform.h"
 #include "morphometrics/hangleform.h"
-#include "morphometrics/landlinreg3dform.h"
-#include "morphometrics/landlinregform.h"
-#include "morphometrics/landpca3dform.h"
-#include "morphometrics/landpcaform.h"
-#include "morphometrics/landtpsform.h"
-#include "morphometrics/landtransform.h"
+#include "morphometrics/landmarkpca3dform.h"
+#include "morphometrics/landmarkpcaform.h"
+#include "morphometrics/landmarkregression3dform.h"
+#include "morphometrics/landmarkregressionform.h"
+#include "morphometrics/landmarktransformform.h"
 #include "morphometrics/procrustesform.h"
+#include "morphometrics/thinplateform.h"
 
 WindowCommands morphometricsCommands() {
     return {

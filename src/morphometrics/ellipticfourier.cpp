@@ -2,7 +2,7 @@
 
 #include "document/edit.h"
 #include "morphometrics/landmarks.h"
-#include "numerics/outlines.h"
+#include "numerics/geometry/outlines.h"
 #include "numerics/parallel.h"
 
 #include <array>

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "numerics/context.h"
-#include "numerics/planegeometry.h"
+#include "numerics/geometry/planegeometry.h"
 
 struct OutlineCoefficients {
     num::TarrayDD efacoeffs; // a row for each outline: a, b, c and d of harmonic 1, then of harmonic 2, ...

@@ -2,8 +2,8 @@
 
 #include "morphometrics/hanglematch.h"
 #include "morphometrics/tangentangles.h"
-#include "numerics/fourier.h"
 #include "numerics/parallel.h"
+#include "numerics/statistics/fourier.h"
 
 #include <cmath>
 

@@ -2,7 +2,7 @@
 // (Haines and Crampton 2000).
 #pragma once
 
-#include "numerics/planegeometry.h"
+#include "numerics/geometry/planegeometry.h"
 
 #include <array>
 #include <complex>

@@ -2,11 +2,11 @@
 
 #include "document/transform.h"
 #include "morphometrics/landmarks.h"
-#include "numerics/centring.h"
-#include "numerics/kernels.h"
-#include "numerics/linear.h"
-#include "numerics/rotation.h"
-#include "numerics/svd.h"
+#include "numerics/components/rotation.h"
+#include "numerics/linearalgebra/kernels.h"
+#include "numerics/linearalgebra/linear.h"
+#include "numerics/linearalgebra/svd.h"
+#include "numerics/statistics/centring.h"
 
 #include <cmath>
 

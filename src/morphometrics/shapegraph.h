@@ -1,7 +1,7 @@
 // A graph of shapes: without axes, and with one scale for x and y.
 #pragma once
 
-#include "numerics/planegeometry.h"
+#include "numerics/geometry/planegeometry.h"
 #include "windows/analysiswindow.h"
 
 GraphView *addShapeGraph(AnalysisWindow &window);

@@ -1,8 +1,8 @@
 #include "morphometrics/shapespace.h"
 
-#include "numerics/centring.h"
-#include "numerics/componentanalysis.h"
-#include "numerics/linear.h"
+#include "numerics/components/componentanalysis.h"
+#include "numerics/linearalgebra/linear.h"
+#include "numerics/statistics/centring.h"
 #include "numerics/subarrays.h"
 
 #include <cmath>

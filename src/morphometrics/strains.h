@@ -2,7 +2,7 @@
 // here relative to the stretch of the x direction.
 #pragma once
 
-#include "numerics/thinplate.h"
+#include "numerics/geometry/thinplate.h"
 
 #include <optional>
 

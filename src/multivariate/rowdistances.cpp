@@ -1,7 +1,7 @@
 #include "multivariate/rowdistances.h"
 
+#include "numerics/distances/pairs.h"
 #include "numerics/memory.h"
-#include "numerics/pairs.h"
 #include "numerics/partcontext.h"
 #include "numerics/subarrays.h"
 

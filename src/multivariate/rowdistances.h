@@ -1,7 +1,7 @@
 // The distances between the rows of a selection, or between some of them, as the trees and tests need them.
 #pragma once
 
-#include "numerics/chosenindex.h"
+#include "numerics/distances/chosenindex.h"
 
 #include <optional>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "numerics/chosenindex.h"
+#include "numerics/distances/chosenindex.h"
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 

@@ -1,7 +1,7 @@
 // Work that falls into independent pieces, spread over the processors.
 #pragma once
 
-#include "numerics/repetition.h"
+#include "numerics/resampling/repetition.h"
 
 namespace num {
 

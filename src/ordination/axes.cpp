@@ -1,6 +1,6 @@
 #include "ordination/axes.h"
 
-#include "numerics/pearson.h"
+#include "numerics/statistics/pearson.h"
 #include "ordination/matrices.h"
 
 #include <cmath>

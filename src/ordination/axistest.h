@@ -1,7 +1,7 @@
 // The permutation test of several statistics at once, such as one for each axis.
 #pragma once
 
-#include "numerics/repetition.h"
+#include "numerics/resampling/repetition.h"
 
 // The p value of each statistic. draw() gives the next order of the rows; statistics(order), which runs on
 // all processors, gives theirs, or none when it fails: that permutation is left out.

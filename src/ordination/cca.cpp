@@ -1,13 +1,13 @@
 #include "ordination/cca.h"
 
-#include "numerics/crossproducts.h"
-#include "numerics/descriptive.h"
-#include "numerics/eigen.h"
-#include "numerics/linear.h"
-#include "numerics/svd.h"
+#include "numerics/linearalgebra/crossproducts.h"
+#include "numerics/linearalgebra/eigen.h"
+#include "numerics/linearalgebra/linear.h"
+#include "numerics/linearalgebra/svd.h"
+#include "numerics/statistics/descriptive.h"
 #include "ordination/axes.h"
 #include "ordination/axistest.h"
-#include "ordination/correspond.h"
+#include "ordination/correspondence.h"
 #include "ordination/matrices.h"
 
 using num::TarrayD;

@@ -1,6 +1,6 @@
 #include "ordination/ccaform.h"
 
-#include "numerics/componentanalysis.h"
+#include "numerics/components/componentanalysis.h"
 #include "numerics/subarrays.h"
 #include "ordination/axes.h"
 #include "ordination/matrices.h"

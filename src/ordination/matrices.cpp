@@ -1,7 +1,7 @@
 #include "ordination/matrices.h"
 
-#include "numerics/centring.h"
-#include "numerics/kernels.h"
+#include "numerics/linearalgebra/kernels.h"
+#include "numerics/statistics/centring.h"
 
 #include <cmath>
 #include <numeric>

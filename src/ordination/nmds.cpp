@@ -1,9 +1,9 @@
 #include "ordination/nmds.h"
 
+#include "numerics/components/rotation.h"
 #include "numerics/nearties.h"
-#include "numerics/pearson.h"
-#include "numerics/rotation.h"
-#include "ordination/pco.h"
+#include "numerics/statistics/pearson.h"
+#include "ordination/pcoa.h"
 
 #include <array>
 #include <bit>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "numerics/similarity.h"
+#include "numerics/distances/similarity.h"
 #include "ordination/nmds.h"
 #include "windows/shared/scattertab.h"
 

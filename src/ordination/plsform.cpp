@@ -1,6 +1,6 @@
 #include "ordination/plsform.h"
 
-#include "numerics/linear.h"
+#include "numerics/linearalgebra/linear.h"
 #include "ordination/matrices.h"
 #include "windows/shared/loadingschart.h"
 

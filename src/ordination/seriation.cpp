@@ -1,9 +1,9 @@
 #include "ordination/seriation.h"
 
-#include "numerics/descriptive.h"
-#include "numerics/distributions.h"
-#include "numerics/linear.h"
+#include "numerics/distributions/distributions.h"
+#include "numerics/linearalgebra/linear.h"
 #include "numerics/sorting.h"
+#include "numerics/statistics/descriptive.h"
 #include "numerics/subarrays.h"
 #include "ordination/matrices.h"
 

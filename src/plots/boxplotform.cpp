@@ -4,7 +4,7 @@
 #include "graphics/charts/charts.h"
 #include "graphics/charts/flipped.h"
 #include "graphics/charts/pointplot.h"
-#include "numerics/descriptive.h"
+#include "numerics/statistics/descriptive.h"
 #include "plots/violin.h"
 
 TboxplotForm::TboxplotForm() : PlotWindow("Box plot") {

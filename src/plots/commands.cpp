@@ -4,18 +4,18 @@
 #include "plots/boxplotform.h"
 #include "plots/bubbleplotform.h"
 #include "plots/graphform.h"
-#include "plots/graphxyerrorform.h"
-#include "plots/graphxyform.h"
 #include "plots/histogramform.h"
 #include "plots/matrixplotform.h"
 #include "plots/mosaicform.h"
-#include "plots/normprobform.h"
+#include "plots/normalprobabilityform.h"
 #include "plots/percentilesform.h"
 #include "plots/piechartform.h"
-#include "plots/plot3dform.h"
+#include "plots/scatter3dform.h"
 #include "plots/stackedchartform.h"
 #include "plots/surfaceform.h"
 #include "plots/ternaryform.h"
+#include "plots/xyerrorbarsform.h"
+#include "plots/xygraphform.h"
 
 WindowCommands plotsCommands() {
     return {

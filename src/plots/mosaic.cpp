@@ -1,7 +1,7 @@
 #include "plots/mosaic.h"
 
 #include "document/numbertext.h"
-#include "numerics/descriptive.h"
+#include "numerics/statistics/descriptive.h"
 #include "plots/chartcolors.h"
 
 namespace {

@@ -3,8 +3,8 @@
 #include "graphics/charts/charts.h"
 #include "graphics/charts/flipped.h"
 #include "graphics/colormaps.h"
-#include "numerics/descriptive.h"
 #include "numerics/sorting.h"
+#include "numerics/statistics/descriptive.h"
 
 TpercentilesForm::TpercentilesForm() : PlotWindow("Percentile plot") {
     addPage("Graph");

@@ -1,7 +1,7 @@
 #include "plots/piechartform.h"
 
 #include "graphics/charts/sidetext.h"
-#include "numerics/descriptive.h"
+#include "numerics/statistics/descriptive.h"
 #include "plots/chartcolors.h"
 
 #include <QtMath>

@@ -1,6 +1,6 @@
 #include "plots/ternarymaps.h"
 
-#include "numerics/linear.h"
+#include "numerics/linearalgebra/linear.h"
 
 #include <algorithm>
 #include <cmath>

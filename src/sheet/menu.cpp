@@ -9,12 +9,12 @@
 #include "sheet/expressionform.h"
 #include "sheet/findform.h"
 #include "sheet/helpform.h"
+#include "sheet/interpolationform.h"
 #include "sheet/mainform.h"
-#include "sheet/reginterpolform.h"
-#include "sheet/removenodataform.h"
-#include "sheet/remsizedistform.h"
-#include "sheet/rowcolsymform.h"
+#include "sheet/rowcolorsform.h"
 #include "sheet/sheetcommands.h"
+#include "sheet/sizeremovalform.h"
+#include "sheet/uninformativeform.h"
 
 template <class Form> static MenuAction searches() {
     return [](TmainForm &mainForm) { getform<Form>(mainForm).execute(*mainForm.MainGrid); };

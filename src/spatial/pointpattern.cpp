@@ -1,7 +1,7 @@
 #include "spatial/pointpattern.h"
 
-#include "numerics/descriptive.h"
 #include "numerics/sorting.h"
+#include "numerics/statistics/descriptive.h"
 
 PointPattern patternOf(num::Values x, num::Values y) {
     PointPattern points;

@@ -1,8 +1,8 @@
 // What the analyses of points in the plane share: their box, and random patterns to compare them with.
 #pragma once
 
-#include "numerics/planegeometry.h"
-#include "numerics/random.h"
+#include "numerics/geometry/planegeometry.h"
+#include "numerics/resampling/random.h"
 
 #include <cmath>
 

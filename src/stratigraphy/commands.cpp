@@ -2,8 +2,8 @@
 
 #include "stratigraphy/chart/stratchartform.h"
 #include "stratigraphy/conop/conopform.h"
-#include "stratigraphy/rangeconfform.h"
-#include "stratigraphy/rangefreeform.h"
+#include "stratigraphy/distributionfreeform.h"
+#include "stratigraphy/rangeintervalform.h"
 #include "stratigraphy/rasc/rankingform.h"
 #include "stratigraphy/unitary/unitaryform.h"
 

@@ -1,8 +1,8 @@
 #include "stratigraphy/rangeintervals.h"
 
-#include "numerics/minimize.h"
+#include "numerics/distributions/special.h"
+#include "numerics/fitting/minimize.h"
 #include "numerics/sorting.h"
-#include "numerics/special.h"
 
 #include <cmath>
 

@@ -1,7 +1,7 @@
 #include "timeseries/mannkendall.h"
 
-#include "numerics/distributions.h"
-#include "numerics/rankcorrelation.h"
+#include "numerics/distributions/distributions.h"
+#include "numerics/statistics/rankcorrelation.h"
 #include "timeseries/series.h"
 
 #include <cmath>

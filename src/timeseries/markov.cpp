@@ -1,8 +1,8 @@
 #include "timeseries/markov.h"
 
-#include "numerics/descriptive.h"
-#include "numerics/distributions.h"
+#include "numerics/distributions/distributions.h"
 #include "numerics/memory.h"
+#include "numerics/statistics/descriptive.h"
 
 #include <cmath>
 #include <set>

@@ -1,7 +1,7 @@
 #include "timeseries/pointevents.h"
 
-#include "numerics/distributions.h"
-#include "numerics/repetition.h"
+#include "numerics/distributions/distributions.h"
+#include "numerics/resampling/repetition.h"
 #include "timeseries/series.h"
 
 #include <atomic>

@@ -1,8 +1,8 @@
 #include "timeseries/runs.h"
 
-#include "numerics/descriptive.h"
-#include "numerics/distributions.h"
-#include "numerics/repetition.h"
+#include "numerics/distributions/distributions.h"
+#include "numerics/resampling/repetition.h"
+#include "numerics/statistics/descriptive.h"
 #include "timeseries/series.h"
 
 namespace {

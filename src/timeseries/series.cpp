@@ -1,8 +1,8 @@
 #include "timeseries/series.h"
 
-#include "numerics/fourier.h"
-#include "numerics/multitaper.h"
-#include "numerics/repetition.h"
+#include "numerics/resampling/repetition.h"
+#include "numerics/statistics/fourier.h"
+#include "numerics/statistics/multitaper.h"
 
 #include <algorithm>
 #include <cmath>

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "graphics/charts/charts.h"
-#include "timeseries/powerimage.h"
+#include "timeseries/spectral/powerimage.h"
 #include "windows/analysiswindow.h"
 
 #include <QLabel>

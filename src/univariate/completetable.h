@@ -1,7 +1,7 @@
 // A table with one value in each cell, and its analysis of variance by rows and columns.
 #pragma once
 
-#include "univariate/squares.h"
+#include "univariate/anova/squares.h"
 #include "windows/selecteddata.h"
 #include "windows/task.h"
 

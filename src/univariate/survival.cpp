@@ -1,7 +1,7 @@
 #include "univariate/survival.h"
 
-#include "numerics/descriptive.h"
-#include "numerics/distributions.h"
+#include "numerics/distributions/distributions.h"
+#include "numerics/statistics/descriptive.h"
 
 #include <map>
 

@@ -1,7 +1,7 @@
 #include "univariate/survivalform.h"
 
 #include "graphics/colormaps.h"
-#include "numerics/descriptive.h"
+#include "numerics/statistics/descriptive.h"
 #include "windows/resulttext.h"
 
 #include <QApplication>

@@ -1,7 +1,7 @@
 // Writes result texts: pieces of rich text, numbers, and values at fixed positions.
 #pragma once
 
-#include "numerics/bootstrap.h"
+#include "numerics/resampling/bootstrap.h"
 #include "windows/resultnumber.h"
 
 #include <concepts>

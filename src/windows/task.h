@@ -3,7 +3,7 @@
 #pragma once
 
 #include "numerics/context.h"
-#include "numerics/random.h"
+#include "numerics/resampling/random.h"
 
 #include <atomic>
 #include <map>

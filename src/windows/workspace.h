@@ -2,7 +2,7 @@
 #pragma once
 
 #include "document/document.h"
-#include "numerics/random.h"
+#include "numerics/resampling/random.h"
 
 #include <functional>
 

@@ -1,9 +1,9 @@
 // Expected values: R's lm, nls and optimize.
-#include "models/curvefit.h"
+#include "models/curves/curvefit.h"
+#include "models/curves/sinusoids.h"
+#include "models/curves/spiral.h"
 #include "models/data.h"
-#include "models/sinusoids.h"
-#include "models/spiral.h"
-#include "numerics/descriptive.h"
+#include "numerics/statistics/descriptive.h"
 
 #include <numbers>
 

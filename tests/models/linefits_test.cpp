@@ -1,7 +1,7 @@
 // Expected values: R's lm, eigen, robustbase::ltsReg, lmtest::dwtest and lmtest::bptest.
 #include "models/data.h"
-#include "models/slopecomparison.h"
-#include "models/trimmedsquares.h"
+#include "models/linear/slopecomparison.h"
+#include "models/linear/trimmedsquares.h"
 
 using namespace models;
 using enum LineMethod;

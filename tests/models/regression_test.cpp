@@ -1,8 +1,8 @@
 // Expected values: R's lm, glm, summary.manova and car::linearHypothesis.
 #include "models/data.h"
-#include "models/glm.h"
-#include "models/multipleregression.h"
-#include "numerics/multivariateregression.h"
+#include "models/linear/glm.h"
+#include "models/linear/multipleregression.h"
+#include "numerics/fitting/multivariateregression.h"
 #include "numerics/subarrays.h"
 
 using namespace models;

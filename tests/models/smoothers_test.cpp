@@ -1,9 +1,9 @@
 // Expected values: R's splinefun, smooth.spline and lowess.
 #include "models/data.h"
-#include "models/loess.h"
-#include "models/splinevalidation.h"
-#include "numerics/descriptive.h"
+#include "models/smoothing/loess.h"
+#include "models/smoothing/splinevalidation.h"
 #include "numerics/sorting.h"
+#include "numerics/statistics/descriptive.h"
 
 using namespace models;
 

@@ -2,9 +2,9 @@
 #include "morphometrics/procrustes.h"
 #include "morphometrics/shapespace.h"
 #include "morphometrics/turnedlandmarks.h"
-#include "numerics/linear.h"
-#include "numerics/multivariateregression.h"
-#include "numerics/random.h"
+#include "numerics/fitting/multivariateregression.h"
+#include "numerics/linearalgebra/linear.h"
+#include "numerics/resampling/random.h"
 #include "testdata.h"
 
 #include <gtest/gtest.h>

@@ -1,10 +1,10 @@
-#include "multivariate/boxm.h"
 #include "multivariate/designs.h"
-#include "multivariate/manova.h"
-#include "multivariate/multinorm.h"
-#include "multivariate/pairhotel.h"
-#include "numerics/centring.h"
-#include "numerics/descriptive.h"
+#include "multivariate/tests/boxm.h"
+#include "multivariate/tests/manova.h"
+#include "multivariate/tests/normality.h"
+#include "multivariate/tests/pairedhotelling.h"
+#include "numerics/statistics/centring.h"
+#include "numerics/statistics/descriptive.h"
 
 #include <gtest/gtest.h>
 

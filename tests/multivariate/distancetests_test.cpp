@@ -1,8 +1,8 @@
 #include "multivariate/designs.h"
-#include "multivariate/mantel.h"
-#include "multivariate/permutations.h"
 #include "multivariate/rowdistances.h"
-#include "multivariate/simper.h"
+#include "multivariate/tests/mantel.h"
+#include "multivariate/tests/permutations.h"
+#include "multivariate/tests/simper.h"
 #include "numerics/mtcars.h"
 
 #include <gtest/gtest.h>

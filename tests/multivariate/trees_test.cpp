@@ -1,8 +1,8 @@
+#include "multivariate/clustering/neighbourjoining.h"
+#include "multivariate/clustering/treeanalysis.h"
 #include "multivariate/designs.h"
-#include "multivariate/neighjoin.h"
 #include "multivariate/rowdistances.h"
-#include "multivariate/treeanalysis.h"
-#include "numerics/descriptive.h"
+#include "numerics/statistics/descriptive.h"
 
 #include "harness/darv.h"
 

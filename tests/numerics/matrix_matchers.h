@@ -1,6 +1,6 @@
 #pragma once
 
-#include "numerics/linear.h"
+#include "numerics/linearalgebra/linear.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
 // Expected values: the same methods written in R, with eigen, varimax and MASS::ginv.
-#include "numerics/pearson.h"
-#include "ordination/analogs.h"
-#include "ordination/cabfacfile.h"
-#include "ordination/correspond.h"
+#include "numerics/statistics/pearson.h"
+#include "ordination/calibration/analogs.h"
+#include "ordination/calibration/cabfacfile.h"
+#include "ordination/correspondence.h"
 #include "ordination/datasets.h"
 
 namespace {

@@ -1,8 +1,8 @@
 // Expected values: cca and decorana of R's vegan.
 #include "ordination/cca.h"
-#include "ordination/correspond.h"
+#include "ordination/correspondence.h"
 #include "ordination/datasets.h"
-#include "ordination/detrend.h"
+#include "ordination/dca.h"
 
 namespace {
 

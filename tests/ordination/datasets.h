@@ -1,7 +1,7 @@
 #pragma once
 
+#include "numerics/distances/similarity.h"
 #include "numerics/matrix_matchers.h"
-#include "numerics/similarity.h"
 #include "numerics/subarrays.h"
 #include "ordination/axes.h"
 #include "ordination/matrices.h"

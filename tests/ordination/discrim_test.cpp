@@ -1,6 +1,6 @@
 // Expected values: lda of R's MASS, with equal priors.
 #include "ordination/datasets.h"
-#include "ordination/discrim.h"
+#include "ordination/discriminant.h"
 
 namespace {
 

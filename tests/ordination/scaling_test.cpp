@@ -1,7 +1,7 @@
-#include "numerics/pearson.h"
+#include "numerics/statistics/pearson.h"
 #include "ordination/datasets.h"
 #include "ordination/nmds.h"
-#include "ordination/pco.h"
+#include "ordination/pcoa.h"
 
 namespace {
 

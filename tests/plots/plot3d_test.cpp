@@ -1,5 +1,5 @@
 #include "harness/darv.h"
-#include "plots/plot3d.h"
+#include "plots/scatter3d.h"
 #include "windows/selecteddata.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
 #include "scripting.h"
 
-#include "numerics/random.h"
+#include "numerics/resampling/random.h"
 
 #include <QImageReader>
 #include <QRegularExpression>

@@ -1,5 +1,5 @@
 #include "harness/darv.h"
-#include "spatial/coordinateformats.h"
+#include "spatial/maps/coordinateformats.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,9 @@
 // Expected values: R with the package circular, and the formulas written out in R on the draws of our
 // generator.
 #include "harness/darv.h"
-#include "spatial/circone.h"
-#include "spatial/circtwo.h"
-#include "spatial/directions.h"
+#include "spatial/directional/circularonesample.h"
+#include "spatial/directional/circulartwosamples.h"
+#include "spatial/directional/directions.h"
 
 #include <gtest/gtest.h>
 

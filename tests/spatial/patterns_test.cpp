@@ -1,10 +1,10 @@
 // Expected values: R with spatial, MASS and vegan; its envelopes are from the draws of our generator.
 #include "harness/darv.h"
-#include "spatial/kerneldensity.h"
-#include "spatial/neighbours.h"
-#include "spatial/patternlengths.h"
-#include "spatial/quadrats.h"
-#include "spatial/ripley.h"
+#include "spatial/patterns/kerneldensity.h"
+#include "spatial/patterns/nearestneighbours.h"
+#include "spatial/patterns/patternlengths.h"
+#include "spatial/patterns/quadrats.h"
+#include "spatial/patterns/ripley.h"
 #include "testdata.h"
 
 #include <gtest/gtest.h>

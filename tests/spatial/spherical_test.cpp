@@ -1,5 +1,5 @@
 #include "harness/darv.h"
-#include "spatial/spherical.h"
+#include "spatial/directional/spherical.h"
 
 #include <gtest/gtest.h>
 

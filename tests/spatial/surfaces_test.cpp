@@ -1,7 +1,7 @@
 // Expected values: R with gstat, solve and the formulas of Cliff and Ord, on MASS::topo.
 #include "harness/darv.h"
-#include "spatial/gridding.h"
-#include "spatial/moran.h"
+#include "spatial/surfaces/gridding.h"
+#include "spatial/surfaces/moran.h"
 #include "testdata.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
 #include "harness/darv.h"
-#include "spatial/clippedpath.h"
-#include "spatial/webmap.h"
+#include "spatial/maps/clippedpath.h"
+#include "spatial/maps/webmap.h"
 
 #include <QApplication>
 #include <QBuffer>

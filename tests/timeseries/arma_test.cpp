@@ -1,5 +1,5 @@
-#include "timeseries/arma.h"
-#include "timeseries/armamodel.h"
+#include "timeseries/arma/arma.h"
+#include "timeseries/arma/armamodel.h"
 #include "timeseries/fixtures.h"
 
 #include <numeric>

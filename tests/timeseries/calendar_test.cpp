@@ -1,6 +1,6 @@
+#include "timeseries/dates.h"
 #include "timeseries/fixtures.h"
-#include "timeseries/insolation.h"
-#include "timeseries/timetrans.h"
+#include "timeseries/insolation/insolation.h"
 
 namespace {
 

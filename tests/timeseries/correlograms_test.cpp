@@ -1,7 +1,7 @@
-#include "timeseries/autoassoc.h"
+#include "timeseries/correlation/autoassociation.h"
+#include "timeseries/correlation/laggedcorrelation.h"
+#include "timeseries/correlation/mantelcorrelogram.h"
 #include "timeseries/fixtures.h"
-#include "timeseries/laggedcorrelation.h"
-#include "timeseries/mantelcorr.h"
 
 namespace {
 

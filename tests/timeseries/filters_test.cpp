@@ -1,6 +1,6 @@
-#include "timeseries/filter.h"
+#include "timeseries/filters/firfilter.h"
+#include "timeseries/filters/smoothers.h"
 #include "timeseries/fixtures.h"
-#include "timeseries/smoothers.h"
 
 #include <numbers>
 

@@ -1,12 +1,12 @@
-#include "timeseries/eventspectrum.h"
 #include "timeseries/fixtures.h"
-#include "timeseries/multitaperspectrum.h"
-#include "timeseries/periodogram.h"
-#include "timeseries/redfit.h"
-#include "timeseries/spectrogram.h"
-#include "timeseries/walsh.h"
-#include "timeseries/wavelet.h"
-#include "timeseries/weightedwavelet.h"
+#include "timeseries/spectral/eventspectrum.h"
+#include "timeseries/spectral/multitaperspectrum.h"
+#include "timeseries/spectral/periodogram.h"
+#include "timeseries/spectral/redfit.h"
+#include "timeseries/spectral/spectrogram.h"
+#include "timeseries/spectral/walsh.h"
+#include "timeseries/spectral/wavelet.h"
+#include "timeseries/spectral/weightedwavelet.h"
 
 #include <numbers>
 

@@ -1,11 +1,11 @@
 // Expected values from R: aov, TukeyHSD, car::Anova, car::leveneTest, oneway.test, kruskal.test,
 // pairwise.wilcox.test, friedman.test.
-#include "univariate/ancova.h"
+#include "univariate/anova/ancova.h"
+#include "univariate/anova/friedman.h"
+#include "univariate/anova/kruskal.h"
+#include "univariate/anova/repeatedmeasures.h"
+#include "univariate/correlation/intraclass.h"
 #include "univariate/examples.h"
-#include "univariate/friedman.h"
-#include "univariate/intraclass.h"
-#include "univariate/kruskal.h"
-#include "univariate/repeatedmeasures.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 // Expected values from R: cor.test, lm, and all 5040 orders for the permutation tests.
-#include "univariate/correlation.h"
+#include "univariate/correlation/correlation.h"
 #include "univariate/examples.h"
 
 namespace {

@@ -1,8 +1,8 @@
 // Expected values from R: chisq.test, fisher.test, mantelhaen.test.
-#include "univariate/contingency.h"
+#include "univariate/counts/contingency.h"
+#include "univariate/counts/fisherexact.h"
+#include "univariate/counts/fourfold.h"
 #include "univariate/examples.h"
-#include "univariate/fisherexact.h"
-#include "univariate/fourfold.h"
 
 namespace {
 

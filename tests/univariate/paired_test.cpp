@@ -1,7 +1,7 @@
 // Expected values from R, on differences rounded to their decimals: t.test, binom.test,
 // coin::wilcoxsign_test.
 #include "univariate/examples.h"
-#include "univariate/paired.h"
+#include "univariate/samples/paired.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 #include "harness/darv.h"
-#include "univariate/proportion.h"
+#include "univariate/counts/proportion.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
 #include "harness/darv.h"
-#include "univariate/twosampletests.h"
+#include "univariate/samples/twosampletests.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
 #include "graphics/charts/boxplot.h"
 
 #include "graphics/charts/flipped.h"
-#include "numerics/descriptive.h"
 #include "numerics/sorting.h"
+#include "numerics/statistics/descriptive.h"
 
 #include <cmath>
 

@@ -3,7 +3,7 @@
 
 #include "graphics/graphmodel.h"
 #include "numerics/arrays.h"
-#include "numerics/planegeometry.h"
+#include "numerics/geometry/planegeometry.h"
 
 #include <vector>
 

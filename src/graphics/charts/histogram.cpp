@@ -1,9 +1,9 @@
 #include "graphics/charts/histogram.h"
 
 #include "graphics/charts/flipped.h"
-#include "numerics/descriptive.h"
 #include "numerics/rounding.h"
 #include "numerics/sorting.h"
+#include "numerics/statistics/descriptive.h"
 
 #include <algorithm>
 #include <cmath>

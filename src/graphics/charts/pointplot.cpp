@@ -2,9 +2,9 @@
 
 #include "graphics/charts/charts.h"
 #include "graphics/charts/flipped.h"
-#include "numerics/descriptive.h"
-#include "numerics/planegeometry.h"
-#include "numerics/spanningtree.h"
+#include "numerics/geometry/planegeometry.h"
+#include "numerics/geometry/spanningtree.h"
+#include "numerics/statistics/descriptive.h"
 
 #include <algorithm>
 #include <cmath>

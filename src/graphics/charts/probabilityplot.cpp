@@ -1,8 +1,8 @@
 #include "graphics/charts/probabilityplot.h"
 
 #include "graphics/charts/flipped.h"
-#include "numerics/descriptive.h"
-#include "numerics/quantiles.h"
+#include "numerics/distributions/quantiles.h"
+#include "numerics/statistics/descriptive.h"
 
 num::TarrayD normalOrderMedians(int n) {
     num::TarrayD medians(n);

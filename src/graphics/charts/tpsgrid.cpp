@@ -1,6 +1,6 @@
 #include "graphics/charts/tpsgrid.h"
 
-#include "numerics/thinplate.h"
+#include "numerics/geometry/thinplate.h"
 
 bool addtpsgrid(grcontext &g, num::Values x1, num::Values y1, num::Values x2, num::Values y2, bool shade,
                 const GridArea &area, int gridsize, num::Context &context) {

@@ -1,7 +1,7 @@
 // The state of a running script: its variables, its line, and the watch on time and stack.
 #pragma once
 
-#include "numerics/random.h"
+#include "numerics/resampling/random.h"
 #include "scripting/engine/place.h"
 
 #include <atomic>

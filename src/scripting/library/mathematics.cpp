@@ -1,6 +1,6 @@
 #include "scripting/library/tables.h"
 
-#include "numerics/special.h"
+#include "numerics/distributions/special.h"
 #include "scripting/engine/operators.h"
 #include "scripting/library/numericarrays.h"
 

@@ -1,9 +1,9 @@
 #include "scripting/library/tables.h"
 
-#include "numerics/covariances.h"
-#include "numerics/eigen.h"
-#include "numerics/linear.h"
-#include "numerics/svd.h"
+#include "numerics/linearalgebra/eigen.h"
+#include "numerics/linearalgebra/linear.h"
+#include "numerics/linearalgebra/svd.h"
+#include "numerics/statistics/covariances.h"
 #include "scripting/library/numericarrays.h"
 
 namespace script {

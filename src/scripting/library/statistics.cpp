@@ -1,9 +1,9 @@
 #include "scripting/library/tables.h"
 
 #include "document/handover.h"
-#include "numerics/descriptive.h"
-#include "numerics/linefit.h"
-#include "numerics/quantiles.h"
+#include "numerics/distributions/quantiles.h"
+#include "numerics/fitting/linefit.h"
+#include "numerics/statistics/descriptive.h"
 #include "scripting/library/numericarrays.h"
 
 namespace script {

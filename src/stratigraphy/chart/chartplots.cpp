@@ -1,6 +1,6 @@
 #include "stratigraphy/chart/chartplots.h"
 
-#include "numerics/descriptive.h"
+#include "numerics/statistics/descriptive.h"
 #include "stratigraphy/chart/zonecolors.h"
 
 #include <QFontMetricsF>

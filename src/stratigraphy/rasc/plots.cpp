@@ -2,7 +2,7 @@
 
 #include "document/numbertext.h"
 #include "graphics/charts/charts.h"
-#include "numerics/descriptive.h"
+#include "numerics/statistics/descriptive.h"
 #include "stratigraphy/axes.h"
 
 #include <cmath>

@@ -1,7 +1,7 @@
 #include "stratigraphy/rasc/scaling.h"
 
-#include "numerics/distributions.h"
-#include "numerics/quantiles.h"
+#include "numerics/distributions/distributions.h"
+#include "numerics/distributions/quantiles.h"
 
 #include <cmath>
 #include <numeric>

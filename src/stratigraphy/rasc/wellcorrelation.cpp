@@ -1,8 +1,8 @@
 #include "stratigraphy/rasc/wellcorrelation.h"
 
-#include "numerics/descriptive.h"
-#include "numerics/leastsquares.h"
-#include "numerics/linefit.h"
+#include "numerics/fitting/leastsquares.h"
+#include "numerics/fitting/linefit.h"
+#include "numerics/statistics/descriptive.h"
 
 namespace rasc {
 

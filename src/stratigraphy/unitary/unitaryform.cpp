@@ -1,8 +1,8 @@
 #include "stratigraphy/unitary/unitaryform.h"
 
 #include "dialogs/dialogs.h"
+#include "stratigraphy/unitary/contradictionform.h"
 #include "stratigraphy/unitary/graphs.h"
-#include "stratigraphy/unitary/uacontdetailform.h"
 #include "windows/selecteddata.h"
 #include "windows/selectionlist.h"
 

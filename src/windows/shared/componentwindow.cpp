@@ -3,8 +3,8 @@
 #include "dialogs/dialogs.h"
 #include "graphics/charts/charts.h"
 #include "graphics/viewport.h"
-#include "numerics/brokenstick.h"
-#include "numerics/centring.h"
+#include "numerics/statistics/brokenstick.h"
+#include "numerics/statistics/centring.h"
 #include "windows/shared/fillgaps.h"
 
 #include <algorithm>

@@ -3,7 +3,7 @@
 // are its own between them.
 #pragma once
 
-#include "numerics/componentanalysis.h"
+#include "numerics/components/componentanalysis.h"
 #include "windows/selecteddata.h"
 #include "windows/shared/scattertab.h"
 

@@ -1,6 +1,6 @@
 #include "windows/shared/fillgaps.h"
 
-#include "numerics/descriptive.h"
+#include "numerics/statistics/descriptive.h"
 #include "windows/selecteddata.h"
 
 bool checkrows(const Tmyarray &array) {

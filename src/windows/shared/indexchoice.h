@@ -4,7 +4,7 @@
 //     const num::ChosenIndex index = askIndex(corrCombo->value(), data().datatypes); // in `compute`
 #pragma once
 
-#include "numerics/chosenindex.h"
+#include "numerics/distances/chosenindex.h"
 #include "windows/typedoptions.h"
 
 Items<num::SimilarityIndex> indexItems(const std::vector<num::SimilarityIndex> &without = {

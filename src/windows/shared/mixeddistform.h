@@ -1,7 +1,7 @@
 // Asks which similarity index the "Mixed" index is to use for each type of columns.
 #pragma once
 
-#include "numerics/similarity.h"
+#include "numerics/distances/similarity.h"
 #include "windows/optionswindow.h"
 
 #include <QEventLoop>

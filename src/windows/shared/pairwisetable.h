@@ -2,7 +2,7 @@
 // or read what setUndefined says.
 #pragma once
 
-#include "numerics/pairwisetests.h"
+#include "numerics/statistics/pairwisetests.h"
 #include "windows/analysiswindow.h"
 
 #include <memory>

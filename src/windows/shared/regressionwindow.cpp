@@ -1,7 +1,7 @@
 #include "windows/shared/regressionwindow.h"
 
 #include "graphics/charts/curveplot.h"
-#include "numerics/descriptive.h"
+#include "numerics/statistics/descriptive.h"
 #include "windows/resulttext.h"
 #include "windows/shared/fillgaps.h"
 

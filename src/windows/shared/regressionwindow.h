@@ -2,7 +2,7 @@
 // "Numbers". A window on it may add tabs of its own behind them.
 #pragma once
 
-#include "numerics/multivariateregression.h"
+#include "numerics/fitting/multivariateregression.h"
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 

@@ -1,7 +1,7 @@
 // The tab "Semivariogram": the classes of distance with a model that is typed or fitted.
 #pragma once
 
-#include "numerics/semivariogram.h"
+#include "numerics/fitting/semivariogram.h"
 #include "windows/analysiswindow.h"
 
 // A member of its window, whose options refer to it.

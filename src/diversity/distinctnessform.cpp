@@ -1,0 +1,40 @@
+#include "diversity/distinctnessform.h"
+
+#include "diversity/taxatable.h"
+
+using namespace diversity;
+
+TdistinctForm::TdistinctForm() : Analysis("Taxonomic distinctness with pooled 95% conf.") {
+    distinctGrid = addGrid();
+}
+
+std::optional<ClassifiedSamples> TdistinctForm::read() {
+    const auto array = gettaxatable({2, "At least 2 rows must be selected"}, {}, {EmptyColumns::Levels});
+    if (!array) return std::nullopt;
+    if (array->numgroups == 0) return refuse("At least one Group column must be included");
+    Classification levels{array->group1nums, array->group2nums, array->group3nums,
+                          array->group4nums, array->group5nums, array->group6nums};
+    levels.resize(static_cast<std::size_t>(array->numgroups));
+    return ClassifiedSamples{abundancesOf(*array), levels};
+}
+
+void TdistinctForm::compute() {
+    run([](const ClassifiedSamples &data,
+           Task &task) { return taxonomicDistinctness(data.samples, data.levels, task); },
+        [this](const auto &results) { fill(results); });
+}
+
+void TdistinctForm::fill(const std::vector<std::optional<Distinctness>> &results) {
+    distinctGrid->setSize(7, 1 + static_cast<int>(results.size()));
+    int row = 0;
+    for (const char *caption :
+         {"Diversity", "Lower limit", "Upper limit", "Distinctness", "Lower limit", "Upper limit"})
+        distinctGrid->setCell(++row, 0, caption);
+    for (std::size_t i = 0; i < results.size(); ++i) {
+        num::TarrayD values;
+        if (const auto &r = results[i])
+            values = {r->diversity,    r->diversityLimits.lower,    r->diversityLimits.upper,
+                      r->distinctness, r->distinctnessLimits.lower, r->distinctnessLimits.upper};
+        distinctGrid->setColumn(static_cast<int>(i) + 1, data().samples[i].name, values, 4);
+    }
+}

@@ -1,0 +1,51 @@
+#include "diversity/individualrarefactionform.h"
+
+#include "diversity/taxatable.h"
+#include "graphics/colormaps.h"
+
+using namespace diversity;
+
+TrarefactForm::TrarefactForm() : RarefactionWindow("Individual rarefaction", "Specimens") {
+    using enum RarefactionVariance;
+    sampleCombo = choice<int>("Sample", {{"All", 0}}, redraws([this] { columnsplot(); }));
+    stepCheck = check("Step by one", recomputes());
+    confCombo = choice<RarefactionVariance>(
+                    "95% confidence",
+                    {{"None", None}, {"Conditional", Conditional}, {"Unconditional", Unconditional}},
+                    recomputes([this] { showsBands() ? compute() : columnsplot(); }))
+                    .initially(Conditional);
+    addNumbersPage("Samp size", 6);
+}
+
+std::optional<Samples> TrarefactForm::read() {
+    const auto samples = getabundances({3, "More than two rows must be given"});
+    return samples && areCountable(*samples) ? samples : std::nullopt;
+}
+
+void TrarefactForm::compute() {
+    run([variance = confCombo->value(), byOne = stepCheck->isChecked()](
+            const Samples &samples, Task &task) { return rarefyIndividuals(samples, variance, byOne, task); },
+        [this](RarefactionCurves &&result) {
+            Items<int> items = numberedItems(namesOf(data()));
+            items.insert(items.begin(), {"All", 0});
+            sampleCombo->setItems(items);
+            showCurves(std::move(result));
+        });
+}
+
+void TrarefactForm::addcurves(grcontext &g) const {
+    const int chosen = sampleCombo->value();
+    g.title = chosen > 0 ? sampleCombo->currentText() : QString();
+    int number = 0;
+    for (const RarefactionCurve &curve : curves()) {
+        ++number;
+        const int last = curve.size.size();
+        if (last == 0) continue;
+        if (number == chosen || curves().size() == 1) {
+            addcurve(g, curve);
+        } else if (chosen == 0) {
+            addcurve(g, curve, defaultcolor(number), defaultcolor(number));
+            addtext(g, 3, defaultcolor(number), curve.size[last] - 1, curve.taxa[last], curve.name);
+        }
+    }
+}

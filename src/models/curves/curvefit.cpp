@@ -1,0 +1,294 @@
+#include "models/curves/curvefit.h"
+
+#include "numerics/fitting/levenberg.h"
+#include "numerics/fitting/linefit.h"
+#include "numerics/resampling/replicates.h"
+#include "numerics/statistics/descriptive.h"
+
+#include <cmath>
+#include <stdexcept>
+
+namespace models {
+
+namespace {
+
+using enum Equation;
+using Parameters = std::vector<double>;
+
+bool isPolynomial(Equation equation) { return equation == linear || equation == quadratic; }
+
+bool hasConstant(Equation equation) {
+    return isPolynomial(equation) || equation == power || equation == exponential || equation == hill;
+}
+
+num::CurveModel modelOf(Equation equation) {
+    switch (equation) {
+    case power:
+        return num::CurveModel::power;
+    case exponential:
+        return num::CurveModel::exponential;
+    case vonBertalanffy:
+        return num::CurveModel::vonBertalanffy;
+    case michaelis:
+        return num::CurveModel::michaelisMenten;
+    case logistic:
+        return num::CurveModel::logistic;
+    case gompertz:
+        return num::CurveModel::gompertz;
+    case gaussian:
+        return num::CurveModel::gaussian;
+    case hill:
+        return num::CurveModel::hill;
+    case linear:
+    case quadratic:
+        break;
+    }
+    throw std::logic_error("a polynomial is fitted directly");
+}
+
+const char *refusal(const Points &points, Equation equation) {
+    const double minx = rangeOf(points.x).lower, miny = rangeOf(points.y).lower;
+    if (equation == power && (minx < 0 || miny < 0)) return "Negative values not accepted for this equation";
+    if ((equation == exponential || equation == logistic || equation == gompertz) && miny < 0)
+        return "Negative y values not accepted for this equation";
+    if (equation == michaelis && std::count(points.x.begin(), points.x.end(), 0) > 0)
+        return "Cannot fit x=0 values";
+    if (equation == hill && (minx <= 0 || miny <= 0))
+        return "Negative or zero values not accepted for this equation";
+    return nullptr;
+}
+
+CurveFit framed(const Points &points, Equation equation, bool zeroConstant) {
+    CurveFit fit;
+    fit.equation = equation;
+    fit.zeroConstant = zeroConstant;
+    const auto [minx, maxx] = rangeOf(points.x);
+    if (equation == gaussian)
+        fit.origin = minx - (maxx - minx); // derivatives are taken by relative steps, so b must not be near 0
+    else if (equation != power && equation != michaelis && equation != hill)
+        fit.origin = minx;
+    const auto [miny, maxy] = rangeOf(points.y);
+    if (miny != 0 || maxy != 0) fit.unit = std::max(-miny, maxy);
+    return fit;
+}
+
+Points scaledFor(const CurveFit &fit, const Points &points) {
+    return {less(points.x, fit.origin), mapped(points.y, [&](double y) { return y / fit.unit; })};
+}
+
+double offsetLog(double value) { return std::log(value + 1e-9); }
+
+template <class Transform> num::Line linearised(Values x, Values y, Transform transform) {
+    return num::linfit(x, mapped(y, transform)).value_or(num::Line{notAvailable, notAvailable});
+}
+
+Parameters michaelisStart(const Points &points) {
+    TarrayD u = points.y;
+    for (int i = 1; i <= u.size(); ++i) u[i] /= points.x[i];
+    const double meanu = num::mean(u), meany = num::mean(points.y), uy = num::covariance(u, points.y);
+    const double b = (meanu * num::variance(points.y) - meany * uy) / (meany * num::variance(u) - meanu * uy);
+    return {b * meanu + meany, b, 0, 0};
+}
+
+Parameters gaussianStart(const Points &points, int lostDegrees) {
+    double moment = 0, squares = 0, present = 0;
+    for (int i = 1; i <= points.size(); ++i) moment += points.x[i] * points.y[i];
+    const double b = moment / num::total(points.y);
+    for (int i = 1; i <= points.size(); ++i) {
+        if (points.y[i] <= 0) continue;
+        squares += (points.x[i] - b) * (points.x[i] - b);
+        ++present;
+    }
+    const double c = std::sqrt(squares / (present - lostDegrees));
+    return {rangeOf(points.y).upper, b, c <= num::roundingError(points.x) ? 0 : c, 0};
+}
+
+Parameters startValues(const CurveFit &fit, const Points &points) {
+    const num::Interval range = rangeOf(points.y);
+    const double miny = range.lower, maxy = range.upper, top = 1.001 * maxy;
+    const auto line = [&](Values x, auto transform) { return linearised(x, points.y, transform); };
+    switch (fit.equation) {
+    case power:
+    case exponential: {
+        const num::Line l = line(fit.equation == power ? mapped(points.x, offsetLog) : points.x, offsetLog);
+        return {std::exp(l.a), l.b, 0, 0};
+    }
+    case vonBertalanffy: {
+        const num::Line l = line(points.x, [&](double y) { return std::log(1 - y / top); });
+        return {top, std::exp(l.a), -l.b, 0};
+    }
+    case logistic: {
+        const num::Line l = line(points.x, [&](double y) { return std::log(top / (y + 1e-6) - 1); });
+        return {top, std::exp(l.a), -l.b, 0};
+    }
+    case gompertz: {
+        const num::Line l = line(points.x, [&](double y) { return std::log(-offsetLog(y / top)); });
+        return {top, -std::exp(l.a), l.b, 0};
+    }
+    case hill: {
+        const num::Line l = line(mapped(points.x, [](double x) { return std::log(x); }), [&](double y) {
+            return std::log((y - 0.999 * miny) / (maxy - y + 0.001 * miny));
+        });
+        return {maxy, std::exp(-l.a / l.b), l.b, fit.zeroConstant ? 0 : miny};
+    }
+    case michaelis:
+        return michaelisStart(points);
+    default:
+        return gaussianStart(points, 1);
+    }
+}
+
+// Von Bertalanffy's curve as an exponential one above its asymptote.
+Parameters fallingStart(const Points &points) {
+    const auto [miny, maxy] = rangeOf(points.y);
+    const double bottom = miny - 0.01 * (maxy - miny);
+    const num::Line excess = linearised(points.x, less(points.y, bottom), offsetLog);
+    return {bottom, -std::exp(excess.a) / bottom, -excess.b, 0};
+}
+
+// The first start can't reach a curve on the other side of its asymptote, nor get past a pole of Michaelis'
+// equation.
+std::optional<Parameters> secondStart(const CurveFit &fit, const Points &points) {
+    const double top = 1.01 * rangeOf(points.y).upper;
+    if (fit.equation == michaelis) return Parameters{top, num::median(points.x), 0, 0};
+    if (fit.equation == vonBertalanffy) return fallingStart(points);
+    if (fit.zeroConstant || (fit.equation != power && fit.equation != exponential)) return {};
+    const Parameters shortfall =
+        startValues(fit, {points.x, mapped(points.y, [&](double y) { return top - y; })});
+    return Parameters{-shortfall[0], shortfall[1], top, 0};
+}
+
+// From the parameters that the fit has.
+void refine(CurveFit &fit, const Points &scaled) {
+    const auto status = num::levenbergfit(fit.parameterCount(), fit.scaled, scaled.x, scaled.y,
+                                          modelOf(fit.equation), {.maxcall = 1000});
+    fit.converged = status.info != num::LevenbergOutcome::callsExhausted
+                 && status.info != num::LevenbergOutcome::improperInput;
+}
+
+void fitDirectly(CurveFit &fit, const Points &points, num::Context &context) {
+    fit.polynomial = fitPolynomial(points, fit.equation == linear ? 1 : 2, fit.zeroConstant, context);
+}
+
+double sumOfSquares(const CurveFit &fit, const Points &points) {
+    double sum = 0;
+    for (int i = 1; i <= points.size(); ++i) sum += std::pow(points.y[i] - fit(points.x[i]), 2);
+    return sum;
+}
+
+// A steep curve far from x = 0, as in years, has a factor such as exp(800) or exp(-800).
+bool factorOutOfRange(const CurveFit &fit) {
+    if (isPolynomial(fit.equation) || fit.equation == gaussian) return false;
+    const int factor = fit.equation == exponential ? 1 : 2;
+    return std::isnormal(fit.scaled[std::size_t(factor - 1)]) && !std::isnormal(fit.parameters()[factor]);
+}
+
+void fitIteratively(CurveFit &fit, const Points &points) {
+    const Points scaled = scaledFor(fit, points);
+    const auto from = [&](const Parameters &start) {
+        CurveFit trial = fit;
+        trial.scaled = start;
+        if (std::isfinite(sumOfSquares(trial, points))) refine(trial, scaled);
+        return trial;
+    };
+    fit = from(startValues(fit, scaled));
+    if (const auto start = secondStart(fit, scaled)) {
+        const CurveFit other = from(*start);
+        const double first = sumOfSquares(fit, points);
+        if (std::isnan(first) || sumOfSquares(other, points) < (1 - 1e-9) * first) fit = other;
+    }
+}
+
+} // namespace
+
+int CurveFit::parameterCount() const {
+    const int all = equation == linear || equation == michaelis ? 2 : equation == hill ? 4 : 3;
+    return hasConstant(equation) && zeroConstant ? all - 1 : all;
+}
+
+TarrayD CurveFit::parameters() const {
+    TarrayD p{scaled[0] * unit, scaled[1], scaled[2], scaled[3] * unit};
+    if (isPolynomial(equation)) std::reverse_copy(polynomial.a.begin(), polynomial.a.end(), p.begin());
+    if (equation == power || equation == exponential) p[3] *= unit;
+    if (equation == exponential) p[1] *= std::exp(-p[2] * origin);
+    if (equation == vonBertalanffy || equation == logistic) p[2] *= std::exp(p[3] * origin);
+    if (equation == gompertz) p[2] *= std::exp(-p[3] * origin);
+    if (equation == gaussian) p = {p[1], p[2] + origin, std::abs(p[3])};
+    p.resize(parameterCount());
+    return p;
+}
+
+double CurveFit::operator()(double x) const {
+    return isPolynomial(equation) ? polynomial(x)
+                                  : unit * num::curveValue(modelOf(equation), scaled, x - origin);
+}
+
+CurveFit fitCurve(const Points &points, Equation equation, bool zeroConstant, num::Context &context) {
+    CurveFit fit = framed(points, equation, zeroConstant);
+    if (const char *message = refusal(points, equation)) {
+        context.fail(message);
+        return fit;
+    }
+    if (isPolynomial(equation)) {
+        fitDirectly(fit, points, context);
+    } else {
+        fitIteratively(fit, points);
+    }
+    const bool outOfRange = factorOutOfRange(fit);
+    if (outOfRange)
+        context.notice("A parameter is too large or too small to be written. Count x from a nearer origin.");
+    if (outOfRange || !allFinite(fit.parameters()) || !std::isfinite(sumOfSquares(fit, points)))
+        context.fail("Error in regression");
+    return fit;
+}
+
+double akaikeCriterion(const CurveFit &fit, const Points &points) {
+    return sumOfSquares(fit, points) + akaikePenalty(fit.parameterCount(), points.size());
+}
+
+std::optional<CurveFit> fitResponse(Values gradient, Values abundances) {
+    Points points;
+    for (int i = 1; i <= gradient.size(); ++i) {
+        if (num::isMissing(gradient[i]) || num::isMissing(abundances[i])) continue;
+        points.x.push_back(gradient[i]);
+        points.y.push_back(abundances[i]);
+    }
+    if (points.size() == 0 || rangeOf(points.y).upper <= 0) return {};
+    CurveFit fit = framed(points, gaussian, false);
+    const Points scaled = scaledFor(fit, points);
+    fit.scaled = gaussianStart(scaled, 0);
+    if (fit.scaled[2] > 0)
+        refine(fit, scaled);
+    else
+        fit.converged = false;
+    if (!allFinite(fit.parameters())) return {};
+    return fit;
+}
+
+std::optional<CurveIntervals> bootstrapCurve(const CurveFit &fit, const Points &points, Values curvex,
+                                             Task &task) {
+    const auto refits = num::acceptedReplicates(
+        1999, 9999, task, [&] { return num::takeDraws(task.clockRandom(), points.size()); },
+        [&](num::ClockRandom &random) -> std::optional<std::pair<TarrayD, TarrayD>> {
+            const Points sample = resampled(points, random);
+            if (allEqual(sample.x)) return {};
+            CurveFit refit = fit;
+            num::Context own;
+            isPolynomial(fit.equation) ? fitDirectly(refit, sample, own)
+                                       : refine(refit, scaledFor(fit, sample));
+            // A factor that overflows counts, or the steepest replicates would be missing from all intervals.
+            const TarrayD parameters = refit.parameters();
+            if (own.failed() || std::ranges::any_of(parameters, [](double p) { return std::isnan(p); }))
+                return {};
+            return std::pair(parameters, mapped(curvex, std::cref(refit)));
+        });
+    if (refits.empty()) return {};
+    std::vector<TarrayD> parameters, curves;
+    for (const auto &[values, curve] : refits) {
+        parameters.push_back(values);
+        curves.push_back(curve);
+    }
+    return CurveIntervals{mirrored(percentileBand(parameters), fit.parameters()), percentileBand(curves)};
+}
+
+} // namespace models

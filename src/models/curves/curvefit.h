@@ -1,0 +1,57 @@
+// Growth curves and other equations by least squares: a start from a linearised form, then Levenberg and
+// Marquardt's method; intervals from resampled pairs.
+#pragma once
+
+#include "models/curves/polynomialfit.h"
+#include "windows/task.h"
+
+#include <optional>
+
+namespace models {
+
+enum class Equation {
+    linear,
+    quadratic,
+    power,
+    exponential,
+    vonBertalanffy,
+    michaelis,
+    logistic,
+    gompertz,
+    gaussian,
+    hill
+};
+
+struct CurveFit {
+    Equation equation = Equation::linear;
+    bool zeroConstant = false;
+    bool converged = true;
+    PolynomialFit polynomial; // linear and quadratic
+
+    // The others are fitted in (x - origin) and y / unit, where their parameters are of moderate size.
+    std::vector<double> scaled = std::vector<double>(4);
+    double origin = 0, unit = 1;
+
+    int parameterCount() const;
+    TarrayD parameters() const; // a, b, c, d, as many as there are
+    double operator()(double x) const;
+};
+
+// The x are not all equal.
+CurveFit fitCurve(const Points &points, Equation equation, bool zeroConstant, num::Context &context);
+double akaikeCriterion(const CurveFit &fit, const Points &points); // from the sum of squares itself
+
+// The Gaussian response of a taxon along a gradient, where both are known; nothing for one that does not
+// occur.
+std::optional<CurveFit> fitResponse(Values gradient, Values abundances);
+
+struct CurveIntervals { // 95%
+    Band parameters;    // the percentiles mirrored at the fitted values
+    Band curve;         // the percentiles
+};
+
+// From 1999 replicates; nothing when too many fail.
+std::optional<CurveIntervals> bootstrapCurve(const CurveFit &fit, const Points &points, Values curvex,
+                                             Task &task);
+
+} // namespace models

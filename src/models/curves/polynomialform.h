@@ -1,0 +1,25 @@
+#pragma once
+
+#include "models/curves/polynomialfit.h"
+#include "windows/analysiswindow.h"
+#include "windows/selecteddata.h"
+
+class TpolynomialForm : public Analysis<DataRows> {
+public:
+    TpolynomialForm();
+
+private:
+    std::optional<DataRows> read() override;
+    void compute() override;
+    void fillstatistics();
+    void columnsplot();
+
+    models::PolynomialFit fit;
+
+    GraphView *graph;
+    TextView *statText;
+    ResultGrid *grid;
+    QSpinBox *orderSpin;
+    QCheckBox *flipCheck, *labelsCheck;
+    QLabel *chi2Label, *aiccLabel, *r2Label, *FLabel, *pLabel;
+};

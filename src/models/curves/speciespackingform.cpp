@@ -1,0 +1,88 @@
+#include "models/curves/speciespackingform.h"
+
+#include "graphics/charts/curveplot.h"
+#include "graphics/colormaps.h"
+#include "numerics/parallel.h"
+
+using namespace models;
+
+namespace {
+
+using Responses = num::Vector<std::optional<CurveFit>>;
+
+Responses fitTaxa(const Tmyarray &selected, Task &task) {
+    Responses responses(selected.numcolumns - 1);
+    num::inParallel(responses.size(), task, [&](int taxon) {
+        responses[taxon] = fitResponse(selected.arr.column(1), selected.arr.column(taxon + 1));
+    });
+    QStringList unsettled;
+    for (int taxon = 1; taxon <= responses.size(); ++taxon)
+        if (responses[taxon] && !responses[taxon]->converged) unsettled.append(selected.colnames[taxon]);
+    if (!unsettled.isEmpty())
+        task.notice("The fit did not converge for " + unsettled.join(", ").toStdString());
+    return responses;
+}
+
+} // namespace
+
+TspeciespackForm::TspeciespackForm() : Analysis("Species packing (Gaussian)") {
+    addPage("Plot");
+    graph = addGraph();
+    taxaCombo = choice<int>("Show taxa", {}, redraws(&TspeciespackForm::columnsplot));
+    flipCheck = check("Flip axes", redraws(&TspeciespackForm::columnsplot));
+    addPage("Numbers");
+    grid = addGrid();
+}
+
+std::optional<Tmyarray> TspeciespackForm::read() {
+    auto selected = getarray(byPlace);
+    if (!selected) return std::nullopt;
+    if (selected->numcolumns < 2) return refuse("At least two columns required");
+    if (knownvalues(selected->arr.column(1)).empty())
+        return refuse("No values for variable " + selected->colnames[0]);
+    return selected;
+}
+
+void TspeciespackForm::compute() {
+    run(&fitTaxa, [this](Responses &&found) {
+        responses = std::move(found);
+        Items<int> taxa = numberedItems(data().colnames.mid(1));
+        taxa.insert(taxa.begin(), {"All", 0});
+        taxaCombo->setItems(taxa);
+        filltable();
+        columnsplot();
+    });
+}
+
+void TspeciespackForm::filltable() {
+    TarrayDD table(3, responses.size());
+    for (int taxon = 1; taxon <= responses.size(); ++taxon) {
+        const TarrayD parameters =
+            responses[taxon] ? responses[taxon]->parameters() : TarrayD(3, notAvailable);
+        table[1][taxon] = parameters[2];
+        table[2][taxon] = parameters[3];
+        table[3][taxon] = parameters[1];
+    }
+    grid->setTable({"Optimum", "Tolerance", "Maximum"}, data().colnames.mid(1), table);
+    for (int taxon = 1; taxon <= responses.size(); ++taxon)
+        grid->setCell(1, taxon, estimateCell(table[1][taxon], table[2][taxon]));
+}
+
+void TspeciespackForm::columnsplot() {
+    const int chosen = taxaCombo->value();
+    const bool flip = flipCheck->isChecked();
+    const TarrayD gradient = data().arr.column(1), x = evenlySpaced(rangeOf(knownvalues(gradient)), 200);
+    grcontext &g = graph->begin();
+    g.legend = chosen == 0;
+    g.title = chosen == 0 ? QString() : data().colnames[chosen];
+    const CurvePlot plot(g, data().colnames[0], "Abundance", flip);
+    for (int taxon = 1; taxon <= responses.size(); ++taxon) {
+        if (!responses[taxon] || (chosen != 0 && chosen != taxon)) continue;
+        const Argb color = chosen == 0 ? defaultcolor(taxon - 1) : red;
+        plot.curve(x, mapped(x, *responses[taxon]), color);
+        if (chosen == 0) addlegend(g, data().colnames[taxon], color);
+    }
+    if (chosen != 0) plot.points(gradient, data().arr.column(chosen + 1), data(), false);
+    autoscale(g, flip, !flip);
+    graph->draw();
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "models/curves/spiral.h"
+#include "windows/analysiswindow.h"
+#include "windows/selecteddata.h"
+
+class TlogspiralForm : public Analysis<DataRows> {
+public:
+    TlogspiralForm();
+
+private:
+    std::optional<DataRows> read() override;
+    void compute() override;
+    void setlabels();
+    void columnsplot();
+
+    models::SpiralFit fit;
+
+    GraphView *graph;
+    TextView *statText;
+    Radios<models::SpiralType> *typeGroup;
+    QCheckBox *extraCheck, *labelsCheck;
+    QLabel *wLabel;
+};

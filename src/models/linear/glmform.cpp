@@ -1,0 +1,75 @@
+#include "models/linear/glmform.h"
+
+#include "graphics/charts/curveplot.h"
+#include "models/curves/equationtext.h"
+#include "models/selectedpoints.h"
+#include "windows/resulttext.h"
+
+using namespace models;
+
+TglimForm::TglimForm() : Analysis("Generalized linear model") {
+    showOnlyBusy();
+    addPage("Plot", Detach::Yes);
+    graph = addGraph();
+    distribCombo = choice<Distribution>("Distribution",
+                                        {{"Normal", Distribution::normal},
+                                         {"Gamma", Distribution::gamma},
+                                         {"Binomial", Distribution::binomial},
+                                         {"Poisson", Distribution::poisson}},
+                                        recomputes());
+    linkCombo = choice<Link>("Link function",
+                             {{"Identity", Link::identity},
+                              {"Reciprocal", Link::reciprocal},
+                              {"Log", Link::log},
+                              {"Logit", Link::logit}},
+                             recomputes());
+    flipCheck = check("Flip axes", redraws(&TglimForm::columnsplot));
+    labelsCheck = check("Labels", redraws(&TglimForm::columnsplot));
+    addPage("Statistics", Detach::Yes);
+    statText = addText();
+}
+
+std::optional<DataRows> TglimForm::read() { return getcurvepairs(3); }
+
+void TglimForm::compute() {
+    const Distribution distribution = distribCombo->value();
+    const Link link = distribution == Distribution::binomial ? Link::logit : linkCombo->value();
+    run([=](const DataRows &rows, Task &task) { return fitGlm(pointsOf(rows), distribution, link, task); },
+        [this](const GlmFit &result) {
+            fit = result;
+            linkCombo->setValue(fit.link);
+            fillstatistics();
+            columnsplot();
+        });
+}
+
+void TglimForm::fillstatistics() {
+    ResultText text;
+    const auto twoValues = [&](const char *label, const auto &value, const char *label2, double value2) {
+        text << label << ind(100) << value << ind(200) << label2 << ind(300) << value2 << "<br>";
+    };
+    text.line("<b>Generalized linear model</b>");
+    text.line(distribCombo->currentText() + " distribution, " + linkCombo->currentText().toLower() + " link")
+        .line();
+    text.line("<b>Dispersion <i>phi</i>:</b>",
+              resultNumber(fit.dispersion) + (fit.dispersionAssumed() ? " (assumed)" : " (estimated)"));
+    text.line();
+    twoValues("<b>Slope <i>a</i>:</b>", estimateNumber(fit.slope, fit.slopeError),
+              "<b>Std. err. <i>a</i>:</b>", fit.slopeError);
+    twoValues("<b>Intercept <i>b</i>:</b>", estimateNumber(fit.intercept, fit.interceptError),
+              "<b>Std. err. <i>b</i>:</b>", fit.interceptError);
+    text.line().line("<b>Log likelihood:</b>", criterionNumber(fit.logLikelihood));
+    twoValues("<b><i>G</i>:</b>", fit.G, "<b><i>p</i>(slope=0):</b>", fit.p);
+    statText->setText(text);
+}
+
+void TglimForm::columnsplot() {
+    grcontext &g = graph->begin();
+    g.title = equationText(fit);
+    const CurvePlot plot(g, data().colnames[0], data().colnames[1], flipCheck->isChecked());
+    plot.points(data().x(), data().y(), data(), labelsCheck->isChecked());
+    const TarrayD x = evenlySpaced(rangeOf(data().x()), 100);
+    plot.curve(x, mapped(x, fit));
+    autoscale(g, true, true);
+    graph->draw();
+}

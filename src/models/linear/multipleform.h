@@ -1,0 +1,18 @@
+#pragma once
+
+#include "models/linear/multipleregression.h"
+#include "windows/analysiswindow.h"
+#include "windows/selecteddata.h"
+
+class TlinmultipleForm : public Analysis<Tmyarray> {
+public:
+    TlinmultipleForm();
+
+private:
+    std::optional<Tmyarray> read() override;
+    void compute() override;
+    void fill(const models::MultipleRegression &regression);
+
+    TextView *statText;
+    ResultGrid *grid;
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "models/smoothing/loess.h"
+#include "windows/analysiswindow.h"
+#include "windows/selecteddata.h"
+
+class TloessForm : public Analysis<DataRows> {
+public:
+    TloessForm();
+
+private:
+    std::optional<DataRows> read() override; // sorted by x
+    void compute() override;
+    void fillgrid();
+    void columnsplot();
+
+    num::TarrayD ys;
+    models::Band band;
+
+    GraphView *graph;
+    ResultGrid *grid;
+    NumberField *smoothEdit;
+    QCheckBox *bootCheck, *pointsCheck, *labelsCheck, *flipCheck;
+};

@@ -1,0 +1,111 @@
+#include "models/smoothing/splinevalidation.h"
+
+#include "numerics/parallel.h"
+#include "numerics/resampling/replicates.h"
+
+#include <cmath>
+
+namespace models {
+
+namespace {
+
+constexpr int lastFactor = 400;
+constexpr double failed = std::numeric_limits<double>::infinity();
+
+struct Trial {
+    int number = 0;
+    double score = 0;
+
+    double factor() const { return number / 40.0; }
+    bool operator<(const Trial &other) const {
+        return std::pair(score, number) < std::pair(other.score, other.number);
+    }
+};
+
+WeightedPoints without(const WeightedPoints &points, int left) {
+    WeightedPoints others = points;
+    for (TarrayD *values : {&others.x, &others.y, &others.dy}) {
+        std::copy(values->begin() + left, values->end(), values->begin() + left - 1);
+        values->resize(points.size() - 1);
+    }
+    return others;
+}
+
+// The best of the trials and `best`; a trial is dropped as soon as it scores worse than that.
+Trial bestOf(std::vector<Trial> trials, Trial best, const WeightedPoints &points, bool monotone,
+             const num::Context &context) {
+    for (int left = 2; left < points.size() && !trials.empty() && !context.stopAsked(); ++left) {
+        SplineSmoother smoother(without(points, left));
+        for (Trial &trial : trials) {
+            const bool usable = smoother.smooth(trial.factor()) && (!monotone || smoother.monotone());
+            trial.score +=
+                usable ? std::pow(smoother.piece(left - 1)(points.x[left]) - points.y[left], 2) : failed;
+        }
+        std::erase_if(trials,
+                      [&](const Trial &trial) { return !std::isfinite(trial.score) || best < trial; });
+    }
+    for (const Trial &trial : trials) best = std::min(best, trial);
+    return best;
+}
+
+// Coarse steps come first, so that most of the others are dropped early. forEach(n, work) calls work(1..n).
+template <class ForEach>
+double bestFactor(const WeightedPoints &points, bool monotone, const num::Context &context, int shares,
+                  ForEach forEach) {
+    constexpr int coarseStep = 16;
+    Trial best{0, failed};
+    for (const bool coarse : {true, false}) {
+        num::Vector<std::vector<Trial>> trials(shares);
+        for (int number = 0, count = 0; number <= lastFactor; ++number)
+            if ((number % coarseStep == 0) == coarse) trials[1 + count++ % shares].push_back({number});
+        num::Vector<Trial> winners(shares, best);
+        forEach(shares, [&](int k) { winners[k] = bestOf(trials[k], best, points, monotone, context); });
+        best = *std::min_element(winners.begin(), winners.end());
+    }
+    return best.score < failed ? best.factor() : -1;
+}
+
+WeightedPoints simulated(const SplineData &data, num::ClockRandom &random) {
+    WeightedPoints points = data.points;
+    for (int i = 1; i <= points.size(); ++i) {
+        if (!data.dx1.empty())
+            points.x[i] = data.dx2[i] == 0 ? points.x[i] + random.gasdev() * data.dx1[i]
+                                           : std::lerp(data.dx1[i], data.dx2[i], random.uniform());
+        points.y[i] += random.gasdev() * data.dy2[i];
+    }
+    return points;
+}
+
+template <class Evaluate> Band bandOf(const std::vector<Spline> &splines, Evaluate evaluate) {
+    std::vector<TarrayD> replicates;
+    for (const Spline &spline : splines) replicates.push_back(evaluate(std::cref(spline)));
+    return percentileBand(replicates);
+}
+
+} // namespace
+
+double crossvalidate(const WeightedPoints &points, bool monotone, num::Context &context) {
+    return bestFactor(points, monotone, context, 16,
+                      [&](int shares, auto work) { num::inParallel(shares, context, work); });
+}
+
+std::optional<SplineIntervals> bootstrapSpline(const SplineData &data, bool monotone, Task &task) {
+    const auto splines = num::acceptedReplicates(
+        1000, 2000, task, [&] { return simulated(data, task.clockRandom()); },
+        [&](const WeightedPoints &drawn) -> std::optional<Spline> {
+            const WeightedPoints points = mergedByX(drawn);
+            if (points.size() < 2) return {};
+            const double factor = bestFactor(points, monotone, task, 1, [](int, auto work) { work(1); });
+            SplineSmoother smoother(points);
+            if (factor < 0 || !smoother.smooth(factor)) return {};
+            return smoother.spline();
+        });
+    if (splines.empty()) return {};
+    const TarrayD confx = evenlySpaced(rangeOf(data.points.x), 50);
+    return SplineIntervals{
+        confx, bandOf(splines, [&](auto spline) { return mapped(confx, spline); }),
+        bandOf(splines, [&](auto spline) { return mapped(data.interpx, spline); }),
+        bandOf(splines, [&](auto spline) { return differences(mapped(data.interpx, spline)); })};
+}
+
+} // namespace models

@@ -1,0 +1,83 @@
+#include "multivariate/clustering/classicalform.h"
+
+#include "dialogs/dialogs.h"
+#include "multivariate/clustering/treeplot.h"
+#include "numerics/memory.h"
+#include "windows/shared/fillgaps.h"
+#include "windows/shared/indexchoice.h"
+
+#include <QLabel>
+
+TclusterForm::TclusterForm() : TreeWindow("Hierarchical clustering", true) {
+    using enum ClusterAlgorithm;
+    graph->graph().nohorizaxis = true;
+    const auto fitIndex = [this] {
+        if (algoCombo->value() == Ward) corrCombo->setValue(num::SimilarityIndex::Euclidean);
+    };
+    algoCombo = choice<ClusterAlgorithm>(
+        "Algorithm",
+        {{"Paired group (UPGMA)", PairedGroup}, {"Single linkage", SingleLinkage}, {"Ward's method", Ward}},
+        {.action = fitIndex, .computes = true});
+    corrCombo = choice("Similarity index", indexItems()).enabledWhen([this] {
+        return algoCombo->value() != Ward && data().numcolumns > 1;
+    });
+    twowayCheck = check("Two-way");
+    constrainCheck = check("Constrained");
+    addTreeOptions();
+    bootEdit->setRange(std::numeric_limits<int>::min(), std::numeric_limits<int>::max());
+    cophLabel = value("Cophen. corr.:").visibleWhen([this] { return !cophLabel->text().isEmpty(); });
+    connect(graph, &GraphView::drawn, this, [this] {
+        const grcontext &g = graph->graph();
+        if (table && !g.grobjects.empty() && tableFont != std::pair(g.font, g.fontsize)) plotTable();
+    });
+}
+
+ClusterOptions TclusterForm::readOptions() {
+    if (const int typed = bootEdit->value(); typed < 0 || typed > 100'000) {
+        dialogs().error("Invalid bootstrap value");
+        bootEdit->setValue(0);
+    }
+
+    const int bootn = bootEdit->value();
+    const bool twoWay = twowayCheck->isChecked(), mixed = corrCombo->value() == num::SimilarityIndex::Mixed;
+    if (twoWay && data().numcolumns < 2) throw Refusal{"At least 2 columns required in two-way mode"};
+    checkBootstrap(bootn);
+    if (twoWay && bootn > 0) refuseBootstrap("Bootstrapping not supported in two-way mode");
+    if (mixed && bootn > 0) refuseBootstrap("Bootstrapping not supported for mixed data");
+    if (twoWay && mixed) {
+        twowayCheck->setChecked(false);
+        throw Refusal{"Mixed data not supported in two-way mode"};
+    }
+    return {algoCombo->value(), askIndex(corrCombo->value(), data().datatypes), constrainCheck->isChecked(),
+            twoWay, bootn};
+}
+
+void TclusterForm::compute() {
+    if (algoCombo->value() == ClusterAlgorithm::Ward && !checkvariables(data())) return;
+    run(
+        [options = readOptions()](const Tmyarray &array, Task &task) {
+            constexpr double doublesToACell = 50; // as a text in the graph
+            if (options.twoWay && !num::checkMemory(doublesToACell * array.numrows * array.numcolumns, task))
+                return Dendrogram();
+            return dendrogramOf(array.arr, options, task);
+        },
+        [this](Dendrogram dendrogram) { dendroplot(std::move(dendrogram)); });
+}
+
+void TclusterForm::dendroplot(Dendrogram dendrogram) {
+    const bool twoWay = dendrogram.columns.has_value();
+    cophLabel->setText(twoWay ? QString() : resultNumber(dendrogram.cophenetic, 4, "Undef"));
+    table.reset();
+    if (twoWay) {
+        table.emplace(std::move(dendrogram), data());
+        return plotTable();
+    }
+    const QSize least = plotDendrogram(graph->begin(), dendrogram, data());
+    showTree(std::move(dendrogram.rows), least);
+}
+
+void TclusterForm::plotTable() {
+    grcontext &g = graph->begin();
+    tableFont = {g.font, g.fontsize};
+    showTree(table->first.rows, plotTwoWay(g, table->first, table->second));
+}

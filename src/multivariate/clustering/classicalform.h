@@ -1,0 +1,21 @@
+#pragma once
+
+#include "multivariate/clustering/treeanalysis.h"
+#include "multivariate/clustering/treewindow.h"
+
+class TclusterForm : public TreeWindow {
+public:
+    TclusterForm();
+
+private:
+    void compute() override;
+    ClusterOptions readOptions();
+    void dendroplot(Dendrogram dendrogram);
+    void plotTable();
+
+    Choice<ClusterAlgorithm> *algoCombo;
+    QCheckBox *twowayCheck, *constrainCheck;
+    QLabel *cophLabel;
+    std::optional<std::pair<Dendrogram, Tmyarray>> table; // of the two-way mode
+    std::pair<QString, double> tableFont;                 // that it is laid out for
+};

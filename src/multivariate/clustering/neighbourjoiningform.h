@@ -1,0 +1,13 @@
+#pragma once
+
+#include "multivariate/clustering/treewindow.h"
+
+class TneighjoinForm : public TreeWindow {
+public:
+    TneighjoinForm();
+
+private:
+    void compute() override;
+
+    Choice<int> *rootCombo; // the outgroup's row, or 0
+};

@@ -1,0 +1,32 @@
+// What the two windows that show a tree share: the scrolled graph, the index, the bootstrap and the tree
+// file.
+#pragma once
+
+#include "multivariate/clustering/tree.h"
+#include "numerics/distances/chosenindex.h"
+#include "windows/analysiswindow.h"
+#include "windows/selecteddata.h"
+
+class TreeWindow : public Analysis<Tmyarray> {
+protected:
+    TreeWindow(const QString &caption, bool savesSupport);
+
+    void addTreeOptions(); // below the window's own
+    std::optional<Tmyarray> read() override;
+
+    [[noreturn]] void refuseBootstrap(const QString &message); // "Boot N:" becomes 0
+    void checkBootstrap(int bootn);
+
+    // For a graph that has been filled.
+    void showTree(Tree shownTree, QSize leastSize);
+
+    GraphView *graph;
+    Choice<num::SimilarityIndex> *corrCombo = nullptr;
+    CountField *bootEdit = nullptr;
+
+private:
+    void saveNexus();
+
+    Tree tree;
+    bool savesSupport;
+};

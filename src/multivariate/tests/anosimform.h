@@ -1,0 +1,22 @@
+#pragma once
+
+#include "multivariate/tests/permutationwindow.h"
+#include "windows/shared/pairwisetable.h"
+
+class TanosimForm : public PermutationWindow {
+public:
+    TanosimForm();
+
+private:
+    std::optional<Tmyarray> read() override {
+        return readOneWay({2, "Each group must contain at least two rows"});
+    }
+    void compute() override;
+    void columnsplot();
+
+    PairwiseTable *pairGrid;
+    GraphView *graph;
+    QCheckBox *outlierCheck;
+    Radios<int> *quartileMethod;
+    std::vector<num::TarrayD> ranks; // of each box
+};

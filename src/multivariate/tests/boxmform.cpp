@@ -1,0 +1,31 @@
+#include "multivariate/tests/boxmform.h"
+
+#include "multivariate/tests/boxm.h"
+#include "windows/resulttext.h"
+
+TboxmForm::TboxmForm() : Analysis("Box's M test for equal var-covar") {
+    result = addText();
+    showOnlyBusy();
+    resize(480, 320);
+}
+
+std::optional<CompleteCases> TboxmForm::read() {
+    const QString tooSmall = "At least 4 rows and 2 columns required";
+    return getCompleteCases(
+        {.rows = {4, tooSmall}, .columns = {2, tooSmall}, .groups = {2, "At least two groups required"}});
+}
+
+void TboxmForm::compute() {
+    run([](const CompleteCases &cases,
+           Task &task) { return boxMTest(cases.arr, cases.group1nums, cases.numgroups1, task); },
+        [this](const BoxM &test) {
+            ResultText text(150);
+            text.line("<b>Box´s <i>M</i> test</b><br>")
+                .line("<b>Box´s <i>M</i>:</b>", test.m)
+                .line("<b><i>F</i>:</b>", test.f)
+                .line("<b><i>df1; df2</i>:</b>", resultNumber(test.df1) + "; " + resultNumber(test.df2))
+                .line("<b><i>p</i> (equal var-covar):</b>", test.p);
+            if (test.monteCarloP) text.line("<b>Monte Carlo <i>p</i>:</b>", *test.monteCarloP);
+            result->setText(text << leftOutText(data().leftOut));
+        });
+}

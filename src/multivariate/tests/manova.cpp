@@ -1,0 +1,99 @@
+#include "multivariate/tests/manova.h"
+
+#include "multivariate/tests/correlationaxes.h"
+#include "numerics/components/componentanalysis.h"
+#include "numerics/distributions/distributions.h"
+#include "numerics/linearalgebra/crossproducts.h"
+#include "numerics/linearalgebra/eigen.h"
+#include "numerics/linearalgebra/linear.h"
+#include "numerics/statistics/centring.h"
+#include "numerics/statistics/wilks.h"
+#include "numerics/subarrays.h"
+
+#include <cmath>
+
+namespace {
+
+// Rounding, and constraints that are not linear, leave a little variance in the directions that they fix.
+std::optional<CorrelationAxes> leadingAxes(const num::TarrayDD &data, int most, num::Context &context) {
+    num::TarrayDD table = data;
+    const num::TarrayD deviations = standardizeColumns(table, num::roundingErrors(data));
+    auto axes = correlationAxes(table, context);
+    if (!axes || axes->scores.columns() <= most) return axes;
+
+    num::scaleColumns(table, deviations);
+    const num::Components components = num::findComponents(table, context);
+    if (components.d.empty()) return std::nullopt;
+    table = num::product(table, num::columnsFrom(components.V, 1, most));
+    standardizeColumns(table, num::TarrayD(most));
+    return correlationAxes(table, context);
+}
+
+num::PairwiseTests hotellingTests(const GroupSeparation &separation, double p) {
+    const num::TarrayDD &means = separation.means;
+    num::PairwiseTests pairs(means.rows());
+    for (int i = 2; i <= means.rows(); ++i)
+        for (int j = 1; j < i; ++j) {
+            const double ma = separation.sizes[i], mb = separation.sizes[j], df2 = ma + mb - p - 1;
+            if (ma + mb <= separation.variables + 1) continue;
+            double d2 = 0;
+            for (int k = 1; k <= means.columns(); ++k) d2 += std::pow(means[i][k] - means[j][k], 2);
+            const double t2 = ma * mb * d2 / (ma + mb);
+            pairs.set(i, j, d2, num::pFisher(t2 * df2 / ((ma + mb - 2) * p), p, df2));
+        }
+    return pairs;
+}
+
+} // namespace
+
+GroupSeparation groupSeparation(const num::TarrayDD &data, const num::TarrayI &groupnums, int groups,
+                                int constraints, num::Context &context) {
+    const auto axes = leadingAxes(data, data.columns() - constraints, context);
+    if (!axes) return {};
+    const int directions = axes->scores.columns(), errorDf = data.rows() - groups;
+    const num::GroupSquares squares = num::groupSquares(axes->scores, groupnums, groups);
+
+    // All rows together have the sum of squares n - 1 in every direction.
+    num::TarrayD within;
+    num::TarrayDD vectors;
+    if (directions > 0 && !num::eigensym(squares.within, within, vectors, context)) return {};
+    if (directions == 0 || errorDf < directions || std::ranges::min(within) < 1e-12 * data.rows()) {
+        context.fail(errorDf < directions ? tooManyVariables : "Singular covariance matrix");
+        return {};
+    }
+    for (double &value : within) value = std::sqrt(errorDf / value);
+    num::scaleColumns(vectors, within);
+
+    GroupSeparation result{
+        data.rows(), data.columns(), constraints, squares.counts, {}, num::product(squares.means, vectors)};
+    num::TarrayDD weighted = result.means;
+    for (int group = 1; group <= groups; ++group)
+        for (double &value : weighted[group]) value *= std::sqrt(1.0 * squares.counts[group] / errorDf);
+    if (!num::eigenleading(num::crossProducts(weighted), 0, result.eval, vectors, context)) return {};
+    result.eval.resize(std::min(directions, groups - 1));
+    for (double &value : result.eval)
+        if (value < 1e-20) value = 0; // equal means, but for rounding
+    if (result.eval[1] == 0) context.notice("MANOVA failed");
+    return result;
+}
+
+ManovaTests manovaTests(const GroupSeparation &separation) {
+    const int groups = separation.sizes.size(), errorDf = separation.rows - groups;
+    const int p = separation.variables - separation.constraints, q = groups - 1;
+    ManovaTests tests;
+    auto &pillai = tests.pillai;
+    double logLambda = 0;
+    for (const double value : separation.eval) {
+        logLambda -= std::log1p(value);
+        pillai.trace += value / (1 + value);
+    }
+    tests.wilks = num::raoTest(logLambda, p, q, errorDf);
+
+    const double s = std::min(p, q);
+    pillai.df1 = p * q;
+    pillai.df2 = s * (errorDf - p + s);
+    pillai.f = pillai.trace < s ? pillai.trace / (s - pillai.trace) * pillai.df2 / pillai.df1 : HUGE_VAL;
+    pillai.p = num::pFisher(pillai.f, pillai.df1, pillai.df2);
+    tests.pairs = hotellingTests(separation, p);
+    return tests;
+}

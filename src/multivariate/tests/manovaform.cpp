@@ -1,0 +1,67 @@
+#include "multivariate/tests/manovaform.h"
+
+#include "dialogs/dialogs.h"
+#include "windows/resulttext.h"
+
+namespace {
+
+QString textOf(const ManovaTests &tests) {
+    const auto &[wilks, pillai, pairs] = tests;
+    ResultText text(100, 4, "error");
+    const auto line = [&text](const QString &leftLabel, auto left, const QString &rightLabel, auto right) {
+        text << "<b>" << leftLabel << "</b>" << ind(100) << left << ind(200) << "<b>" << rightLabel << "</b>"
+             << ind(300) << right << "<br>";
+    };
+    const bool wilksHolds = wilks.f > 0, pillaiHolds = pillai.df2 > 0;
+    const QString pillaiF =
+        std::isinf(pillai.f) ? "Big" : resultNumber(pillaiHolds ? pillai.f : NAN, 4, "error");
+    line("Wilks´ lambda:", wilks.lambda, "Pillai trace:", pillai.trace);
+    line("df1:", wilks.df1, "df1:", pillai.df1);
+    line("df2:", wilks.df2, "df2:", pillai.df2);
+    line("<i>F</i>:", wilksHolds ? wilks.f : NAN, "<i>F</i>:", pillaiF);
+    line("<i>p</i> (same):", wilksHolds ? wilks.p : NAN, "<i>p</i> (same):", pillai.p);
+    return text;
+}
+
+} // namespace
+
+TmanovaForm::TmanovaForm() : Analysis("MANOVA") {
+    addPage("Summary");
+    summary = addText();
+    constraintSpin = spin("Constraints:", 0, 0, recomputes());
+
+    addPage("Pairwise");
+    pairGrid = addPairwiseTable(*this, multivariatePairwiseItems("Squared Mahalanobis distances"), 5);
+    pairGrid->setUndefined("fail");
+    showOnlyBusy();
+}
+
+std::optional<CompleteCases> TmanovaForm::read() {
+    const QString tooSmall = "Must have at least 4 rows and 2 columns";
+    auto cases = getCompleteCases({.rows = {4, tooSmall}, .columns = {2, tooSmall}, .withoutGroup = {}});
+    if (!cases) return std::nullopt;
+    if (cases->numcolumns >= cases->numrows) return refuse("Need more cases than variables");
+    const GroupDemands demands{.groups = {2, "Must have at least two groups"},
+                               .groupSize = {2, "Each group must have more than one row"}};
+    return checkgroups(*cases, demands) ? cases : std::nullopt;
+}
+
+void TmanovaForm::compute() {
+    const int mostConstraints = data().numcolumns - 1;
+    run(
+        [constraints = std::min(constraintSpin->value(), mostConstraints)](const CompleteCases &cases,
+                                                                           Task &task) {
+            return groupSeparation(cases.arr, cases.group1nums, cases.numgroups1, constraints, task);
+        },
+        [this, mostConstraints](const GroupSeparation &separation) {
+            constraintSpin->setMaximum(mostConstraints);
+            compute_p(separation);
+        });
+}
+
+void TmanovaForm::compute_p(const GroupSeparation &separation) {
+    ManovaTests tests = manovaTests(separation);
+    summary->setText(textOf(tests) + leftOutText(data().leftOut));
+    pairGrid->setTests(data().group1names, std::move(tests.pairs));
+    if (tests.wilks.df2 < 1) dialogs().error(tooManyVariables);
+}

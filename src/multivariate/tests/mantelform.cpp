@@ -1,0 +1,57 @@
+#include "multivariate/tests/mantelform.h"
+
+#include "multivariate/rowdistances.h"
+#include "multivariate/tests/mantel.h"
+#include "windows/resulttext.h"
+#include "windows/shared/fillgaps.h"
+#include "windows/shared/indexchoice.h"
+
+TmantelForm::TmantelForm() : Analysis("Mantel test") {
+    result = addText();
+    NEdit = count("Permutation N:", 9999).range(0, maximumCount);
+    corrCombos[0] = choice("Similarity index 1", indexItems({}));
+    corrCombos[1] = choice("Similarity index 2", indexItems({}));
+    corrCombos[2] =
+        choice("Similarity index 3", indexItems({num::SimilarityIndex::Tamura})).enabledWhen([this] {
+            return data().tables.size() == 3;
+        });
+    button("Compute", recomputes());
+}
+
+std::optional<MantelBlocks> TmantelForm::read() {
+    const auto array = getgrouped({.rows = {6, "At least 6 rows required"},
+                                   .otherGroupColumns = "One group column required",
+                                   .withoutGroup = {}});
+    if (!array) return std::nullopt;
+    for (int group = 1; group <= array->numgroups1; ++group)
+        if (!checkrows(withrows(*array, rowsOfGroups(array->group1nums, {group})))) return std::nullopt;
+    if (array->numgroups1 != 2 && array->numgroups1 != 3) return refuse("Two or three groups required");
+
+    MantelBlocks blocks{{}, array->datatypes};
+    for (int group = 1; group <= array->numgroups1; ++group) {
+        blocks.tables.push_back(mantelBlock(array->arr, array->group1nums, group));
+        if (blocks.tables.back().rows() != blocks.tables.front().rows())
+            return refuse("The groups must have equal numbers of rows");
+    }
+    return blocks;
+}
+
+void TmantelForm::compute() {
+    const int permutations = NEdit->value();
+    std::vector<num::ChosenIndex> indices;
+    for (const num::TarrayDD &table : data().tables)
+        indices.push_back(
+            askIndex(corrCombos[indices.size()]->value(), data().datatypes.first(table.columns())));
+
+    run([=](const MantelBlocks &blocks,
+            Task &task) { return mantelTest(blocks.tables, indices, permutations, task); },
+        [this, permutations, partial = indices.size() == 3](const PermutationTest &test) {
+            result->setText(
+                ResultText(200, 4)
+                    .line("<b>Mantel test</b><br>")
+                    .line("<b>Permutation <i>N</i>:</b>", permutations)
+                    .line(partial ? "<b>Partial correlation <i>R</i>:</b>" : "<b>Correlation <i>R</i>:</b>",
+                          test.statistic)
+                    .line("<b><i>p</i> (uncorr; onetailed):</b>", test.p));
+        });
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "numerics/distances/chosenindex.h"
+#include "windows/analysiswindow.h"
+#include "windows/selecteddata.h"
+
+struct MantelBlocks {
+    std::vector<num::TarrayDD> tables; // two or three
+    QStringList datatypes;
+};
+
+class TmantelForm : public Analysis<MantelBlocks> {
+public:
+    TmantelForm();
+
+private:
+    std::optional<MantelBlocks> read() override;
+    void takeNewData() override { keepWithoutResults(); }
+    void compute() override;
+
+    TextView *result;
+    CountField *NEdit;
+    std::array<Choice<num::SimilarityIndex> *, 3> corrCombos;
+};

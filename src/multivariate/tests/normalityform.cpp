@@ -1,0 +1,53 @@
+#include "multivariate/tests/normalityform.h"
+
+#include "multivariate/tests/normality.h"
+#include "windows/resulttext.h"
+
+namespace {
+
+QString textOf(const MultivariateNormality &tests) {
+    ResultText text(100, 4, "N/A");
+    const auto addChiSquare = [&](const MultivariateNormality::Test &test) {
+        text << ind(200) << test.statistic << ind(300) << tests.df << ind(350) << test.p << "<br>";
+    };
+    text << "<b>Mardia tests</b><br><br><b>Parameter" << ind(100) << "Value" << ind(200) << "Statistic"
+         << ind(300) << "df" << ind(350) << "<i>p</i> (normal)</b><br>";
+    text << "<b>Skewness:</b>" << ind(100) << tests.b1p;
+    addChiSquare(tests.skewness);
+    text << "<b>Skewness, small<br>sample corrected:</b>";
+    addChiSquare(tests.corrected);
+    text << "<b>Kurtosis:</b>" << ind(100) << tests.b2p << ind(200) << tests.kurtosis.statistic << ind(350)
+         << tests.kurtosis.p << "<br><br>";
+    return text.line("<b>Doornik and Hansen omnibus</b>")
+        .line("<b><i>E<sub>p</sub></i>:</b>", tests.omnibus.statistic)
+        .line("<b><i>p</i> (normal):</b>", tests.omnibus.p);
+}
+
+} // namespace
+
+TmultinormForm::TmultinormForm() : Analysis("Multivariate normality tests") {
+    result = addText();
+    groupCheck = check("Within-groups", recomputes()).enabledWhen([this] { return data().numgroups1 > 1; });
+    showOnlyBusy();
+    resize(680, 360);
+}
+
+std::optional<CompleteCases> TmultinormForm::read() {
+    const QString tooSmall = "At least 4 rows and 2 columns required";
+    return getCompleteCases({.rows = {4, tooSmall}, .columns = {2, tooSmall}, .withoutGroup = {}});
+}
+
+void TmultinormForm::compute() {
+    const bool withinGroups = groupCheck->isChecked() && data().numgroups1 > 1;
+    if (withinGroups && std::ranges::count(data().group1nums, noGroup) > 0)
+        throw Refusal{GroupDemands().withoutGroup};
+    run(
+        [withinGroups](const CompleteCases &cases, Task &task) {
+            return multivariateNormality(cases.arr, cases.group1nums, withinGroups ? cases.numgroups1 : 1,
+                                         task);
+        },
+        [this, withinGroups](const MultivariateNormality &tests) {
+            groupCheck->setChecked(withinGroups);
+            result->setText(textOf(tests) + leftOutText(data().leftOut));
+        });
+}

@@ -1,0 +1,48 @@
+#include "multivariate/tests/pairedhotellingform.h"
+
+#include "multivariate/rowdistances.h"
+#include "multivariate/tests/completecases.h"
+#include "multivariate/tests/pairedhotelling.h"
+#include "numerics/subarrays.h"
+#include "windows/resulttext.h"
+
+TpairhotelForm::TpairhotelForm() : Analysis("Paired Hotelling's test") {
+    result = addText();
+    showOnlyBusy();
+    resize(480, 320);
+}
+
+std::optional<PairedRows> TpairhotelForm::read() {
+    const QString tooSmall = "At least 4 rows and 2 columns required";
+    const auto array = getgrouped({.rows = {4, tooSmall}, .columns = {2, tooSmall}, .withoutGroup = {}});
+    if (!array) return std::nullopt;
+    const num::TarrayI a = rowsOfGroups(array->group1nums, {1}), b = rowsOfGroups(array->group1nums, {2});
+    if (array->numgroups1 != 2 || a.size() < 2 || b.size() < 2)
+        return refuse("Two groups not properly identified");
+    if (a.size() != b.size()) return refuse("Two groups have unequal number of rows");
+
+    num::TarrayI complete;
+    int leftOut = 0;
+    for (int k = 1; k <= a.size(); ++k) {
+        const int incomplete = num::hasMissing(array->arr[a[k]]) + num::hasMissing(array->arr[b[k]]);
+        if (incomplete == 0) complete.push_back(k);
+        leftOut += incomplete;
+    }
+    if (complete.size() <= array->numcolumns) return refuse("Need more cases than variables");
+    return PairedRows{num::rowsInOrder(array->arr, num::rowsInOrder(a, complete)),
+                      num::rowsInOrder(array->arr, num::rowsInOrder(b, complete)), leftOut};
+}
+
+void TpairhotelForm::compute() {
+    run([](const PairedRows &rows, Task &task) { return pairedHotelling(rows.first, rows.second, task); },
+        [this](const PairedHotelling &test) {
+            ResultText text(120);
+            text.line("<b><i>T</i><sup>2</sup>:</b>", test.t2)
+                .line("<b><i>F</i>:</b>", test.f)
+                .line("<b>df1:</b>", test.df1)
+                .line("<b>df2:</b>", test.df2)
+                .line("<b><i>p</i> (same):</b>", test.p);
+            if (test.exactP) text.line("<b>Exact <i>p</i> (same):</b>", resultNumber(*test.exactP, 4));
+            result->setText(text << leftOutText(data().leftOut));
+        });
+}

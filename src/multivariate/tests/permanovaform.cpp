@@ -1,0 +1,24 @@
+#include "multivariate/tests/permanovaform.h"
+
+TpermanovaForm::TpermanovaForm() : PermutationWindow("One-way PERMANOVA") {
+    addPage("Summary");
+    addSummary();
+
+    addPage("Pairwise");
+    pairGrid = addPairwiseTable(*this, multivariatePairwiseItems("F values"));
+}
+
+void TpermanovaForm::compute() {
+    runTest(
+        ResultText(200, 4) << "<b>PERMANOVA</b><br><br>",
+        [](const Tmyarray &array, const PermutationOptions &options, Task &task) {
+            return oneWayPermanova(array.arr, factorsOf(array)[0], options, task);
+        },
+        [this](OneWayPermanova result, ResultText &text) {
+            text.line("<b>Total sum of squares:</b>", result.sst)
+                .line("<b>Within-group sum of squares:</b>", result.ssw)
+                .line("<b><i>F</i>:</b>", result.test.statistic)
+                .line("<b><i>p</i> (same):</b>", result.test.p);
+            pairGrid->setTests(data().group1names, std::move(result.pairs));
+        });
+}

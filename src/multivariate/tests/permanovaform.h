@@ -1,0 +1,15 @@
+#pragma once
+
+#include "multivariate/tests/permutationwindow.h"
+#include "windows/shared/pairwisetable.h"
+
+class TpermanovaForm : public PermutationWindow {
+public:
+    TpermanovaForm();
+
+private:
+    std::optional<Tmyarray> read() override { return readOneWay({}); }
+    void compute() override;
+
+    PairwiseTable *pairGrid;
+};

@@ -1,0 +1,37 @@
+// What the windows of ANOSIM and PERMANOVA share: a text, the number of permutations and the index.
+#pragma once
+
+#include "multivariate/tests/distancetests.h"
+#include "windows/analysiswindow.h"
+#include "windows/resulttext.h"
+#include "windows/selecteddata.h"
+
+class PermutationWindow : public Analysis<Tmyarray> {
+protected:
+    using Analysis::Analysis;
+
+    void addSummary();
+
+    static std::optional<Tmyarray> readOneWay(const AtLeast &groupSize);
+    static std::optional<Tmyarray> readTwoWay(int leastLevels);
+    static FactorPair factorsOf(const Tmyarray &array);
+
+    // Runs test(array, options, task); show(result, text) goes on with the summary below its heading.
+    template <class Test, class Show> void runTest(const ResultText &heading, Test test, Show show) {
+        const PermutationOptions options = readOptions();
+        run([=](const Tmyarray &array, Task &task) { return test(array, options, task); },
+            [=, this](auto result) {
+                ResultText text = heading;
+                text.line("<b>Permutation <i>N</i>:</b>", options.permutations);
+                show(std::move(result), text);
+                summary->setText(text);
+            });
+    }
+
+private:
+    PermutationOptions readOptions();
+
+    TextView *summary = nullptr;
+    CountField *NEdit = nullptr;
+    Choice<num::SimilarityIndex> *corrCombo = nullptr;
+};

@@ -1,0 +1,79 @@
+#include "multivariate/tests/simperform.h"
+
+#include "windows/shared/fillgaps.h"
+
+#include <QLabel>
+
+#include <numeric>
+
+TsimperForm::TsimperForm() : Analysis("SIMPER") {
+    using enum SimperMeasure;
+    simperGrid = addGrid();
+    simperGrid->setUndefined({});
+    groupCombo1 = choice<int>("Group 1", {});
+    groupCombo2 = choice<int>("Group 2", {});
+    poolCheck = check("Or pool all groups");
+    distCombo = choice<SimperMeasure>(
+        "Distance/similarity measure",
+        {{"Bray-Curtis", BrayCurtis}, {"Euclidean", Euclidean}, {"Cosine", Cosine}, {"Chord", Chord}});
+    recomputeButton();
+    deltaLabel = value("Overall average dissimilarity:");
+    showOnlyBusy();
+    resize(1000, 560);
+}
+
+std::optional<Tmyarray> TsimperForm::read() {
+    const QString tooSmall = "Must have at least 4 rows and 2 columns";
+    auto array = getgrouped(
+        {.rows = {4, tooSmall}, .columns = {2, tooSmall}, .groups = {2, "Must have at least two groups"}});
+    return array && fillgaps(*array) ? array : std::nullopt;
+}
+
+num::TarrayI TsimperForm::chosenGroups() const {
+    if (poolCheck->isChecked()) {
+        num::TarrayI all(data().numgroups1);
+        std::iota(all.begin(), all.end(), 1);
+        return all;
+    }
+    if (hasNewData()) return {1, 2};
+    if (groupCombo1->value() == groupCombo2->value()) throw Refusal{"Please select two different groups"};
+    return {groupCombo1->value(), groupCombo2->value()};
+}
+
+void TsimperForm::compute() {
+    const num::TarrayI groups = chosenGroups();
+    const bool newGroups = hasNewData();
+    run(
+        [groups, measure = distCombo->value()](const Tmyarray &array, Task &task) {
+            return simperContributions(array.arr, array.group1nums, groups, measure, task);
+        },
+        [this, groups, newGroups](const Simper &simper) {
+            if (newGroups) {
+                for (Choice<int> *list : {groupCombo1, groupCombo2})
+                    list->setItems(numberedItems(data().group1names));
+                groupCombo2->setValue(2);
+            }
+            fill(simper, groups);
+        });
+}
+
+void TsimperForm::fill(const Simper &simper, const num::TarrayI &groups) {
+    deltaLabel->setText(resultNumber(simper.total, 4));
+    QList<ResultCell> headings{"Taxon", "Av. dissim", "Contrib. %", "Cumulative %"};
+    for (const int group : groups) headings.append("Mean " + data().group1names[group - 1]);
+    simperGrid->setSize(simper.columns.size() + 1, static_cast<int>(headings.size()));
+    simperGrid->setRow(0, headings);
+
+    double cumulative = 0;
+    for (int row = 1; row <= simper.columns.size(); ++row) {
+        const int column = simper.columns[row];
+        const double contribution = simper.contributions[row];
+        cumulative += contribution;
+        QList<ResultCell> cells{data().colnames[column - 1],
+                                {contribution, 4},
+                                {100 * contribution / simper.total, 4},
+                                {100 * cumulative / simper.total, 4}};
+        for (const int group : groups) cells.append(ResultCell(simper.means[group][column], 3));
+        simperGrid->setRow(row, cells);
+    }
+}

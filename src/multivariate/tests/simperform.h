@@ -1,0 +1,22 @@
+#pragma once
+
+#include "multivariate/tests/simper.h"
+#include "windows/analysiswindow.h"
+#include "windows/selecteddata.h"
+
+class TsimperForm : public Analysis<Tmyarray> {
+public:
+    TsimperForm();
+
+private:
+    std::optional<Tmyarray> read() override;
+    void compute() override;
+    num::TarrayI chosenGroups() const;
+    void fill(const Simper &simper, const num::TarrayI &groups);
+
+    ResultGrid *simperGrid;
+    Choice<int> *groupCombo1, *groupCombo2;
+    QCheckBox *poolCheck;
+    Choice<SimperMeasure> *distCombo;
+    QLabel *deltaLabel;
+};

@@ -1,0 +1,38 @@
+#include "multivariate/tests/twowayanosimform.h"
+
+namespace {
+
+void addFactorTests(ResultText &text, const Tmyarray &array, const FactorTests &tests) {
+    for (const auto &[name, test] :
+         {std::pair(array.group1name, tests[0]), std::pair(array.group2name, tests[1])})
+        text.line()
+            .line("<b>Factor " + escaped(name) + "</b>")
+            .line("<b><i>R</i>:</b>", test.statistic)
+            .line("<b><i>p</i> (same):</b>", test.p);
+}
+
+} // namespace
+
+TtwowayanosimForm::TtwowayanosimForm() : PermutationWindow("Two-way ANOSIM") { addSummary(); }
+
+void TtwowayanosimForm::compute() {
+    runTest(
+        ResultText(150) << "<b>Two-way ANOSIM</b><br><br>",
+        [](const Tmyarray &array, const PermutationOptions &options, Task &task) {
+            return twoWayAnosim(array.arr, factorsOf(array), options, task);
+        },
+        [this](const FactorTests &tests, ResultText &text) { addFactorTests(text, data(), tests); });
+}
+
+TtwowayanosimNorepForm::TtwowayanosimNorepForm() : PermutationWindow("Two-way ANOSIM without replication") {
+    addSummary();
+}
+
+void TtwowayanosimNorepForm::compute() {
+    runTest(
+        ResultText(150) << "<b>Two-way ANOSIM without replicates</b><br><br>",
+        [](const Tmyarray &array, const PermutationOptions &options, Task &task) {
+            return unreplicatedAnosim(array.arr, factorsOf(array), options, task);
+        },
+        [this](const FactorTests &tests, ResultText &text) { addFactorTests(text, data(), tests); });
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "multivariate/tests/permutationwindow.h"
+
+class TtwowayanosimForm : public PermutationWindow {
+public:
+    TtwowayanosimForm();
+
+private:
+    std::optional<Tmyarray> read() override { return readTwoWay(2); }
+    void compute() override;
+};
+
+class TtwowayanosimNorepForm : public PermutationWindow {
+public:
+    TtwowayanosimNorepForm();
+
+private:
+    std::optional<Tmyarray> read() override { return readTwoWay(3); }
+    void compute() override;
+};

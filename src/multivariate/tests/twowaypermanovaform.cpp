@@ -1,0 +1,40 @@
+#include "multivariate/tests/twowaypermanovaform.h"
+
+#include "windows/shared/anovatable.h"
+
+namespace {
+
+QString tableOf(const TwoWayPermanova &result, const QStringList &effectNames) {
+    AnovaTable table({.columns = {100, 180, 220, 300, 380},
+                      .sourceHeading = "Source",
+                      .pHeading = "<i>p</i>",
+                      .sumDigits = 5,
+                      .testDigits = 5});
+    auto name = effectNames.begin();
+    for (const auto &[squares, df, test] : result.effects)
+        table.effect(*name++, squares, df, test.statistic, test.p);
+    return table.error("Residual", result.residual.squares, result.residual.df)
+        .total("Total", result.total.squares, result.total.df);
+}
+
+} // namespace
+
+TtwowaypermanovaForm::TtwowaypermanovaForm() : PermutationWindow("Two-way PERMANOVA") { addSummary(); }
+
+std::optional<Tmyarray> TtwowaypermanovaForm::read() {
+    auto array = readTwoWay(2);
+    if (array && 1LL * array->numgroups1 * array->numgroups2 >= array->numrows)
+        return refuse("No replication, not supported");
+    return array;
+}
+
+void TtwowaypermanovaForm::compute() {
+    runTest(
+        ResultText(100) << "<b>Two-way PERMANOVA</b><br><br>",
+        [](const Tmyarray &array, const PermutationOptions &options, Task &task) {
+            return twoWayPermanova(array.arr, factorsOf(array), options, task);
+        },
+        [this](const TwoWayPermanova &result, ResultText &text) {
+            text.line() << tableOf(result, {data().group1name, data().group2name, "Interaction"});
+        });
+}

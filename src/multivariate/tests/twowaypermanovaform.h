@@ -1,0 +1,12 @@
+#pragma once
+
+#include "multivariate/tests/permutationwindow.h"
+
+class TtwowaypermanovaForm : public PermutationWindow {
+public:
+    TtwowaypermanovaForm();
+
+private:
+    std::optional<Tmyarray> read() override;
+    void compute() override;
+};

@@ -1,0 +1,22 @@
+// A similarity index with all that the user has said of it.
+#pragma once
+
+#include "numerics/distances/similarity.h"
+
+namespace num {
+
+struct ChosenIndex {
+    SimilarityIndex id = SimilarityIndex::Euclidean;
+    std::vector<ColumnType> types{}; // of each column, for the mixed index
+    MixedIndices mixed{};
+
+    SimilaritySettings settings(Random &random) const { return {random, types, mixed}; }
+
+    // As indexMatrix.
+    bool matrix(MatrixForm form, const TarrayDD &data, TarrayDD &result, Random &random,
+                Context &context) const {
+        return indexMatrix(id, form, data, result, settings(random), context);
+    }
+};
+
+} // namespace num

@@ -1,0 +1,198 @@
+#include "numerics/distances/similarity.h"
+
+#include "numerics/distances/distances.h"
+#include "numerics/distances/pairs.h"
+#include "numerics/distances/rowbits.h"
+#include "numerics/partcontext.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace num {
+
+namespace {
+
+using enum SimilarityIndex;
+
+template <auto routine>
+bool plain(const TarrayDD &data, TarrayDD &dist, const SimilaritySettings &, Context &context) {
+    return routine(data, dist, context);
+}
+
+template <auto routine>
+bool strict(const TarrayDD &data, TarrayDD &dist, const SimilaritySettings &, Context &context) {
+    return routine(data, dist, context, DisjointRows::Fail);
+}
+
+bool raupcrick(const TarrayDD &data, TarrayDD &dist, const SimilaritySettings &settings, Context &context) {
+    return raupcrickdist(data, dist, settings.random, context);
+}
+
+constexpr auto Negative = SimilarityRule::Negative, OneMinus = SimilarityRule::OneMinus;
+
+constexpr SimilarityIndexEntry entries[] = {
+    {Euclidean, "Euclidean", plain<euclideandist>, Negative},
+    {Gower, "Gower", strict<gowerdist>, Negative},
+    {Chord, "Chord", plain<chorddist>, Negative},
+    {Manhattan, "Manhattan", plain<manhattandist>, Negative},
+    {BrayCurtis, "Bray-Curtis", plain<braycurtisdist>, OneMinus},
+    {Cosine, "Cosine", plain<cosinedist>, OneMinus},
+    {Morisita, "Morisita", plain<morisitadist>, OneMinus},
+    {Horn, "Horn", plain<horndist>, OneMinus},
+    {Mahalanobis, "Mahalanobis", plain<mahalanobisdist>, Negative},
+    {Correlation, "Correlation", plain<correlationdist>, OneMinus},
+    {Rho, "Rho", plain<rhodist>, OneMinus},
+    {Dice, "Dice", plain<dicedist>, OneMinus},
+    {Jaccard, "Jaccard", plain<jaccarddist>, OneMinus},
+    {Ochiai, "Ochiai", plain<ochiaidist>, OneMinus},
+    {Kulczynski, "Kulczynski", plain<kulczynskidist>, OneMinus},
+    {Simpson, "Simpson", plain<simpsondist>, OneMinus},
+    {RaupCrick, "Raup-Crick", raupcrick, OneMinus},
+    {Hamming, "Hamming/p-distance", strict<hammingdist>, Negative},
+    {JukesCantor, "Jukes-Cantor", strict<jukescantordist>, Negative},
+    {Kimura, "Kimura", strict<kimuradist>, Negative},
+    {TajimaNei, "Tajima-Nei", strict<tajimaneidist>, Negative},
+    {Tamura, "Tamura", plain<tamuradist>, Negative},
+    {Geographical, "Geographical distance", plain<geodist>, Negative},
+    {Mixed, "Mixed", mixeddist, OneMinus},
+    {UserSimilarity, "User-supplied similarity", plain<usersim>, Negative},
+    {UserDistance, "User-supplied distance", plain<userdist>, Negative},
+};
+
+constexpr SimilarityIndex continuousChoices[] = {
+    Gower,   Chord,  BrayCurtis, Cosine,  Morisita,  Horn,    Correlation, Rho,    Dice,
+    Jaccard, Ochiai, Kulczynski, Simpson, RaupCrick, Hamming, JukesCantor, Kimura, TajimaNei};
+constexpr SimilarityIndex ordinalChoices[] = {Gower, Correlation, Rho, Hamming, Chord};
+constexpr SimilarityIndex nominalChoices[] = {Hamming, JukesCantor, Kimura, TajimaNei};
+constexpr SimilarityIndex binaryChoices[] = {Jaccard, Dice, Ochiai, Kulczynski, Simpson, RaupCrick, Hamming};
+
+// As the index by itself, but two rows without a common known cell are no failure.
+bool partDistances(SimilarityIndex id, const TarrayDD &part, TarrayDD &dist,
+                   const SimilaritySettings &settings, Context &context) {
+    switch (id) {
+    case Gower:
+        return gowerdist(part, dist, context, DisjointRows::GiveNaN);
+    case Hamming:
+        return hammingdist(part, dist, context, DisjointRows::GiveNaN);
+    case JukesCantor:
+        return jukescantordist(part, dist, context, DisjointRows::GiveNaN);
+    case Kimura:
+        return kimuradist(part, dist, context, DisjointRows::GiveNaN);
+    case TajimaNei:
+        return tajimaneidist(part, dist, context, DisjointRows::GiveNaN);
+    default:
+        return entryOf(id).distances(part, dist, settings, context);
+    }
+}
+
+TarrayDD columnsOfType(const TarrayDD &data, const std::vector<ColumnType> &types, ColumnType type) {
+    std::vector<int> columns;
+    for (int k = 1; k <= data.columns(); ++k)
+        if (types[k - 1] == type) columns.push_back(k);
+    TarrayDD part(data.rows(), static_cast<int>(columns.size()));
+    for (int i = 1; i <= data.rows(); ++i)
+        for (int k = 1; k <= part.columns(); ++k) part[i][k] = data[i][columns[k - 1]];
+    return part;
+}
+
+// The columns of one type, and the pairs of rows about which their index says something.
+class MixedPart {
+public:
+    MixedPart(const TarrayDD &part, SimilarityIndex id)
+        : weight(part.columns()),
+          known(part, [](double x) { return !isMissing(x); }),
+          present(part, isPresent),
+          needsPresence(id == Jaccard || id == Dice || id == Ochiai || id == Kulczynski || id == Simpson) {}
+
+    bool isKnownIn(int i, int j) const { return known.shared(i, known, j) > 0; }
+    bool compares(int i, int j) const {
+        return needsPresence ? present.shared(i, known, j) + present.shared(j, known, i) > 0
+                             : isKnownIn(i, j);
+    }
+
+    int weight;
+
+private:
+    RowBits known, present;
+    bool needsPresence;
+};
+
+} // namespace
+
+std::span<const SimilarityIndexEntry> similarityIndices() { return entries; }
+
+const SimilarityIndexEntry &entryOf(SimilarityIndex id) {
+    return *std::find_if(std::begin(entries), std::end(entries),
+                         [id](const SimilarityIndexEntry &entry) { return entry.id == id; });
+}
+
+std::span<const SimilarityIndex> mixedChoices(ColumnType type) {
+    switch (type) {
+    case ColumnType::Continuous:
+        return continuousChoices;
+    case ColumnType::Ordinal:
+        return ordinalChoices;
+    case ColumnType::Nominal:
+        return nominalChoices;
+    case ColumnType::Binary:
+        return binaryChoices;
+    case ColumnType::Other:
+        break;
+    }
+    return {};
+}
+
+bool indexMatrix(SimilarityIndex id, MatrixForm form, const TarrayDD &data, TarrayDD &result,
+                 const SimilaritySettings &settings, Context &context) {
+    const SimilarityIndexEntry &entry = entryOf(id);
+    if (!entry.distances(data, result, settings, context)) return false;
+    if (form == MatrixForm::Similarity) {
+        const double same = entry.rule == OneMinus ? 1 : 0;
+        for (int i = 1; i <= result.rows(); ++i)
+            for (double &value : result[i]) value = same - value;
+    }
+    return true;
+}
+
+bool mixeddist(const TarrayDD &data, TarrayDD &dist, const SimilaritySettings &settings, Context &context) {
+    const int n = data.rows();
+    const std::pair<ColumnType, SimilarityIndex> parts[] = {
+        {ColumnType::Continuous, settings.mixed.continuous},
+        {ColumnType::Ordinal, settings.mixed.ordinal},
+        {ColumnType::Nominal, settings.mixed.nominal},
+        {ColumnType::Binary, settings.mixed.binary}};
+    Vector<TarrayD> sum; // only up to the diagonal, to save memory
+    for (int i = 1; i <= n; ++i) sum.push_back(TarrayD(i));
+    std::vector<MixedPart> counted;
+    for (const auto &[type, id] : parts) {
+        const TarrayDD part = columnsOfType(data, settings.types, type);
+        if (part.columns() == 0) continue;
+        PartContext partContext(context);
+        TarrayDD distances;
+        if (!partDistances(id, part, distances, settings, partContext)) {
+            if (context.stopAsked()) return false;
+            continue;
+        }
+        const MixedPart &added = counted.emplace_back(part, id);
+        for (int i = 1; i <= n; ++i)
+            for (int j = 1; j <= i; ++j)
+                if (added.compares(i, j)) sum[i][j] += added.weight * distances[i][j];
+    }
+    dist = TarrayDD(n, n);
+    for (int i = 1; i <= n; ++i)
+        for (int j = 1; j <= i; ++j) {
+            int weights = 0;
+            for (const MixedPart &part : counted) weights += part.compares(i, j) ? part.weight : 0;
+            const auto isKnown = [=](const MixedPart &part) { return part.isKnownIn(i, j); };
+            if (weights == 0 && std::ranges::none_of(counted, isKnown)) {
+                context.fail("Matrix contains too many unknowns");
+                return false;
+            }
+            // Where nothing but absences is known, the indices of presence give 1 by themselves too.
+            dist[i][j] = weights > 0 ? sum[i][j] / weights : 1;
+        }
+    mirror(dist);
+    return true;
+}
+
+} // namespace num

@@ -1,0 +1,65 @@
+#include "numerics/fitting/multivariateregression.h"
+
+#include "numerics/statistics/centring.h"
+#include "numerics/statistics/pearson.h"
+#include "numerics/subarrays.h"
+
+#include <cmath>
+#include <numeric>
+
+namespace num {
+
+namespace {
+
+bool hasConstantColumn(TarrayDD a) {
+    const TarrayD rounding = roundingErrors(a);
+    centre(a);
+    const TarrayD deviations = columnDeviations(a, rounding);
+    return std::find(deviations.begin(), deviations.end(), 0) != deviations.end();
+}
+
+void addTest(MultivariateRegression &result, const TarrayDD &x, TarrayDD y, const TestedVariables &tested,
+             Context &context) {
+    if (hasConstantColumn(y)) {
+        result.whyNoTest = "Zero stdev on a dependent variable, can not run MANOVA";
+        return;
+    }
+    if (tested) y = tested(y, context);
+    if (y.rows() < y.columns() + 2) {
+        result.whyNoTest = "Need two more cases than variables for MANOVA";
+        return;
+    }
+    if (const auto fit = y.empty() ? std::nullopt : regress(x, std::move(y), context))
+        if (const WilksTest test = testRegression(*fit); !std::isnan(test.lambda)) result.test = test;
+}
+
+} // namespace
+
+MultivariateRegression regressOnFirstColumn(TarrayDD values, Context &context,
+                                            const TestedVariables &tested) {
+    const int p = values.columns() - 1;
+    const TarrayDD x = columnsFrom(values, 1, 1), y = columnsFrom(values, 2, p);
+    const auto fit = regress(x, y, context);
+    if (!fit) {
+        context.fail("Zero standard deviation on X");
+        return {};
+    }
+    MultivariateRegression result;
+    result.values = std::move(values);
+    for (int j = 1; j <= p; ++j) {
+        const Pearson correlation = pearson(x.column(1), y.column(j));
+        VariableRegression variable{{fit->coefficients[1][j], fit->coefficients[2][j],
+                                     fit->standardErrors[1][j], fit->standardErrors[2][j],
+                                     fit->residualSS[j]}};
+        if (!std::isnan(correlation.r)) variable = {variable.line, correlation.r, correlation.p};
+        result.variables.push_back(variable);
+    }
+    const double explained = std::accumulate(fit->explainedSS.begin(), fit->explainedSS.end(), 0.0);
+    const double residual = std::accumulate(fit->residualSS.begin(), fit->residualSS.end(), 0.0);
+    result.r2 = explained / (explained + residual);
+    result.mse = residual / p / fit->df;
+    addTest(result, x, y, tested, context);
+    return result;
+}
+
+} // namespace num

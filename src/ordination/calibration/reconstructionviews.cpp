@@ -1,0 +1,46 @@
+#include "ordination/calibration/reconstructionviews.h"
+
+#include "numerics/statistics/pearson.h"
+
+namespace {
+
+bool isConstant(const num::TarrayD &values) {
+    return std::ranges::adjacent_find(values, std::not_equal_to()) == values.end();
+}
+
+} // namespace
+
+void checkReconstruction(const ScatterPoints &values, num::Context &context) {
+    if (values.y.empty()) return;
+    if (isConstant(values.x))
+        context.notice("Zero standard deviation on X");
+    else if (isConstant(values.y))
+        context.notice("Zero standard deviation on Y");
+}
+
+std::optional<double> plotReconstruction(ScatterTab &scatter, const ScatterPoints &values,
+                                         const Tmyarray &rows, bool roundAxes) {
+    scatter.view().clear();
+    if (isConstant(values.x) || isConstant(values.y)) return std::nullopt;
+
+    grcontext &g = scatter.view().begin();
+    g.xlabeltext = rows.colnames.first();
+    g.ylabeltext = "Reconstructed";
+    const auto [lowest, highest] = std::ranges::minmax(values.x);
+    addline(g, 1, red, lowest, lowest, highest, highest);
+    scatter.addRows(values, rows);
+    autoscale(g, roundAxes, roundAxes);
+    scatter.view().draw();
+    return std::pow(num::pearsonr(values.x, values.y), 2);
+}
+
+void fillReconstruction(ResultGrid &grid, const ScatterPoints &values, const Tmyarray &rows) {
+    if (values.y.empty()) return grid.setSize(0, 0);
+    grid.setSize(values.y.size() + 1, 4);
+    grid.setRow(0, {"", rows.colnames.first(), "Reconstructed", "Residual"});
+    for (int i = 1; i <= values.y.size(); ++i)
+        grid.setRow(i, {rows.rownames[i - 1],
+                        {values.x[i], allDigits},
+                        {values.y[i], seriesDigits},
+                        {values.y[i] - values.x[i], seriesDigits}});
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "ordination/axistable.h"
+#include "ordination/discriminant.h"
+#include "windows/shared/scattertab.h"
+
+class TdiscrimForm : public Analysis<Tmyarray> {
+public:
+    TdiscrimForm();
+
+private:
+    std::optional<Tmyarray> read() override;
+    void compute() override;
+    void showResults(Discriminants &&result);
+
+    bool hasTwoGroups() const { return data().numgroups1 == 2; }
+    num::TarrayD firstScores(std::initializer_list<int> groups) const;
+    void columnsplot();
+    void plothistograms();
+    void fillclasstable();
+    void fillconfustable();
+
+    Discriminants found;
+
+    ScatterTab scatter;
+    QCheckBox *biplotCheck, *jackCheck;
+    QSpinBox *binsSpin;
+    AxisTable *eigenvalueTable;
+    ResultGrid *scoreGrid, *loadingsGrid, *classGrid, *confusionGrid;
+    QLabel *percLabel;
+};

@@ -1,0 +1,82 @@
+#include "plots/normalprobabilityform.h"
+
+#include "graphics/charts/charts.h"
+#include "graphics/charts/probabilityplot.h"
+#include "graphics/colormaps.h"
+#include "numerics/sorting.h"
+#include "numerics/statistics/descriptive.h"
+#include "windows/resulttext.h"
+
+TnormprobForm::TnormprobForm() : PlotWindow("Normal probability plot") {
+    addPage("Graph");
+    correlations = addText();
+    graph = addGraph();
+    addPage("Numbers");
+    numbers = addGrid();
+}
+
+std::optional<Tcolumns> TnormprobForm::read() {
+    auto columns = getnumbers();
+    if (columns) alignrows(*columns, 1);
+    return columns;
+}
+
+void TnormprobForm::startgraph(grcontext &g) {
+    g.xlabeltext = "Normal order statistic medians";
+    g.ylabeltext = "Sample values";
+}
+
+void TnormprobForm::columnsplot(grcontext &g) {
+    const QList<Tcolumn> &columns = data().columnlist;
+    g.legend = columns.size() > 1;
+    int longest = 0;
+    for (const Tcolumn &column : columns) longest = std::max(longest, column.n);
+    numbers->setSize(longest + 1, 2 * data().numcolumns);
+
+    ResultText text(80);
+    text << "<b>Correlation coefficient</b><br><br>";
+    for (int c = 0; c < data().numcolumns; ++c) text.line(escaped(columns[c].name), addcolumn(g, c));
+    correlations->setText(text);
+    correlations->setFixedHeight(std::min(correlations->textHeight(), 150));
+    autoscale(g, true, true);
+}
+
+QString TnormprobForm::addcolumn(grcontext &g, int c) {
+    const Tcolumn &column = data().columnlist[c];
+    const Argb color = defaultcolor(c);
+    addlegend(g, column.name, color);
+    numbers->setCell(0, 2 * c, "NOSM");
+    numbers->setCell(0, 2 * c + 1, column.name);
+
+    num::TarrayD y;
+    num::TarrayI rows;
+    for (int i = 1; i <= column.vec.size(); ++i) {
+        if (num::isMissing(column.vec[i])) continue;
+        y.push_back(column.vec[i]);
+        rows.push_back(i);
+    }
+    num::sort2(y, num::View<int>(rows));
+    const int n = y.size();
+    const num::TarrayD x = normalOrderMedians(n);
+    for (int i = 1; i <= n; ++i) {
+        numbers->setCell(i, 2 * c, x[i], 6);
+        numbers->setCell(i, 2 * c + 1, y[i], allDigits);
+        addsymbol(g, 1, data().rowsymbols[rows[i] - 1], x[i], y[i], data().rowcolors[rows[i]]);
+    }
+
+    if (n < 2) return "N/A";
+    const double sx = num::stdev(x), sy = num::stdev(y);
+    if (sy == 0) {
+        refuse("Zero standard deviation on Y");
+        return "N/A";
+    }
+    addprobabilityline(g, 2, data().numcolumns == 1 ? red : color, x, y);
+    return generalNumber(num::covariance(x, y) / (sx * sy), 4);
+}
+
+void TnormprobForm::copy() {
+    if (visibleView() == correlations)
+        graph->copy();
+    else
+        AnalysisWindow::copy();
+}

@@ -1,0 +1,64 @@
+#include "plots/xyerrorbarsform.h"
+
+#include "graphics/charts/charts.h"
+#include "graphics/charts/flipped.h"
+#include "graphics/charts/pointplot.h"
+#include "graphics/colormaps.h"
+
+TgraphXYerrorForm::TgraphXYerrorForm() : PlotWindow("XY graph with error bars") {
+    graph = addGraph();
+    group("Plot style", [this] {
+        lineRadioButton = radio("Line", rebuild);
+        pointsRadioButton = radio("Points", rebuild);
+    });
+    pointsRadioButton->setChecked(true);
+    flipCheck = check("Flip axes", rebuild);
+    rows = rowChecks(rebuild, "Labels", "Min. span tree");
+}
+
+std::optional<Tcolumns> TgraphXYerrorForm::read() {
+    auto columns = getnumbers(byPlaceWithGroups, true);
+    if (!columns) return std::nullopt;
+    if (columns->numcolumns % 4 != 0)
+        return refuseAndClose("Multiple of four columns required (x, y, x err, y err)");
+    for (int first = 0; first < columns->numcolumns; first += 4) { // the errors may be empty anywhere
+        const Tcolumn &x = columns->columnlist[first], &y = columns->columnlist[first + 1];
+        if (x.n == 0 || y.n == 0) return refuse("No valid data in column " + (x.n == 0 ? x : y).name);
+        if (x.nall != y.nall)
+            return refuseAndClose(unequalLengths("Unequal number of points in x/y/xerr/yerr columns"));
+    }
+    alignrows(*columns, 1);
+    return columns;
+}
+
+void TgraphXYerrorForm::columnsplot(grcontext &g) {
+    const Tcolumns &columns = data();
+    const bool flip = flipCheck->isChecked();
+    g.flipaxes = flip;
+    if (columns.numcolumns == 4) {
+        g.xlabeltext = columns.columnlist[0].name;
+        g.ylabeltext = columns.columnlist[1].name;
+    }
+    for (int k = 0; k < columns.numcolumns / 4; ++k) addset(g, k);
+    autoscale(g, flip, !flip);
+}
+
+void TgraphXYerrorForm::addset(grcontext &g, int k) const {
+    const Tcolumns &columns = data();
+    const auto values = [&](int i) -> const num::TarrayD & { return columns.columnlist[4 * k + i].vec; };
+    const num::TarrayD &x = values(0), &y = values(1), &ex = values(2), &ey = values(3);
+    const bool flip = flipCheck->isChecked();
+    if (lineRadioButton->isChecked()) addpolyline(g, x, y, 1, defaultcolor(k), TStrokeDash::Solid, flip);
+    PointPlot show = rows;
+    show.points = pointsRadioButton->isChecked();
+    show.flip = flip;
+    addpointplot(g, x, y, columns, show);
+
+    const FlippedGraph plot(g, flip);
+    const auto valid = [](double error) { return error > 0 && !num::isMissing(error); };
+    for (int j = 1; j <= x.size(); ++j) {
+        if (num::isMissing(x[j]) || num::isMissing(y[j])) continue;
+        if (valid(ex[j])) plot.positionerror(1, black, x[j], y[j], ex[j]);
+        if (valid(ey[j])) plot.valueerror(1, black, x[j], y[j], ey[j]);
+    }
+}

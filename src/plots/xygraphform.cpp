@@ -1,0 +1,94 @@
+#include "plots/xygraphform.h"
+
+#include "graphics/charts/charts.h"
+#include "graphics/charts/pointplot.h"
+#include "graphics/colormaps.h"
+#include "graphics/ticks.h"
+#include "graphics/viewport.h"
+#include "plots/series.h"
+#include "plots/vankrevelen.h"
+
+TgraphXYForm::TgraphXYForm() : PlotWindow("XY graph") {
+    graph = addGraph();
+    typeComboBox = choice<PlotStyle>("Plot style",
+                                     {{"Line", Line},
+                                      {"Points", Points},
+                                      {"Line+points", LineAndPoints},
+                                      {"Van Krevelen", VanKrevelen}},
+                                     rebuild)
+                       .initially(Points);
+    flipCheck = check("Flip axes", rebuild);
+    logCheck = check("Log Y", rebuild);
+    avgCheck = check("3-point average", rebuild);
+    rows = rowChecks(rebuild, "Labels");
+    columnCheck = check("Group by columns", rebuild).enabledWhen([this] { return data().numcolumns > 2; });
+}
+
+std::optional<Tcolumns> TgraphXYForm::read() {
+    auto columns = getnumbers(byPlaceWithGroups);
+    if (!columns) return std::nullopt;
+    if (columns->numcolumns % 2 != 0) return refuseAndClose("Even number of columns required");
+    if (!alignrows(*columns, 2))
+        return refuseAndClose(unequalLengths("Unequal number of points in x/y columns"));
+    return columns;
+}
+
+void TgraphXYForm::columnsplot(grcontext &g) {
+    const Tcolumns &columns = data();
+    const int N2 = columns.numcolumns / 2;
+    const bool flip = flipCheck->isChecked();
+    const bool grouped = N2 > 1 && columnCheck->isChecked();
+    const bool zones = typeComboBox->value() == VanKrevelen;
+
+    g.flipaxes = flip;
+    g.legend = grouped;
+    settitles(g, grouped);
+    if (zones) addvankrevelen(g, flip);
+    for (int p = 0; p < N2; ++p) addpair(g, p, grouped);
+    autoscale(g, flip, !flip);
+    if (zones) {
+        setlinearx(g, 0, g.xscaleend);
+        setlineary(g, 0, g.yscaleend);
+    }
+}
+
+// Grouped pairs have no common names; titles that the user gave them stay while the options ask for no
+// others.
+void TgraphXYForm::settitles(grcontext &g, bool grouped) {
+    QString x = grouped ? QString() : data().columnlist[0].name;
+    QString y = grouped ? QString() : data().columnlist[1].name;
+    if (logCheck->isChecked()) y = logtitle(grouped ? "y" : y);
+    if (!grouped || x != titles.first) g.xlabeltext = x;
+    if (!grouped || y != titles.second) g.ylabeltext = y;
+    titles = {x, y};
+}
+
+void TgraphXYForm::addpair(grcontext &g, int p, bool grouped) const {
+    const Tcolumns &columns = data();
+    const num::TarrayD &x = columns.columnlist[2 * p].vec;
+    num::TarrayD y = columns.columnlist[2 * p + 1].vec;
+    if (logCheck->isChecked()) takelogarithms(y);
+    if (avgCheck->isChecked()) average3(y);
+
+    const Argb color = defaultcolor(p);
+    QStringList symbols = columns.rowsymbols;
+    num::TarrayCol colors = columns.rowcolors;
+    num::TarrayI groups = columns.group1nums;
+    if (grouped) {
+        symbols.fill(symbolname(p % 16));
+        std::fill(colors.begin(), colors.end(), color);
+        std::fill(groups.begin(), groups.end(), 1);
+    }
+
+    const bool flip = flipCheck->isChecked();
+    const PlotStyle style = typeComboBox->value();
+    const PointPlot show = rows;
+    addlegend(g, columns.columnlist[2 * p].name, color);
+    if (style == Line || style == LineAndPoints) addpolyline(g, x, y, 1, color, TStrokeDash::Solid, flip);
+    if (style != Line) addrowpoints(g, x, y, 1, symbols, colors, flip);
+    addlabels(g, x, y, blue, columns.rownames, show.rowlabels, flip);
+    if (show.convexhulls) addconvexhulls(g, x, y, groups, grouped ? 1 : columns.numgroups1, colors, flip);
+    if (show.ellipses) addgroupellipses(g, x, y, groups, colors, flip);
+    if (show.spanningtree) addmst(g, x, y, flip);
+    if (show.grouplabels) addgrouplabels(g, x, y, columns.group1nums, columns.group1names, flip);
+}

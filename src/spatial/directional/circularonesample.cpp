@@ -1,0 +1,151 @@
+#include "spatial/directional/circularonesample.h"
+
+#include "numerics/distributions/distributions.h"
+#include "numerics/fitting/polynomial.h"
+#include "numerics/resampling/repetition.h"
+#include "numerics/sorting.h"
+#include "spatial/directional/directions.h"
+#include "spatial/directional/raotable.h"
+
+namespace {
+
+// Of the 95% interval of the mean. The resultant is that of the angles times the factor.
+double halfWidth(num::Values angles, int factor, const Resultant &resultant) {
+    const int n = angles.size();
+    const Resultant second = Resultant::of(angles, 2 * factor);
+    const Resultant mean = Resultant::of(2 * resultant.direction());
+    const double rho2 = std::min(1.0, (second.C * mean.C + second.S * mean.S) / n);
+    const double sine = 1.96 * std::sqrt(n * (1 - rho2) / 2) / resultant.length();
+    return (sine <= 1 ? std::asin(sine) / radiansPerDegree : 90) / factor;
+}
+
+num::Interval meanbootstrap(num::Values angles, int factor, double theta, num::Random &random,
+                            num::Context &context) {
+    constexpr int replicates = 5000;
+    const int n = angles.size();
+    num::Vector<Resultant> vectors;
+    for (const double angle : angles) vectors.push_back(Resultant::of(factor * reducedAngle(angle)));
+
+    num::TarrayD deviations(replicates);
+    num::repeatInParallel(replicates, n, random, 0, context, [&](int k, num::Random &own, int) {
+        Resultant sum;
+        for (int i = 1; i <= n; ++i) sum += vectors[own.upTo(n)];
+        deviations[k] = std::remainder(sum.direction() / factor - theta, 360 / factor);
+    });
+    num::heapsort(deviations);
+    constexpr int tail = replicates / 40; // 2.5%
+    return {theta + deviations[tail], theta + deviations[replicates - tail]};
+}
+
+double correctedKappa(double R, int n) {
+    const double kappa = vonMisesKappa(R);
+    if (n <= 15 && kappa > 0 && kappa < 2) return std::max(0.0, kappa - 2 / (n * kappa));
+    return smallSampleKappa(kappa, n);
+}
+
+// Against equal counts. The period is stretched a little, so that an angle of 360 is in the last class.
+double chsone(num::Values angles, double period, int classes) {
+    num::TarrayD counts(classes);
+    for (const double angle : angles) ++counts[static_cast<int>(classes * angle / (period + 0.0001)) + 1];
+    const double expected = double(angles.size()) / classes;
+    double chi2 = 0;
+    for (const double count : counts) chi2 += (count - expected) * (count - expected) / expected;
+    return chi2;
+}
+
+double raoSpacing(num::Values sorted) {
+    const int n = sorted.size();
+    double sum = std::abs(360 - sorted[n] + sorted[1] - 360.0 / n);
+    for (int i = 1; i < n; ++i) sum += std::abs(sorted[i + 1] - sorted[i] - 360.0 / n);
+    return sum / 2;
+}
+
+double watsonStatistic(num::Values sorted, const VonMises &fitted) {
+    const double n = sorted.size();
+    double squares = 0, mean = 0;
+    for (int i = 1; i <= sorted.size(); ++i) {
+        const double z = fitted.vonmises_cdf(sorted[i]);
+        squares += std::pow(z - (i - 0.5) / n, 2);
+        mean += z / n;
+    }
+    return squares - n * std::pow(mean - 0.5, 2) + 1 / (12 * n);
+}
+
+} // namespace
+
+double rayleigh(double r, int n) {
+    const double Z = n * r * r;
+    const double series =
+        1 + (2 * Z - Z * Z) / (4.0 * n) - num::poly(Z, {0, 24, -132, 76, -9}) / (288.0 * n * n);
+    return series > 0 ? std::min(1.0, std::exp(-Z) * series) : 0;
+}
+
+double raoProbability(double U, int n) {
+    if (n == 1) return 1;
+    const RaoRow *row = raoTable;
+    for (const RaoRow &next : raoTable)
+        if (next.n <= n) row = &next;
+    constexpr int last = std::size(raoTable[0].p) - 1;
+    constexpr double firstU = 45, step = 5;
+    const double place = std::clamp<double>((U - firstU) / step, 0, last);
+    const int column = std::min(static_cast<int>(place), last - 1);
+    return std::lerp(double(row->p[column]), double(row->p[column + 1]), place - column) / 1000;
+}
+
+PRange watsonProbability(double U2, double kappa) {
+    static constexpr double levels[] = {0.5, 0.25, 0.15, 0.1, 0.05, 0.025, 0.01, 0.005};
+    static constexpr struct {
+        double kappa, critical[8];
+    } table[] = {
+        {0, {0.030, 0.040, 0.046, 0.052, 0.061, 0.069, 0.081, 0.090}},
+        {0.5, {0.031, 0.042, 0.050, 0.056, 0.066, 0.077, 0.090, 0.100}},
+        {1, {0.035, 0.049, 0.059, 0.066, 0.079, 0.092, 0.110, 0.122}},
+        {1.5, {0.039, 0.056, 0.067, 0.077, 0.092, 0.108, 0.128, 0.144}},
+        {2, {0.043, 0.061, 0.074, 0.084, 0.101, 0.119, 0.142, 0.159}},
+        {4, {0.047, 0.067, 0.082, 0.093, 0.113, 0.132, 0.158, 0.178}},
+        {9999, {0.048, 0.069, 0.084, 0.096, 0.117, 0.137, 0.164, 0.184}},
+    };
+    const auto *above = table + 1;
+    while (above->kappa <= kappa && above + 1 != std::end(table)) ++above;
+    const auto *below = above - 1;
+    const double f = (kappa - below->kappa) / (above->kappa - below->kappa);
+
+    double upper = 1;
+    for (std::size_t i = 0; i < std::size(levels); ++i) {
+        if (U2 <= std::lerp(below->critical[i], above->critical[i], f)) return {levels[i], upper};
+        upper = levels[i];
+    }
+    return {0, upper};
+}
+
+CircularSample circularSample(num::Values angles, const AngleConvention &convention, num::Random &random,
+                              num::Context &context) {
+    const int n = angles.size(), factor = angleFactor(convention.axial);
+    const double period = 360.0 / factor;
+    CircularSample s;
+    s.convention = convention;
+
+    const Resultant resultant = Resultant::of(angles, factor);
+    s.theta = resultant.direction() / factor;
+    const double half = halfWidth(angles, factor, resultant);
+    s.confidence = {s.theta - half, s.theta + half};
+    s.bootstrapped = meanbootstrap(angles, factor, s.theta, random, context);
+    s.R = resultant.length() / n;
+    s.rayleighP = rayleigh(s.R, n);
+    s.kappa = correctedKappa(s.R, n);
+
+    for (const double angle : angles) s.angles.push_back(reducedAngle(convention.fromXAxis(angle), period));
+    const int classes = n < 40 ? 4 : 8;
+    s.df = classes - 1;
+    s.chi2 = chsone(s.angles, period, classes);
+    s.chi2P = num::pChiSquare(s.chi2, s.df);
+
+    num::TarrayD sorted = s.angles;
+    for (double &angle : sorted) angle *= factor;
+    num::heapsort(sorted);
+    s.raoU = n > 1 ? raoSpacing(sorted) : 0;
+    s.raoP = raoProbability(s.raoU, n);
+    s.watsonU2 = watsonStatistic(sorted, VonMises(factor * convention.fromXAxis(s.theta), s.kappa));
+    s.watsonP = watsonProbability(s.watsonU2, s.kappa);
+    return s;
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "spatial/directional/roseplot.h"
+#include "windows/analysiswindow.h"
+#include "windows/selecteddata.h"
+
+class TcirconeForm : public Analysis<DataRows> {
+public:
+    TcirconeForm();
+
+private:
+    std::optional<DataRows> read() override { return getonecolumn("Please select one column"); }
+    void compute() override;
+    void columnsplot();
+
+    CircularSample sample;
+    int bins = 10; // the last usable number typed
+
+    GraphView *graph;
+    TextView *report;
+    QCheckBox *geoCheck, *orientCheck, *equalareaCheck, *meanCheck, *kdeCheck, *countsCheck;
+    CountField *plotbinsEdit;
+    Radios<bool> *arrowRadios;
+    Radios<RoseGrid> *gridRadios;
+};

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "spatial/directional/spherical.h"
+#include "spatial/selectedpoints.h"
+#include "windows/analysiswindow.h"
+
+class TsphericalForm : public Analysis<DataRows> {
+public:
+    TsphericalForm();
+
+private:
+    std::optional<DataRows> read() override { return getanglepairs(); }
+    void compute() override;
+    void showStatistics();
+    void columnsplot();
+
+    SphericalSample sample;
+
+    GraphView *graph;
+    Choice<OrientationFormat> *formatCombo;
+    Choice<NetProjection> *projectCombo;
+    Choice<KambSmoothing> *smoothCombo;
+    QCheckBox *labelsCheck, *contourCheck, *mapCheck, *meanCheck, *planeCheck;
+    QLabel *meanLabel, *sLabel, *ssLabel, *pLabel;
+};

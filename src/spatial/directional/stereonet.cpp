@@ -1,0 +1,81 @@
+#include "spatial/directional/stereonet.h"
+
+#include "graphics/charts/charts.h"
+#include "graphics/charts/contours.h"
+#include "spatial/gridmap.h"
+
+#include <cmath>
+
+namespace {
+
+// Cuts the line into the pieces that lie inside the net.
+void CLineOut(grcontext &g, const ContourLine &line, Argb color) {
+    ContourLine piece;
+    const auto endPiece = [&] {
+        if (!piece.x.empty()) addpolyline(g, 1, color, piece.x, piece.y);
+        piece = {};
+    };
+    for (std::size_t i = 1; i < line.x.size(); ++i) {
+        const double x = line.x[i - 1], y = line.y[i - 1], dx = line.x[i] - x, dy = line.y[i] - y;
+        const auto add = [&](double share) {
+            piece.x.push_back(x + share * dx);
+            piece.y.push_back(y + share * dy);
+        };
+        const double squared = dx * dx + dy * dy, nearest = -(x * dx + y * dy) / squared;
+        const double half = std::sqrt(nearest * nearest + (netRadius * netRadius - x * x - y * y) / squared);
+        const double enters = nearest - half, leaves = nearest + half; // NaN when it misses the circle
+        if (enters < 1 && leaves > 0) {
+            if (piece.x.empty()) add(std::max(enters, 0.0));
+            add(std::min(leaves, 1.0));
+        }
+        if (!(leaves >= 1)) endPiece();
+    }
+    endPiece();
+}
+
+} // namespace
+
+void DrawNetFrame(grcontext &g) {
+    constexpr double outer = netRadius + 3;
+    addellipse(g, 1, black, 0, 0, netRadius, netRadius, 0, TStrokeDash::Solid, 0, true);
+    for (const int side : {-1, 1}) {
+        addline(g, 1, black, side * netRadius, 0, side * outer, 0);
+        addline(g, 1, black, 0, side * netRadius, 0, side * outer);
+    }
+}
+
+void addnetpoint(grcontext &g, const num::Point &at, const QString &symbol, Argb color, const QString &name,
+                 bool labelled) {
+    addsymbol(g, 2, symbol, netRadius * at.x, netRadius * at.y, color);
+    addtext(g, 2, blue, netRadius * at.x, netRadius * at.y, name, labelled);
+}
+
+void addnetarc(grcontext &g, const std::vector<num::Point> &arc, Argb color) {
+    std::vector<double> x, y;
+    for (const num::Point &point : arc) {
+        x.push_back(netRadius * point.x);
+        y.push_back(netRadius * point.y);
+    }
+    addpolyline(g, 1, color, std::move(x), std::move(y));
+}
+
+void addnetcross(grcontext &g, const num::Point &at, Argb color) {
+    const double x = netRadius * at.x, y = netRadius * at.y;
+    addline(g, 2, color, x - 5, y, x + 5, y);
+    addline(g, 2, color, x, y - 5, x, y + 5);
+}
+
+void mapGrid(grcontext &g, const num::TarrayDD &density) {
+    constexpr int disc = 1;
+    addmatrix(g, density, 0, -netRadius, -netRadius, netRadius, netRadius, disc, true);
+    std::tie(g.colorscalemin, g.colorscalemax) = valueRange(density);
+}
+
+void ContourGrid(grcontext &g, const num::TarrayDD &density, Argb color) {
+    const int levels = static_cast<int>(valueRange(density).second / 2);
+    // Of the cells around the outer nodes.
+    const double edge = netRadius * density.rows() / (density.rows() - 1);
+    for (const ContourLine &line :
+         contourlines(density, {-edge, -edge, edge, edge}, levels, 0, 2.0 * (levels + 1)))
+        CLineOut(g, line, color);
+}

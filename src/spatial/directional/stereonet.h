@@ -1,0 +1,17 @@
+// The parts of a stereonet. Points and arcs are given on the net of radius 1.
+#pragma once
+
+#include "graphics/graphmodel.h"
+#include "numerics/geometry/planegeometry.h"
+
+inline constexpr double netRadius = 90; // in the graph
+
+void DrawNetFrame(grcontext &g);
+void addnetpoint(grcontext &g, const num::Point &at, const QString &symbol, Argb color, const QString &name,
+                 bool labelled);
+void addnetarc(grcontext &g, const std::vector<num::Point> &arc, Argb color);
+void addnetcross(grcontext &g, const num::Point &at, Argb color);
+
+// The densities are those at nodes from edge to edge of the square around the net.
+void mapGrid(grcontext &g, const num::TarrayDD &density);
+void ContourGrid(grcontext &g, const num::TarrayDD &density, Argb color); // at 2, 4, 6 ...

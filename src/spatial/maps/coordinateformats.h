@@ -1,0 +1,21 @@
+// The ways in which the columns of a row can give a place on the earth.
+#pragma once
+
+#include "numerics/arrays.h"
+#include "spatial/maps/geodesy.h"
+
+#include <QStringList>
+
+#include <functional>
+#include <optional>
+
+struct CoordinateFormat {
+    QString name;
+    QStringList columns;
+    std::function<std::optional<LatLon>(num::Values row)> read;
+    std::function<QStringList(const LatLon &)> write;
+};
+const std::vector<CoordinateFormat> &coordinateFormats();
+
+// No cells for a row with a missing value, or that is no place on the earth.
+QStringList convertCoordinates(num::Values row, const CoordinateFormat &from, const CoordinateFormat &to);

@@ -1,0 +1,55 @@
+#include "spatial/maps/coordinatesform.h"
+
+#include "spatial/maps/coordinateformats.h"
+
+#include <QListWidget>
+
+namespace {
+
+const CoordinateFormat &chosenFormat(const QListWidget &list) {
+    if (list.selectedItems().isEmpty()) throw Refusal{"Please select source and target formats"};
+    return coordinateFormats().at(list.row(list.selectedItems().first()));
+}
+
+} // namespace
+
+TcoordtransForm::TcoordtransForm() : Analysis("Map coordinate transformation") {
+    outGrid = addGrid();
+    fromListBox = formatList("Convert from");
+    toListBox = formatList("Convert to");
+    button("Convert", recomputes());
+    resize(1060, 480);
+}
+
+QListWidget *TcoordtransForm::formatList(const QString &label) {
+    auto *list = new QListWidget;
+    for (const CoordinateFormat &format : coordinateFormats()) list->addItem(format.name);
+    list->setFixedSize(list->sizeHintForColumn(0) + 16, list->count() * list->sizeHintForRow(0) + 8);
+    placeOption(label, list);
+    return list;
+}
+
+std::optional<Tmyarray> TcoordtransForm::read() {
+    auto array = getarray(byPlace);
+    if (array && array->numcolumns < 2) return refuse("At least 2 columns required");
+    return array;
+}
+
+void TcoordtransForm::takeNewData() {
+    fromListBox->setCurrentRow(0, QItemSelectionModel::ClearAndSelect);
+    toListBox->setCurrentRow(0, QItemSelectionModel::ClearAndSelect);
+    keepWithoutResults();
+}
+
+void TcoordtransForm::compute() {
+    const CoordinateFormat &from = chosenFormat(*fromListBox), &to = chosenFormat(*toListBox);
+    if (data().numcolumns != from.columns.size())
+        throw Refusal{"Incorrect number of input columns; expected " + QString::number(from.columns.size())};
+    outGrid->setTable(data().numrows + 1, static_cast<int>(to.columns.size()) + 1,
+                      [from, to, values = data().arr, names = data().rownames](int row, int column) {
+                          if (row == 0) return to.columns.value(column - 1);
+                          if (column == 0) return names[row - 1];
+                          return convertCoordinates(values[row], from, to).value(column - 1);
+                      });
+    keep();
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "spatial/maps/webmap.h"
+#include "windows/optionswindow.h"
+
+// It keeps no data: every plot reads the selection anew.
+class TgooglemapsForm : public OptionsWindow {
+public:
+    TgooglemapsForm();
+
+    void execute();
+
+private:
+    enum class Drawing { Points, Polygons, Lines };
+
+    void replot();
+
+    WebMap *map;
+    Radios<MapType> *typeRadios;
+    Radios<Drawing> *drawingRadios;
+    QCheckBox *labelCheck;
+};

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "spatial/patterns/nearestneighbours.h"
+#include "spatial/selectedpoints.h"
+#include "windows/analysiswindow.h"
+
+class TneighbourForm : public Analysis<DataRows> {
+public:
+    TneighbourForm();
+
+private:
+    std::optional<DataRows> read() override { return getpoints(); }
+    void compute() override;
+    void columnsplot();
+    void filltable();
+
+    NearestNeighbours neighbours{};
+
+    GraphView *graph;
+    TextView *report;
+    ResultGrid *table;
+    Choice<AreaEstimate> *areaCombo;
+    Choice<EdgeCorrection> *edgeCombo;
+    QSpinBox *binsSpin;
+};

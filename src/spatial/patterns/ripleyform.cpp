@@ -1,0 +1,68 @@
+#include "spatial/patterns/ripleyform.h"
+
+#include "graphics/charts/charts.h"
+
+TripleyForm::TripleyForm() : Analysis("Ripley's K") {
+    const Effect redraw = redraws(&TripleyForm::columnsplot);
+    addPage("Plot");
+    graph = addGraph();
+    graph->graph().xlabeltext = "Distance";
+    pointsCombo = choice<bool>("Plot style", {{"Graph", false}, {"Points", true}}, redraw);
+    curveCombo = choice<Curve>("Plot function",
+                               {{"K(d)", Curve::K}, {"L(d)", Curve::L}, {"L(d) - d", Curve::Excess}}, redraw)
+                     .initially(Curve::Excess);
+    confCheck = check("95% confidence", redraw).checked();
+    areaEdit = number("Area:", 0);
+    button("Compute", recomputes());
+    addPage("Numbers");
+    numbers = addGrid();
+    numbers->hideHeaderColumn();
+}
+
+void TripleyForm::takeNewData() {
+    areaEdit->setValue(studyRectangle(patternOf(data())).area(), 6);
+    compute();
+}
+
+void TripleyForm::compute() {
+    if (const auto typed = areaEdit->typed(); typed > 0) area = *typed;
+    run([area = area](const DataRows &rows,
+                      Task &task) { return ripleyK(patternOf(rows), area, task.random(), task); },
+        [this](RipleyK &&result) {
+            ripley = std::move(result);
+            columnsplot();
+            filltable();
+        });
+}
+
+void TripleyForm::columnsplot() {
+    grcontext &g = graph->begin();
+    g.ylabeltext = curveCombo->currentText().remove(' ');
+    addcurve(g, ripley.kd, black);
+    if (confCheck->isChecked()) {
+        addcurve(g, ripley.envelope.lower, red);
+        addcurve(g, ripley.envelope.upper, red);
+    }
+    autoscale(g, false, true);
+    graph->draw();
+}
+
+void TripleyForm::addcurve(grcontext &g, num::TarrayD values, Argb color) const {
+    if (const Curve curve = curveCombo->value(); curve != Curve::K)
+        for (int k = 1; k <= values.size(); ++k)
+            values[k] = ripleyL(values[k]) - (curve == Curve::Excess ? ripley.dist[k] : 0);
+    if (pointsCombo->value())
+        addxypoints(g, ripley.dist, values, color);
+    else
+        addpolyline(g, ripley.dist, values, 2, color);
+}
+
+void TripleyForm::filltable() {
+    numbers->setSize(ripley.dist.size() + 1, 8);
+    numbers->setRow(0, {"d", "K(d)", "L(d)", "L(d)-d", "K(d) 2.5%", "K(d) 97.5%", "L(d) 2.5%", "L(d) 97.5%"});
+    for (int k = 1; k <= ripley.dist.size(); ++k) {
+        const double d = ripley.dist[k], K = ripley.kd[k];
+        const double lower = ripley.envelope.lower[k], upper = ripley.envelope.upper[k];
+        numbers->setRow(k, {d, K, ripleyL(K), ripleyL(K) - d, lower, upper, ripleyL(lower), ripleyL(upper)});
+    }
+}

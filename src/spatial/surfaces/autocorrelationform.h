@@ -1,0 +1,24 @@
+#pragma once
+
+#include "spatial/selectedpoints.h"
+#include "spatial/surfaces/moran.h"
+#include "windows/analysiswindow.h"
+
+class TspatautocorrForm : public Analysis<DataRows> {
+public:
+    TspatautocorrForm();
+
+private:
+    std::optional<DataRows> read() override { return gettriples("Three columns required"); }
+    void compute() override;
+    void columnsplot();
+    void fillgrid();
+
+    MoranCorrelogram correlogram;
+
+    GraphView *graph;
+    ResultGrid *numbers;
+    QCheckBox *critCheck;
+    CountField *binsEdit;
+    Radios<bool> *countsRadios;
+};

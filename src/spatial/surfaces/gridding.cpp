@@ -1,0 +1,224 @@
+#include "spatial/surfaces/gridding.h"
+
+#include "numerics/linearalgebra/kernels.h"
+#include "numerics/linearalgebra/linear.h"
+#include "numerics/memory.h"
+#include "numerics/parallel.h"
+#include "numerics/statistics/descriptive.h"
+
+#include <iomanip>
+#include <span>
+#include <sstream>
+
+namespace {
+
+// ---- Inverse distance ----
+
+class MovingAverage {
+public:
+    MovingAverage(const PointPattern &points, num::Values residuals, int neighbours)
+        : points(points), residuals(residuals), neighbours(neighbours) {}
+
+    // Without the point of that number. Of equally near points the first are taken.
+    double operator()(const num::Point &at, int leftOut = 0) {
+        others.clear();
+        for (int k = 1; k <= residuals.size(); ++k)
+            if (k != leftOut) others.emplace_back(distanceBetween(at, points[k - 1]), k);
+        const std::size_t count = std::min<std::size_t>(neighbours, others.size());
+        std::partial_sort(others.begin(), others.begin() + count, others.end());
+        if (others[0].first == 0) return residuals[others[0].second];
+        double sum = 0, weights = 0;
+        for (const auto &[distance, k] : std::span(others).first(count)) {
+            sum += residuals[k] / distance;
+            weights += 1 / distance;
+        }
+        return sum / weights;
+    }
+
+private:
+    const PointPattern &points;
+    num::Values residuals;
+    int neighbours;
+    std::vector<std::pair<double, int>> others;
+};
+
+void movingaverage(const MovingAverage &average, const PointPattern &points, GriddedSurface &surface,
+                   num::Context &context) {
+    const MapGrid &grid = surface.grid;
+    num::inParallel(grid.rows, context, [&](int i) {
+        MovingAverage own = average;
+        for (int j = 1; j <= grid.columns; ++j) surface.grd[i][j] = own({grid.x(j), grid.y(i)});
+    });
+    num::inParallel(surface.arrzjack.size(), context,
+                    [&](int k) { surface.arrzjack[k] = MovingAverage(average)(points[k - 1], k); });
+}
+
+// ---- Splines and kriging ----
+
+// A function of the distance to each point, then 1, and for splines x and y.
+class RadialBasis {
+public:
+    RadialBasis(const PointPattern &points, const PatternBox &extent, const GriddingOptions &options)
+        : points(points), centre(extent.centre()), unit(extent.width()), options(options) {}
+
+    int size() const { return static_cast<int>(points.size()) + (kriging() ? 1 : 3); }
+
+    void evaluate(const num::Point &at, num::MutableValues values) const {
+        int k = 0;
+        for (const num::Point &point : points) values[++k] = radial(distanceBetween(at, point));
+        values[++k] = 1;
+        if (kriging()) return;
+        values[++k] = (at.x - centre.x) / unit;
+        values[++k] = (at.y - centre.y) / unit;
+    }
+
+    // The interpolation of the points, and the conditions on their weights.
+    num::TarrayDD system() const {
+        const int n = static_cast<int>(points.size());
+        num::TarrayDD a(size(), size());
+        for (int i = 1; i <= n; ++i) {
+            evaluate(points[i - 1], a[i]);
+            a[i][i] = 0; // whatever the nugget
+            for (int j = n + 1; j <= size(); ++j) a[j][i] = a[i][j];
+        }
+        return a;
+    }
+
+    // Two points at one place give equal rows, unless a nugget sets them apart. Rounding can hide that from
+    // the elimination.
+    const num::Point *placeOfEqualRows() const {
+        if (radial(0) != 0) return nullptr;
+        for (auto point = points.begin(); point != points.end(); ++point)
+            if (std::find(points.begin(), point, *point) != point) return &*point;
+        return nullptr;
+    }
+
+private:
+    bool kriging() const { return options.method == GriddingMethod::Kriging; }
+
+    double radial(double distance) const {
+        if (kriging()) return options.model.semimodel(distance);
+        const double r = distance / unit;
+        return options.method == GriddingMethod::Multiquadric || r == 0 ? r : r * r * std::log(r);
+    }
+
+    const PointPattern &points;
+    num::Point centre;
+    double unit;
+    const GriddingOptions &options;
+};
+
+// Below the diagonal: what g' a g multiplies g_i g_j with.
+void foldAtDiagonal(num::TarrayDD &a) {
+    for (int i = 1; i <= a.rows(); ++i)
+        for (int j = 1; j < i; ++j) a[i][j] += a[j][i];
+}
+
+// The square root of g' a g for each row g of the nodes.
+void krigingErrors(const num::TarrayDD &folded, const num::TarrayDD &nodes, num::MutableValues errors) {
+    constexpr int batch = 16; // so many nodes use a row of the matrix while it is in the cache
+    for (int first = 1; first <= nodes.rows(); first += batch)
+        for (int k = 1; k <= folded.rows(); ++k)
+            for (int j = first; j < first + batch && j <= nodes.rows(); ++j)
+                errors[j] += nodes[j][k] * num::dot(folded[k].begin(), nodes[j].begin(), k);
+    for (double &error : errors) error = error > 0 ? std::sqrt(error) : 0;
+}
+
+std::string twoPointsAt(const num::Point &place) {
+    std::ostringstream text;
+    text << std::setprecision(15) << "Two points lie at the same place (x = " << place.x
+         << ", y = " << place.y << "): remove one, or use kriging with a nugget";
+    return text.str();
+}
+
+void radialInterpolation(const RadialBasis &basis, num::Values residuals, GriddedSurface &surface,
+                         num::Context &context) {
+    if (!num::checkMemory(2 * std::pow(basis.size(), 2), context)) return;
+    if (const num::Point *place = basis.placeOfEqualRows()) return context.fail(twoPointsAt(*place));
+    num::TarrayDD inverse = basis.system(), weights(basis.size(), 1);
+    std::copy(residuals.begin(), residuals.end(), weights.data());
+    double kernelSize = 0;
+    for (const double value : inverse[1].head(residuals.size()))
+        kernelSize = std::max(kernelSize, std::abs(value));
+    if (!num::Gauss(inverse, weights, context)) return;
+
+    for (int k = 1; k <= surface.arrzjack.size(); ++k) {
+        // The system without this point is singular, as when the others lie on one line.
+        if (std::abs(inverse[k][k]) * kernelSize < 1e-10)
+            return context.fail("Error in Gauss - singular matrix");
+        surface.arrzjack[k] = residuals[k] - weights[k][1] / inverse[k][k];
+    }
+
+    const MapGrid &grid = surface.grid;
+    foldAtDiagonal(inverse);
+    num::inParallel(grid.rows, context, [&](int i) {
+        num::TarrayDD nodes(grid.columns, basis.size());
+        for (int j = 1; j <= grid.columns; ++j) {
+            basis.evaluate({grid.x(j), grid.y(i)}, nodes[j]);
+            surface.grd[i][j] = num::dot(nodes[j].begin(), weights.data(), basis.size());
+        }
+        if (!surface.varians.empty()) krigingErrors(inverse, nodes, surface.varians[i]);
+    });
+}
+
+} // namespace
+
+TrendPlane::TrendPlane(const PointPattern &points, num::Values z) : mean(num::mean(z)) {
+    num::Point shift; // from the first point, which spares the digits of map coordinates
+    for (const num::Point &point : points) {
+        shift.x += (point.x - points[0].x) / z.size();
+        shift.y += (point.y - points[0].y) / z.size();
+    }
+    centre = {points[0].x + shift.x, points[0].y + shift.y};
+
+    double xx = 0, xy = 0, yy = 0, xz = 0, yz = 0;
+    for (int k = 1; k <= z.size(); ++k) {
+        const double x = points[k - 1].x - centre.x, y = points[k - 1].y - centre.y;
+        xx += x * x;
+        xy += x * y;
+        yy += y * y;
+        xz += x * (z[k] - mean);
+        yz += y * (z[k] - mean);
+    }
+    const double determinant = xx * yy - xy * xy;
+    if (determinant <= 1e-13 * xx * yy) return;
+    slopeX = (yy * xz - xy * yz) / determinant;
+    slopeY = (xx * yz - xy * xz) / determinant;
+}
+
+num::TarrayD TrendPlane::residuals(const PointPattern &points, num::Values z) const {
+    num::TarrayD rest(z);
+    for (int k = 1; k <= z.size(); ++k) rest[k] -= (*this)(points[k - 1]);
+    return rest;
+}
+
+num::VariogramPairs residualPairs(const PointPattern &points, num::Values z, num::Context &context) {
+    // Two numbers for each pair, and as much again while their lists grow.
+    if (!num::checkMemory(2 * std::pow(z.size(), 2), context)) return {};
+    return num::variogramPairs(TrendPlane(points, z).residuals(points, z), [&points](int i, int j) {
+        return distanceBetween(points[i - 1], points[j - 1]);
+    });
+}
+
+GriddedSurface gridSurface(const PointPattern &points, num::Values z, const GriddingOptions &options,
+                           num::Context &context) {
+    const MapGrid grid{boundgridding(points), options.rows, options.columns};
+    GriddedSurface surface{grid, num::TarrayDD(grid.rows, grid.columns), {}, {}};
+    if (options.method == GriddingMethod::Kriging) surface.varians = surface.grd;
+    if (options.crossValidate) surface.arrzjack.resize(z.size());
+
+    const TrendPlane trend(points, z);
+    const num::TarrayD residuals = trend.residuals(points, z);
+    if (options.method == GriddingMethod::InverseDistance)
+        movingaverage({points, residuals, options.neighbours}, points, surface, context);
+    else
+        radialInterpolation({points, grid.extent, options}, residuals, surface, context);
+
+    for (int i = 1; i <= grid.rows; ++i)
+        for (int j = 1; j <= grid.columns; ++j) surface.grd[i][j] += trend({grid.x(j), grid.y(i)});
+    for (int k = 1; k <= surface.arrzjack.size(); ++k) {
+        surface.arrzjack[k] += trend(points[k - 1]);
+        surface.meanSquaredError += std::pow(z[k] - surface.arrzjack[k], 2) / z.size();
+    }
+    return surface;
+}

@@ -1,0 +1,98 @@
+#include "timeseries/arma/armaform.h"
+
+#include "dialogs/dialogs.h"
+#include "timeseries/series.h"
+
+namespace {
+
+int sampleIn(const CountField *field, int lowest, int highest, int otherwise) {
+    const int typed = field->typed().value_or(-1);
+    if (typed == otherwise || (typed >= lowest && typed <= highest)) return typed;
+    dialogs().error("Invalid value");
+    return otherwise;
+}
+
+} // namespace
+
+TarmaForm::TarmaForm() : Analysis("ARMA models") {
+    graph = addPlotTab(*this, "Time", "Signal");
+    graph->graph().grid = true;
+    pSpin = spin("AR coeffs", 0, 9, recomputes()).initially(2);
+    qSpin = spin("MA coeffs", 0, 9, recomputes());
+    lhoodLabel = addResultLabel(*this, "Log l.hood:");
+    akaLabel = addResultLabel(*this, "Akaike IC:");
+    dataCheck = check("Data", redraws(&TarmaForm::columnsplot)).checked();
+    residualCheck = check("Residual", redraws(&TarmaForm::columnsplot)).checked();
+    group("Intervention analysis", [this] {
+        firstNedit = count("First N", 1, recomputes());
+        lastNEdit = count("Last N", 1, recomputes());
+        shapeRadios = radios<InterventionShape>(
+            "Intervention model", {{"Step", InterventionShape::Step}, {"Pulse", InterventionShape::Pulse}},
+            recomputes());
+        magLabel = addResultLabel(*this, "Magnitude:");
+        errLabel = addResultLabel(*this, "Stand. error:");
+        deltaLabel = addResultLabel(*this, "Delta:");
+        interventCheck = check("Plot intervention", redraws(&TarmaForm::columnsplot));
+    });
+    residualGrid = addNumbersTab(*this, "Residuals");
+    coefficientGrid = addNumbersTab(*this, "Coefficients");
+    optimizationGrid = addNumbersTab(*this, "Optimization");
+    showOnlyBusy();
+}
+
+std::optional<DataRows> TarmaForm::read() {
+    auto column = getonecolumn("One column not selected", {4, tooFewValuesInSeries}, Gaps::Kept);
+    if (column && num::hasMissing(column->x())) return refuse("Missing values not supported");
+    if (column && isConstantSeries(column->x())) return refuse(zeroVarianceInColumn);
+    return column;
+}
+
+// The window opens also when these orders fail, as others may do.
+void TarmaForm::takeNewData() {
+    keepWithoutResults();
+    emptyResults();
+    firstNedit->setValue(1);
+    lastNEdit->setValue(data().size());
+    compute();
+}
+
+void TarmaForm::compute() {
+    const int n = data().size();
+    const ArmaOptions options{pSpin->value(), qSpin->value(), sampleIn(firstNedit, 1, n - 4, 1),
+                              sampleIn(lastNEdit, 4, n, n), shapeRadios->value()};
+    run([options](const DataRows &column, Task &task) { return armaAnalysis(column.x(), options, task); },
+        [this, options](ArmaAnalysis computed) {
+            result = std::move(computed);
+            firstNedit->setValue(options.firstsamp);
+            lastNEdit->setValue(options.lastsamp);
+            fillLabels();
+            filltables();
+            columnsplot();
+        });
+}
+
+void TarmaForm::fillLabels() {
+    showResult(lhoodLabel, result.logLikelihood);
+    akaLabel->setText(fixedNumber(result.aic, 2));
+    showResult(magLabel, result.intervention.magnitude);
+    showResult(errLabel, result.intervention.standardError);
+    showResult(deltaLabel, result.intervention.delta);
+}
+
+void TarmaForm::filltables() {
+    const Intervention &intervention = result.intervention;
+    showColumns(residualGrid, {countingColumn("i", 1, result.e.size()),
+                               {"Residual", result.e, seriesDigits},
+                               {"Intervention", intervention.effect, seriesDigits}});
+    showColumns(coefficientGrid, {{"AR", result.alpha, 6}, {"MA", result.beta, 6}});
+    showColumns(optimizationGrid, {{"Delta", intervention.deltavec, 6}, {"SE", intervention.sevec, 6}});
+}
+
+void TarmaForm::columnsplot() {
+    grcontext &g = graph->begin();
+    if (dataCheck->isChecked()) addbrokenline(g, data().x(), blue);
+    if (residualCheck->isChecked()) addbrokenline(g, result.e, red);
+    if (interventCheck->isChecked()) addbrokenline(g, result.intervention.effect, green);
+    autoscale(g, false, true);
+    graph->draw();
+}

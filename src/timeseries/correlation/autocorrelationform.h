@@ -1,0 +1,22 @@
+#pragma once
+
+#include "timeseries/correlation/laggedcorrelation.h"
+#include "timeseries/seriestab.h"
+#include "windows/selecteddata.h"
+
+class TautocorrForm : public Analysis<Tcolumns> {
+public:
+    TautocorrForm();
+
+private:
+    std::optional<Tcolumns> read() override { return getnumbers(); }
+    void compute() override;
+    void columnsplot();
+    void filltable();
+
+    GraphView *graph;
+    ResultGrid *grid;
+    Choice<CorrelogramStyle> *plotCombo;
+    QCheckBox *confCheck;
+    std::vector<Autocorrelation> results;
+};

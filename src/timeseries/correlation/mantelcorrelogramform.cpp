@@ -1,0 +1,60 @@
+#include "timeseries/correlation/mantelcorrelogramform.h"
+
+#include "windows/shared/fillgaps.h"
+#include "windows/shared/indexchoice.h"
+
+TmantelcorrForm::TmantelcorrForm() : Analysis("Mantel correlogram") {
+    correlogram = addPlotTab(*this, "Lag", "Mean similarity");
+    corrCombo =
+        choice("Similarity index",
+               indexItems({num::SimilarityIndex::Geographical, num::SimilarityIndex::Mixed}), recomputes());
+    plotCombo = addPlotStyle(*this, redraws(&TmantelcorrForm::redrawcorr));
+    corrGrid = addNumbersTab(*this);
+    spectrum = addPlotTab(*this, "Frequency", "Power", "Spectrum");
+    specGrid = addNumbersTab(*this);
+    scalogram = addPlotTab(*this, "Position", "Distance", "Scalogram");
+    scalogram->graph().absolutey = true;
+}
+
+std::optional<Tmyarray> TmantelcorrForm::read() {
+    auto array = getarray();
+    if (array && (array->numrows < 2 || array->numcolumns < 2))
+        return refuse("At least 2 rows and 2 columns required");
+    return array && checkrows(*array) ? array : std::nullopt;
+}
+
+void TmantelcorrForm::compute() {
+    run(
+        [index = corrCombo->value()](const Tmyarray &array, Task &task) {
+            return mantelCorrelogram(array.arr, index, {task.random(), {}, {}}, task);
+        },
+        [this](const MantelCorrelogram &result) {
+            r = result.r;
+            redrawcorr();
+            showColumns(corrGrid, {countingColumn("Lag", 0, r.size()), {"Similarity", r}});
+            redrawspec(result.specy);
+            showColumns(specGrid,
+                        {countingColumn("Frequency", 0, result.specy.size()), {"Power", result.specy}});
+            redrawarch(result.scalogram);
+        });
+}
+
+void TmantelcorrForm::redrawcorr() {
+    grcontext &g = correlogram->begin();
+    addcorrelogram(g, r, {plotCombo->value(), blue});
+    autoscale(g, false, true);
+    correlogram->draw();
+}
+
+void TmantelcorrForm::redrawspec(num::Values specy) {
+    grcontext &g = spectrum->begin();
+    addlagline(g, specy, 0, blue);
+    autoscale(g, false, true);
+    spectrum->draw();
+}
+
+void TmantelcorrForm::redrawarch(const PowerImage &image) {
+    const double M = image.cells.rows();
+    addpowerimage(scalogram->begin(), image, {0, -M, M, 0, false});
+    scalogram->draw();
+}

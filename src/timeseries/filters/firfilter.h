@@ -1,0 +1,25 @@
+// Lowpass, highpass, bandpass and bandstop filters whose stop bands weigh five times as much as their pass
+// bands, their responses, and their use on an evenly spaced series.
+#pragma once
+
+#include "timeseries/filters/remez.h"
+
+enum class FilterType { Lowpass, Highpass, Bandpass, Bandstop };
+
+struct FilterDesign {
+    FilterType type = FilterType::Lowpass;
+    int tapn = 67;
+    double startfreq = 0, endfreq = 0.1, transition = 0.02;
+};
+
+// The edges moved so that the bands of the type fit between 0 and 0.5.
+FilterDesign withFittingEdges(FilterDesign design);
+
+// For edges that fit.
+FirFilter computeFilter(const FilterDesign &design);
+
+// The gain at even steps from frequency 0 to just below 0.5.
+num::TarrayD filterResponse(num::Values h);
+
+// Without delay; the series counts as 0 beyond its ends. Missing where a tap meets a missing value.
+num::TarrayD filterData(num::Values x, num::Values h);

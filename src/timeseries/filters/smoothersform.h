@@ -1,0 +1,26 @@
+#pragma once
+
+#include "timeseries/filters/smoothers.h"
+#include "timeseries/seriestab.h"
+#include "windows/selecteddata.h"
+
+class TsmoothForm : public Analysis<DataRows> {
+public:
+    TsmoothForm();
+
+private:
+    std::optional<DataRows> read() override {
+        return getonecolumn("One column not selected", {3, "At least 3 values must be given"}, Gaps::Kept);
+    }
+    void takeNewData() override;
+    void compute() override;
+    void columnsplot();
+
+    GraphView *graph;
+    ResultGrid *grid;
+    Choice<SimpleSmoother> *filtertypeCombo;
+    QSpinBox *avnSpin;
+    QDoubleSpinBox *alphaSpin;
+    QCheckBox *origCheck, *flipCheck;
+    num::TarrayD vecout;
+};

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "timeseries/insolation/insolation.h"
+#include "timeseries/seriestab.h"
+
+class TinsolationForm : public AnalysisWindow {
+public:
+    TinsolationForm();
+    void execute() override;
+
+private:
+    void addDates();
+
+    void compute() override;
+    InsolationOptions typedTimes() const;
+    void readPlace(InsolationOptions &options) const;
+
+    Radios<InsolationKind> *outputRadios;
+    Radios<int> *monthRadios;
+    NumberField *startEdit, *endEdit, *stepEdit, *latEdit, *longEdit, *meanlongEdit;
+    QLabel *statusLabel;
+    ResultGrid *grid;
+
+    std::optional<QString> insolationfilename; // once it has been asked for
+    std::shared_ptr<const OrbitTable> orbit;   // once it has been read
+};

@@ -1,0 +1,38 @@
+#include "timeseries/spectral/eventspectrumform.h"
+
+TpointspectrumForm::TpointspectrumForm() : Analysis("Point events spectrum") {
+    graph = addPlotTab(*this, "Period", "R");
+    gammaRadios =
+        radios<int>("Gamma shape", {{"k=1 (exponential)", 1}, {"k=2", 2}, {"k=3", 3}}, recomputes());
+    wrapCheck = check("Wrapping correction", recomputes()).checked();
+    sigCheck = check("95% significance", redraws(&TpointspectrumForm::columnsplot)).checked();
+    phaseCheck = check("Phases", redraws(&TpointspectrumForm::columnsplot));
+    grid = addNumbersTab(*this);
+}
+
+void TpointspectrumForm::compute() {
+    const EventSpectrumOptions options{gammaRadios->value(), wrapCheck->isChecked()};
+    run([options](const num::TarrayD &times, Task &task) { return eventSpectrum(times, options, task); },
+        [this](EventSpectrum computed) {
+            result = std::move(computed);
+            columnsplot();
+            showColumns(grid, {{"Period", result.periodvec, 6},
+                               {"R", result.Rvec, 6},
+                               {"95% level", result.sigvec, 6},
+                               {"Phase", result.phasevec, 6}});
+        });
+}
+
+void TpointspectrumForm::columnsplot() {
+    grcontext &g = graph->begin();
+    if (phaseCheck->isChecked()) {
+        g.ylabeltext = "Phase";
+        addpolyline(g, result.periodvec, result.phasevec, 2, green);
+    } else {
+        g.ylabeltext = "R";
+        addpolyline(g, result.periodvec, result.Rvec, 2, blue);
+        if (sigCheck->isChecked()) addpolyline(g, result.periodvec, result.sigvec, 2, red);
+    }
+    scaleSpectrum(g);
+    graph->draw();
+}

@@ -1,0 +1,65 @@
+#include "timeseries/spectral/lomb.h"
+
+#include "numerics/linearalgebra/kernels.h"
+#include "numerics/linearalgebra/lanes.h"
+
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+[[gnu::target_clones("avx2", "default")]] void turn(double *c, double *s, const double *byC,
+                                                    const double *byS, int n) {
+    using num::four;
+    int i = 0;
+    for (; i + 4 <= n; i += 4) {
+        const num::Four cosine = four(c + i), sine = four(s + i);
+        four(c + i) = cosine * four(byC + i) - sine * four(byS + i);
+        four(s + i) = sine * four(byC + i) + cosine * four(byS + i);
+    }
+    for (; i < n; ++i) {
+        const double cosine = c[i], sine = s[i];
+        c[i] = cosine * byC[i] - sine * byS[i];
+        s[i] = sine * byC[i] + cosine * byS[i];
+    }
+}
+
+} // namespace
+
+LombBasis::LombBasis(double cosCos, double cosSin, double sinSin) {
+    const double shift = std::atan2(2 * cosSin, cosCos - sinSin) / 2;
+    const double sum = cosCos + sinSin, difference = std::hypot(2 * cosSin, cosCos - sinSin);
+    cosShift = std::cos(shift);
+    sinShift = std::sin(shift);
+    cosSquares = (sum + difference) / 2;
+    sinSquares = sum - difference > 1e-11 * sum ? (sum - difference) / 2 : 0;
+}
+
+double LombBasis::explained(double xCos, double xSin) const {
+    const auto term = [](double products, double squares) {
+        return squares > 0 ? products * products / squares : 0;
+    };
+    return term(xCos * cosShift + xSin * sinShift, cosSquares)
+         + term(xSin * cosShift - xCos * sinShift, sinSquares);
+}
+
+Phasors::Phasors(num::Values times, double first, double step)
+    : cosines(times.size()), sines(times.size()), stepCosines(times.size()), stepSines(times.size()) {
+    for (int i = 1; i <= times.size(); ++i) {
+        const double angle = 2 * std::numbers::pi * times[i];
+        cosines[i] = std::cos(angle * first);
+        sines[i] = std::sin(angle * first);
+        stepCosines[i] = std::cos(angle * step);
+        stepSines[i] = std::sin(angle * step);
+    }
+}
+
+void Phasors::advance() {
+    turn(cosines.begin(), sines.begin(), stepCosines.begin(), stepSines.begin(), cosines.size());
+}
+
+LombBasis Phasors::basis() const {
+    const double *c = cosines.begin(), *s = sines.begin();
+    const auto n = static_cast<std::size_t>(cosines.size());
+    return {num::dot(c, c, n), num::dot(c, s, n), num::dot(s, s, n)};
+}

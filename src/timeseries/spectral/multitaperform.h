@@ -1,0 +1,25 @@
+#pragma once
+
+#include "timeseries/seriestab.h"
+#include "timeseries/spectral/multitaperspectrum.h"
+#include "windows/selecteddata.h"
+
+class TmultitaperForm : public Analysis<DataRows> {
+public:
+    TmultitaperForm();
+
+private:
+    std::optional<DataRows> read() override {
+        return getonecolumn("One column must be selected", {2, "More than one value must be given"});
+    }
+    void compute() override;
+    void showSpectra();
+    void showDiagnostics();
+    void columnsplot();
+
+    GraphView *graph;
+    ResultGrid *grid;
+    Radios<int> *taperRadios;
+    QCheckBox *multitaperCheck, *simpleCheck, *smoothCheck, *FvaluesCheck, *dofCheck;
+    MultitaperAnalysis result;
+};

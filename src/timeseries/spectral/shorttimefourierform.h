@@ -1,0 +1,22 @@
+#pragma once
+
+#include "timeseries/seriestab.h"
+#include "timeseries/spectral/spectrogram.h"
+#include "windows/selecteddata.h"
+
+class TstftForm : public Analysis<DataRows> {
+public:
+    TstftForm();
+
+private:
+    std::optional<DataRows> read() override {
+        return getonecolumn("One column must be selected", {32, "At least 32 values must be given"});
+    }
+    void compute() override;
+    void fillgrid(num::TarrayDD power);
+
+    GraphView *graph;
+    ResultGrid *grid;
+    Choice<SpectrogramWindow> *winCombo;
+    Choice<int> *winsizeCombo;
+};

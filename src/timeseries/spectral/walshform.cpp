@@ -1,0 +1,23 @@
+#include "timeseries/spectral/walshform.h"
+
+#include "timeseries/spectral/walsh.h"
+
+TwalshForm::TwalshForm() : Analysis("Walsh-Hadamard transform") {
+    graph = addPlotTab(*this, "Sequency", "Power");
+    fLabel = addResultLabel(*this, "Peak sequency:");
+    powLabel = addResultLabel(*this, "Peak power:");
+    grid = addNumbersTab(*this);
+}
+
+void TwalshForm::compute() {
+    run([](const DataRows &column, Task &) { return walshSpectrum(column.x()); },
+        [this](const WalshSpectrum &result) {
+            showResult(fLabel, result.sequency[result.peak]);
+            showResult(powLabel, result.power[result.peak]);
+            grcontext &g = graph->begin();
+            addpolyline(g, result.sequency, result.power, 2, blue);
+            autoscale(g, false, true);
+            graph->draw();
+            showColumns(grid, {{"Sequency", result.sequency}, {"Power", result.power}});
+        });
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "timeseries/seriesreader.h"
+#include "timeseries/seriestab.h"
+#include "timeseries/spectral/weightedwavelet.h"
+
+class TwaveletUnequalForm : public Analysis<DataRows> {
+public:
+    TwaveletUnequalForm();
+
+private:
+    std::optional<DataRows> read() override {
+        return getpairs("Two columns must be selected", "Columns must have equal number of data points",
+                        {32, "At least 32 values must be given"});
+    }
+    void compute() override;
+    void columnsplot();
+    void fillgrid();
+
+    GraphView *graph;
+    ResultGrid *grid;
+    QCheckBox *coiCheck;
+    std::shared_ptr<const WeightedWavelet> result;
+};

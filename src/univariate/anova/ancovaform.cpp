@@ -1,0 +1,90 @@
+#include "univariate/anova/ancovaform.h"
+
+#include "graphics/colormaps.h"
+#include "univariate/anova/anovaviews.h"
+#include "windows/resulttext.h"
+
+TancovaForm::TancovaForm() : Analysis("One-way ANCOVA") {
+    addPage("One-way ANCOVA");
+    ancova_HTMLText = addText();
+    addPage("Plot");
+    graph = addGraph();
+    labelsCheck = check("Row labels", redraws(&TancovaForm::columnsplot));
+    addPage("Groups");
+    groupsGrid = addGrid();
+    groupsGrid->setUndefined("N/A");
+}
+
+std::optional<TancovaForm::Groups> TancovaForm::read() {
+    const auto columns = getnumbers(byPlace);
+    if (!columns) return std::nullopt;
+    if (columns->numcolumns < 3) return refuse("At least four columns required");
+    if (columns->numcolumns % 2) return refuse("Even number of columns required");
+    Groups groups;
+    for (int first = 0; first < columns->numcolumns; first += 2) {
+        const int length = columns->columnlist[first].nall;
+        if (length != columns->columnlist[first + 1].nall)
+            return refuse(unequalLengths("Unequal number of points in x/y columns"));
+        if (length < 3) return refuse("At least three points are required in each group");
+        groups.push_back(completerows(*columns, first, 2));
+    }
+    return groups;
+}
+
+void TancovaForm::compute() {
+    run(
+        [](const Groups &groups, Task &task) {
+            num::Vector<AncovaPoints> points;
+            for (const DataRows &group : groups) points.push_back({group.x(), group.y()});
+            return analyseCovariance(points, task);
+        },
+        [this](Ancova result) {
+            ancova = std::move(result);
+            filltext();
+            filltable();
+            graph->newgraph().legend = true;
+            columnsplot();
+        });
+}
+
+void TancovaForm::filltext() {
+    SourceTable table;
+    table.effect("Adj. mean:", ancova.means)
+        .error("Adj. error:", ancova.error)
+        .total("Adj. total:", ancova.means + ancova.error);
+    ancova_HTMLText->setText(ResultText(100, 4, "N/A")
+                                 .line("<b>Test for equal means, adjusted for covariate</b>")
+                                 .line()
+                                 .line(table.text())
+                                 .line("<b>Homogeneity (equality) of slopes:</b>")
+                                 .line("<b><i>F</i> :</b>", ancova.slopes.f)
+                                 .line("<b><i>p</i> (same)</b>", ancova.slopes.p));
+}
+
+void TancovaForm::filltable() {
+    groupsGrid->setSize(data().size() + 1, 4);
+    groupsGrid->setRow(0, {"", "Mean", "Adjusted mean", "Slope"});
+    for (int k = 1; k <= data().size(); ++k) {
+        const AncovaGroup &group = ancova.groups[k];
+        const double error = std::sqrt(ancova.error.meanSquare() / data()[k].size());
+        groupsGrid->setRow(k, {data()[k].colnames[1], estimateCell(group.meany, error),
+                               estimateCell(group.adjustedMean, error), group.slope});
+    }
+}
+
+void TancovaForm::columnsplot() {
+    grcontext &g = graph->begin();
+    for (int k = 1; k <= data().size(); ++k) {
+        const DataRows &points = data()[k];
+        const Argb color = defaultcolor(k - 1);
+        addlegend(g, points.colnames[1], color);
+        addrowpoints(g, points.x(), points.y(), 1, points.rowsymbols, num::TarrayCol(points.size(), color));
+        addlabels(g, points.x(), points.y(), blue, points.rownames, labelsCheck->isChecked());
+        const AncovaGroup &group = ancova.groups[k];
+        const auto fitted = [&](double x) { return group.meany + group.slope * (x - group.meanx); };
+        const auto [left, right] = std::ranges::minmax(points.x());
+        addline(g, 1, color, left, fitted(left), right, fitted(right));
+    }
+    autoscale(g, true, true);
+    graph->draw();
+}

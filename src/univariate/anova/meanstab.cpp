@@ -1,0 +1,49 @@
+#include "univariate/anova/meanstab.h"
+
+#include "graphics/charts/flipped.h"
+#include "graphics/colormaps.h"
+
+TwoFactorData twoFactorData(const Tmyarray &arr) {
+    return {arr.arr.column(1), arr.group1nums, arr.group2nums};
+}
+
+MeansTab::MeansTab(AnalysisWindow &window) {
+    const Effect redraw = window.redraws([this] { columnsplot(); });
+    window.addPage("Graph of means");
+    graph = window.addGraph();
+    alongA = window.radios<bool>("Factor order", {{"Factor A", true}, {"Factor B", false}}, redraw);
+    flipCheck = window.check("Flip axes", redraw);
+}
+
+void MeansTab::show(const Tmyarray &arr) {
+    namesOfA = arr.group1names;
+    namesOfB = arr.group2names;
+    cells = designCells(twoFactorData(arr));
+    grcontext &g = graph->newgraph();
+    g.xlabels = g.legend = true;
+    g.ylabeltext = arr.colnames[0];
+    columnsplot();
+}
+
+void MeansTab::columnsplot() {
+    grcontext &g = graph->begin();
+    const bool byA = alongA->value();
+    const FlippedGraph flipped(g, g.flipaxes = flipCheck->isChecked());
+    g.xlabelstringlist = byA ? namesOfA : namesOfB;
+    g.M = static_cast<int>(g.xlabelstringlist.size());
+    for (const QString &name : byA ? namesOfB : namesOfA)
+        addlegend(g, name, defaultcolor(g.legendcolors.size()));
+
+    const auto position = [byA](const DesignCell &cell) { return byA ? cell.a : cell.b; };
+    num::Vector<const DesignCell *> lastOfSeries(g.legendcolors.size());
+    for (const DesignCell &cell : cells) {
+        const int series = byA ? cell.b : cell.a;
+        const Argb color = defaultcolor(series - 1);
+        if (const DesignCell *last = std::exchange(lastOfSeries[series], &cell))
+            flipped.line(1, color, position(*last), last->mean, position(cell), cell.mean);
+        flipped.symbol(symbolkind((series - 1) % 16), 2, color, position(cell), cell.mean);
+    }
+    autoscale(g, true, true);
+    flipped.setpositions(0, g.M + 1);
+    graph->draw();
+}

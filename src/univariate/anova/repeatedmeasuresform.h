@@ -1,0 +1,18 @@
+#pragma once
+
+#include "univariate/anova/anovaviews.h"
+#include "windows/analysiswindow.h"
+#include "windows/selecteddata.h"
+
+class TonewayRepmeasForm : public Analysis<Tmyarray> {
+public:
+    TonewayRepmeasForm();
+
+private:
+    std::optional<Tmyarray> read() override;
+    void compute() override;
+
+    TextView *anova_HTMLText, *friedman_HTMLText;
+    ResultGrid *tukeyGrid;
+    PairwiseTable *wilcoxTable;
+};

@@ -1,0 +1,103 @@
+#include "univariate/anova/twowayanovaform.h"
+
+#include "dialogs/dialogs.h"
+#include "univariate/anova/anovaviews.h"
+#include "windows/resulttext.h"
+
+TtwowayANOVAForm::TtwowayANOVAForm() : Analysis("Two-way ANOVA") {
+    addPage("Two-way ANOVA");
+    anova_HTMLText = addText();
+    anovaCombo = choice<TwoWayModel>("Model:",
+                                     {{"Fixed effects", TwoWayModel::fixed},
+                                      {"Random effects", TwoWayModel::random},
+                                      {"Nested", TwoWayModel::nested}},
+                                     recomputes());
+    means = std::make_unique<MeansTab>(*this);
+    addPage("Tukey's post-hoc");
+    posthocGrid = addGrid();
+    posthocGrid->setUndefined("N/A");
+    placeOptionsAbove();
+    posthocCombo = choice<PostHoc>("Compare:",
+                                   {{"Factor A, p values", PostHoc::pOfA},
+                                    {"Factor A, Q values", PostHoc::qOfA},
+                                    {"Factor B, p values", PostHoc::pOfB},
+                                    {"Factor B, Q values", PostHoc::qOfB},
+                                    {"Interactions", PostHoc::interactions}},
+                                   redraws(&TtwowayANOVAForm::fillposthoc));
+}
+
+std::optional<Tmyarray> TtwowayANOVAForm::read() {
+    const auto arr = getarray({.groups = 2});
+    if (!arr) return std::nullopt;
+    num::TarrayI rows;
+    for (int row = 1; row <= arr->numrows; ++row)
+        if (!num::hasMissing(arr->arr[row]) && arr->group1nums[row] != noGroup
+            && arr->group2nums[row] != noGroup)
+            rows.push_back(row);
+    if (rows.size() < 4 || arr->numcolumns != 1 || arr->numgroups != 2)
+        return refuse("Must have at least 4 rows and exactly 3 columns (two group columns, one data)");
+    return withrows(*arr, rows);
+}
+
+void TtwowayANOVAForm::compute() {
+    run([model = anovaCombo->value()](const Tmyarray &arr,
+                                      Task &task) { return twoanova(twoFactorData(arr), model, task); },
+        [this, needsMeans = hasNewData() || isEmptied()](TwoWayAnova result) {
+            anova = std::move(result);
+            anova_HTMLText->setText(anova.emptyCells ? "FAIL" : anovaText());
+            fillposthoc();
+            if (needsMeans) means->show(data());
+            if (anova.emptyCells) dialogs().error("One or more groups is empty, perhaps try nested ANOVA");
+        });
+}
+
+QString TtwowayANOVAForm::anovaText() const {
+    const QString a = data().group1name, b = data().group2name;
+    SourceTable table;
+    table.effect(a + ":", anova.a);
+    if (anovaCombo->value() == TwoWayModel::nested)
+        table.effect(b + "(" + a + "):", anova.b);
+    else
+        table.effect(b + ":", anova.b).effect("Interaction:", anova.interaction);
+    table.error("Within:", anova.within).total("Total:", anova.total);
+    if (anovaCombo->value() != TwoWayModel::random) return table.text();
+
+    ResultText text(150, 6, "N/A");
+    text.line(table.text());
+    if (!anova.components)
+        return text.line("Unbalanced design (unequal N), components of variance not available");
+    const auto label = [](const QString &name) { return "<b>Var(" + escaped(name) + "):</b>"; };
+    return text.line("<b>Components of variance:</b>")
+        .line(label(a), anova.components->a)
+        .line(label(b), anova.components->b)
+        .line(label(a + " x " + b), anova.components->interaction)
+        .line(label("error"), anova.components->error);
+}
+
+void TtwowayANOVAForm::fillposthoc() {
+    using enum PostHoc;
+    const PostHoc shown = posthocCombo->value();
+    posthocGrid->setSize(0, 0);
+    if (anova.levelsOfA.p.empty()) return;
+    posthocGrid->hideHeaderColumn(shown == interactions);
+    if (shown == interactions) return fillinteractions();
+
+    const bool ofA = shown == pOfA || shown == qOfA;
+    const TukeyTable &levels = ofA ? anova.levelsOfA : anova.levelsOfB;
+    const num::TarrayDD &values = shown == pOfA || shown == pOfB ? levels.p : levels.q;
+    showPairs(*posthocGrid, ofA ? data().group1names : data().group2names, values, values,
+              [p = levels.p](int i, int j) { return i == j ? 0 : colorOfp(p[i][j]); });
+}
+
+void TtwowayANOVAForm::fillinteractions() {
+    const auto name = [this](const DesignCell &cell) {
+        return data().group1names[cell.a - 1] + "-" + data().group2names[cell.b - 1];
+    };
+    posthocGrid->setSize(anova.cells.size() + 1, 4);
+    posthocGrid->setRow(0, {"Q", "p"}, 2);
+    for (int row = 1; row <= anova.cells.size(); ++row) {
+        const CellComparison &pair = anova.cells[row];
+        posthocGrid->setRow(row, {name(pair.first), name(pair.second), {pair.q, 4}, {pair.p, 4}});
+        posthocGrid->setCellColor(row, 3, colorOfp(pair.p));
+    }
+}

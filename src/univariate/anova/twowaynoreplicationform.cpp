@@ -1,0 +1,21 @@
+#include "univariate/anova/twowaynoreplicationform.h"
+
+#include "univariate/anova/anovaviews.h"
+#include "univariate/completetable.h"
+
+namespace {
+
+QString twoWayText(const Tmyarray &arr, Task &task) {
+    const RowsByColumns anova = analyseCompleteTable(arr, task);
+    SourceTable table;
+    table.effect("Rows:", anova.rows)
+        .effect("Columns:", anova.columns)
+        .error("Error:", anova.error)
+        .total("Total:", anova.total());
+    return equalMeansTitle + table.text() + "<br>";
+}
+
+} // namespace
+
+TtwowaynorepForm::TtwowaynorepForm() : BlockWindow("Two-way ANOVA without replication", twoWayText) {}
+std::optional<Tmyarray> TtwowaynorepForm::read() { return getcompletetable(); }

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "univariate/anova/meanstab.h"
+#include "windows/selecteddata.h"
+
+class TtwowayrepmeasForm : public Analysis<Tmyarray> {
+public:
+    TtwowayrepmeasForm();
+
+private:
+    std::optional<Tmyarray> read() override;
+    void compute() override;
+
+    TextView *anova_HTMLText;
+    std::unique_ptr<MeansTab> means;
+};

@@ -1,0 +1,109 @@
+#include "univariate/counts/contingencyform.h"
+
+#include "dialogs/dialogs.h"
+#include "univariate/counts/counts.h"
+#include "windows/resulttext.h"
+
+namespace {
+
+QString section(const QString &title) {
+    return "<p align=\"center\"><b>" + title + "</b></p><br><p align=\"left\">";
+}
+
+double residualOfSample(num::Values row, int column, ResidualKind kind) {
+    if (kind == ResidualKind::adjusted || kind == ResidualKind::expected) return NAN;
+    if (column == 2) return 0;
+    return (row[1] - row[2]) / (kind == ResidualKind::standardized ? std::sqrt(row[2]) : 1);
+}
+
+} // namespace
+
+TcontingencyForm::TcontingencyForm() : Analysis("Contingency table") {
+    addPage("Tests");
+    contingency_HTMLText = addText();
+    permEdit = count("Permutation N:", 9999).range(0, maximumCount);
+    recomputeButton();
+    expectedCheck = check("Sample vs. expected", recomputes());
+    addPage("Residuals");
+    residualGrid = addGrid();
+    residualGrid->setUndefined("N/A");
+    residCombo = choice<ResidualKind>("Show:",
+                                      {{"Raw residuals", ResidualKind::raw},
+                                       {"Standardized residuals", ResidualKind::standardized},
+                                       {"Adjusted residuals", ResidualKind::adjusted},
+                                       {"Expected values", ResidualKind::expected}},
+                                      redraws(&TcontingencyForm::filltable));
+}
+
+std::optional<Tmyarray> TcontingencyForm::read() {
+    const auto arr = getarray();
+    return arr ? ascounts(*arr) : std::nullopt;
+}
+
+void TcontingencyForm::compute() {
+    const int simulations = permEdit->value();
+    const bool againstExpected = expectedCheck->isChecked();
+    if (againstExpected && data().numcolumns != 2)
+        throw Refusal{"Two columns required (sample and expected values)"};
+    if (hasNewData()) {
+        exact.reset();
+        keepWithoutResults();
+        contingency_HTMLText->setText("Processing ...");
+    }
+    run(
+        [=](const Tmyarray &arr, Task &task) {
+            return againstExpected
+                     ? testAgainstExpected(arr.arr.column(1), arr.arr.column(2), simulations, task)
+                     : CountTable(arr.arr).testIndependence(simulations, task);
+        },
+        [=, this](const ChiSquareTest &test) {
+            contingency_HTMLText->setText(testsText(test));
+            filltable();
+            if (test.complaint) dialogs().error(test.complaint);
+            if (!againstExpected && !exact) afterwards([=, this] { addExactTest(test); });
+        });
+}
+
+void TcontingencyForm::addExactTest(const ChiSquareTest &test) {
+    run([](const Tmyarray &arr, Task &task) { return fexact(CountTable(arr.arr).counts(), task); },
+        [=, this](const FisherExact &found) {
+            exact = found;
+            contingency_HTMLText->setText(testsText(test));
+            if (found.complaint) dialogs().error(found.complaint);
+        });
+}
+
+QString TcontingencyForm::testsText(const ChiSquareTest &test) const {
+    const QString noAssociation = "<b><i>p</i> (no assoc.):</b>";
+    ResultText text(110, 5, "N/A");
+    text << section("Chi squared") << "<b>Rows, columns:</b>" << ind(110) << data().numrows << ", "
+         << data().numcolumns << ind(200) << "<b>Degrees freedom:</b>" << ind(310) << test.df
+         << "<br><b>Chi<sup>2</sup>:</b>" << ind(110) << test.chi2 << ind(200) << noAssociation << ind(310)
+         << test.p << "<br><b>Monte Carlo <i>p</i> :</b>" << ind(110) << test.simulatedp
+         << "</p><br><hr><br>";
+    if (expectedCheck->isChecked()) return text;
+
+    text << section("Fisher´s exact");
+    if (!exact)
+        text << "Processing ...";
+    else if (exact->complaint)
+        text << "Not available";
+    else
+        text << noAssociation << ind(110) << exact->p;
+    return text << "</p><hr><br>" << section("Other statistics") << "<b>Cramer´s <i>V</i> :</b>" << ind(110)
+                << test.cramersV << ind(200) << "<b>Contingency <i>C</i> :</b>" << ind(310)
+                << test.contingencyC << "</p>";
+}
+
+void TcontingencyForm::filltable() {
+    const Tmyarray &arr = data();
+    const CountTable table(arr.arr);
+    const ResidualKind kind = residCombo->value();
+    const bool againstExpected = expectedCheck->isChecked();
+    num::TarrayDD values(arr.numrows, arr.numcolumns);
+    for (int i = 1; i <= arr.numrows; ++i)
+        for (int j = 1; j <= arr.numcolumns; ++j)
+            values[i][j] =
+                againstExpected ? residualOfSample(arr.arr[i], j, kind) : table.residual(i, j, kind);
+    residualGrid->setTable(arr.rownames, arr.colnames, std::move(values));
+}

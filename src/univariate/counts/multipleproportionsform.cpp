@@ -1,0 +1,87 @@
+#include "univariate/counts/multipleproportionsform.h"
+
+#include "graphics/charts/charts.h"
+#include "graphics/charts/flipped.h"
+#include "univariate/counts/proportion.h"
+
+namespace {
+
+num::Vector<num::Interval> exactLimits(const Tmyarray &arr, Task &task) {
+    num::Vector<num::Interval> limits(arr.numrows, {num::missing, num::missing});
+    for (int row = 1; row <= arr.numrows && !task.stopAsked(); ++row) {
+        if (num::hasMissing(arr.arr[row])) continue;
+        const double n = std::trunc(arr.arr[row][2]);
+        limits[row] = exactProportionInterval(std::nearbyint(arr.arr[row][1] * n / 100), n);
+    }
+    return limits;
+}
+
+} // namespace
+
+TmultiplePropForm::TmultiplePropForm() : Analysis("Multiple proportion CIs") {
+    const Effect redraw = redraws(&TmultiplePropForm::columnsplot);
+    addPage("Plot");
+    graph = addGraph();
+    confidenceCheck = check("95% confidence", redraw).checked();
+    flipCheck = check("Flip axes", redraw);
+    fenceCheck = check("Connecting line", redraw);
+    addPage("Numbers");
+    numbers = addGrid();
+    numbers->hideHeaderColumn();
+    numbers->setUndefined("?");
+}
+
+std::optional<Tmyarray> TmultiplePropForm::read() {
+    auto arr = getarray(byPlace);
+    if (!arr) return std::nullopt;
+    if (arr->numcolumns != 2) return refuse("Two columns (proportions and N) must be selected");
+    for (int row = 1; row <= arr->numrows; ++row) {
+        const double percent = arr->arr[row][1], n = arr->arr[row][2];
+        if (!num::isMissing(percent) && (percent < 0 || percent > 100))
+            return refuse("Illegal proportion (percentage) value");
+        if (n < 2) return refuse("Illegal value for sample size N (must be >1)");
+        if (n > num::missing) return refuse("Illegal value for sample size N (too large)");
+    }
+    return arr;
+}
+
+void TmultiplePropForm::compute() {
+    run(exactLimits, [this](num::Vector<num::Interval> found) {
+        limits = std::move(found);
+        filltable();
+        graph->newgraph();
+        columnsplot();
+    });
+}
+
+void TmultiplePropForm::filltable() {
+    const Tmyarray &arr = data();
+    numbers->setSize(arr.numrows + 1, 5);
+    numbers->setRow(0, {"Name", "Percent", "95% CI, lower", "95% CI, upper", "N"});
+    for (int row = 1; row <= arr.numrows; ++row)
+        numbers->setRow(row, {arr.rownames[row - 1],
+                              {arr.arr[row][1], allDigits},
+                              {limits[row].lower, 6},
+                              {limits[row].upper, 6},
+                              {std::trunc(arr.arr[row][2]), allDigits}});
+}
+
+void TmultiplePropForm::columnsplot() {
+    grcontext &g = graph->begin();
+    const bool flip = g.flipaxes = flipCheck->isChecked();
+    g.xlabels = true;
+    g.M = data().numrows;
+    g.xlabelstringlist = data().rownames;
+    g.ylabeltext = "Proportion";
+
+    const num::TarrayD percentages = data().arr.column(1);
+    addindexpoints(g, percentages, 1, black, flip);
+    if (fenceCheck->isChecked()) addindexline(g, percentages, 1, black, TStrokeDash::Solid, flip);
+    const FlippedGraph flipped(g, flip);
+    for (int row = 1; row <= g.M && confidenceCheck->isChecked(); ++row)
+        if (const auto [lower, upper] = limits[row]; lower < upper)
+            flipped.valueerror(1, black, row, 50 * (lower + upper), 50 * (upper - lower));
+    autoscale(g, true, true);
+    flipped.setpositions(0, g.M + 1);
+    graph->draw();
+}

@@ -1,0 +1,36 @@
+#include "univariate/counts/proportionform.h"
+
+#include "univariate/counts/proportiontext.h"
+#include "windows/resulttext.h"
+
+TproportionForm::TproportionForm() : AnalysisWindow("Single proportion") {
+    p_HTMLText = addText();
+    obsEdit = number("Observed proportion:", 0).range(0, 1);
+    nEdit = count("Total sample size N:", 0).range(2, INT_MAX);
+    hypEdit = number("Hypothetical proportion:", 0.5);
+    button("Compute", recomputes());
+}
+
+void TproportionForm::execute() {
+    p_HTMLText->setText({});
+    show();
+}
+
+void TproportionForm::compute() { p_HTMLText->setText(result()); }
+
+QString TproportionForm::result() const {
+    const auto observed = obsEdit->typed(), hypothetical = hypEdit->typed();
+    const auto n = nEdit->typed();
+    if (!observed) return "Invalid value for observed proportion<br>";
+    if (!hypothetical || *hypothetical <= 0 || *hypothetical >= 1)
+        return "Invalid value for hypothetical proportion<br>";
+    if (!n) return "Invalid value for sample size N<br>";
+
+    const ProportionTest test = testProportion(*observed, *n, *hypothetical);
+    ResultText text(170);
+    text.line("<b>Observed proportion:</b>", *observed)
+        .line("<b><i>N</i> </b>:", *n)
+        .line("<b>95% conf. interval (exact):</b>", interval(test.exact, 4))
+        .line("<b>95% conf. interval (normal):</b>", interval(test.normal, 4));
+    return withProportionTest(text, *hypothetical, test);
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "univariate/samples/normalitytests.h"
+#include "windows/analysiswindow.h"
+#include "windows/selecteddata.h"
+
+class TnormalityForm : public Analysis<Samples> {
+public:
+    TnormalityForm();
+
+private:
+    using Results = std::vector<std::optional<NormalityTests>>;
+
+    std::optional<Samples> read() override { return getsamples(); }
+    void compute() override;
+    void fill(const Results &results);
+
+    ResultGrid *normGrid;
+    CountField *permEdit;
+};

@@ -1,0 +1,54 @@
+#include "univariate/samples/twosampleform.h"
+
+#include "univariate/samples/twosampletexts.h"
+
+TtwosampleForm::TtwosampleForm() : Analysis("Two-sample tests") {
+    addTest("t test", {"Permutation N:", "Bootstrap N:"}, ttests);
+    addTest("F test", {"Permutation N:"}, Ftests);
+    addTest("Mann-Whitney", {"Permutation N:"}, manntests);
+    addTest("Mood median", {},
+            [](const Samples &samples, const QList<int> &, Task &) { return moodtests(samples); });
+    addTest("Kolm-Smirnov", {"Permutation N:"}, kstests);
+    addTest("Anderson", {}, adtest);
+    addTest("Epps-Singleton", {}, eppstest);
+    addTest("Coeff of variation", {"Bootstrap N:"}, cvartests);
+    tests.first().view->setText("Computing ...");
+    showOnlyBusy();
+}
+
+void TtwosampleForm::addTest(const QString &caption, const QStringList &fields, decltype(Test::text) text) {
+    addPage(caption);
+    Test test{addText(), {}, text};
+    for (const QString &label : fields) test.fields.append(count(label, 9999));
+    if (!fields.isEmpty()) button("Recompute", recomputes([this, test] { compute({test}); }));
+    tests.append(test);
+}
+
+std::optional<Samples> TtwosampleForm::read() {
+    auto samples = getsamples();
+    if (!samples) return std::nullopt;
+    if (samples->size() != 2) return refuse("Two columns or groups not selected");
+    for (const Sample &sample : *samples)
+        if (sample.values.size() < 3) return refuse("At least 3 values required for each sample");
+    return samples;
+}
+
+void TtwosampleForm::compute() { compute(tests); }
+
+void TtwosampleForm::compute(const QList<Test> &chosen) {
+    QList<QList<int>> counts;
+    for (const Test &test : chosen) {
+        QList<int> &numbers = counts.emplaceBack();
+        for (const CountField *field : test.fields) numbers.append(field->value());
+    }
+    run(
+        [chosen, counts](const Samples &samples, Task &task) {
+            QStringList texts;
+            for (qsizetype i = 0; i < chosen.size(); ++i)
+                texts.append(chosen[i].text(samples, counts[i], task));
+            return texts;
+        },
+        [chosen](const QStringList &texts) {
+            for (qsizetype i = 0; i < chosen.size(); ++i) chosen[i].view->setText(texts[i]);
+        });
+}
