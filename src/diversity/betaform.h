@@ -1,3 +1,4 @@
+// The window of Diversity > Beta diversity.
 #pragma once
 
 #include "diversity/beta.h"

@@ -1,3 +1,4 @@
+// The window of Diversity > Taxonomic distinctness.
 #pragma once
 
 #include "diversity/distinctness.h"

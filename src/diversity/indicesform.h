@@ -1,3 +1,4 @@
+// The window of Diversity > Diversity indices.
 #pragma once
 
 #include "diversity/indexlimits.h"

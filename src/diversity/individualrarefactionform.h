@@ -1,3 +1,4 @@
+// The window of Diversity > Individual rarefaction.
 #pragma once
 
 #include "diversity/rarefactionwindow.h"

@@ -1,3 +1,4 @@
+// The window of Diversity > Diversity permutation test.
 #pragma once
 
 #include "diversity/comparison.h"

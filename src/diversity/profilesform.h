@@ -1,3 +1,4 @@
+// The window of Diversity > Diversity profiles.
 #pragma once
 
 #include "diversity/profiles.h"

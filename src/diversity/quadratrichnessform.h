@@ -1,3 +1,4 @@
+// The window of Diversity > Quadrat richness.
 #pragma once
 
 #include "document/handover.h"

@@ -1,3 +1,4 @@
+// The window of Diversity > Sample rarefaction (Mao's tau).
 #pragma once
 
 #include "diversity/rarefactionwindow.h"

@@ -1,3 +1,4 @@
+// The window of Diversity > SHE analysis.
 #pragma once
 
 #include "diversity/she.h"

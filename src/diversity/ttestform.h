@@ -1,3 +1,4 @@
+// The window of Diversity > Diversity t test.
 #pragma once
 
 #include "document/handover.h"

@@ -1,3 +1,4 @@
+// The window of Model > Abundance distribution.
 #pragma once
 
 #include "models/abundance.h"

@@ -1,3 +1,4 @@
+// The window of Model > Mixture analysis.
 #pragma once
 
 #include "models/mixture.h"

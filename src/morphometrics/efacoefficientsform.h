@@ -1,3 +1,4 @@
+// The window of Geometry > Elliptic Fourier (2D outlines) > EFA coefficients.
 #pragma once
 
 #include "morphometrics/ellipticfourier.h"

@@ -1,3 +1,4 @@
+// The window of Geometry > Hangle Fourier (2D outlines) > Hangle coefficients.
 #pragma once
 
 #include "morphometrics/hangle.h"

@@ -1,3 +1,4 @@
+// The window of Geometry > Landmarks (3D) > PCA (relative warps).
 #pragma once
 
 #include "morphometrics/shapecomponentwindow.h"

@@ -1,3 +1,4 @@
+// The window of Geometry > Landmarks (2D) > PCA (relative warps).
 #pragma once
 
 #include "morphometrics/deformationplot.h"

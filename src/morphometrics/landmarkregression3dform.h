@@ -1,3 +1,4 @@
+// The window of Geometry > Landmarks (3D) > Linear regression, 1 indep.
 #pragma once
 
 #include "morphometrics/landmarkscene.h"

@@ -1,3 +1,4 @@
+// The window of Geometry > Landmarks (2D) > Linear regression, 1 indep.
 #pragma once
 
 #include "morphometrics/deformationplot.h"

@@ -1,3 +1,4 @@
+// The window of Transform > Landmarks > Transform (2D).
 #pragma once
 
 #include "morphometrics/landmarkeditwindow.h"

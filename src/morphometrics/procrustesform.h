@@ -1,3 +1,4 @@
+// The window of Transform > Landmarks > Procrustes (2D+3D).
 #pragma once
 
 #include "morphometrics/landmarkeditwindow.h"

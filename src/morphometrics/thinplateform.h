@@ -1,3 +1,4 @@
+// The window of Geometry > Landmarks (2D) > Thin-plate splines.
 #pragma once
 
 #include "morphometrics/deformationplot.h"

@@ -1,3 +1,4 @@
+// The window of Multivariate > Genetic sequence stats.
 #pragma once
 
 #include "multivariate/sequencestats.h"

@@ -1,3 +1,4 @@
+// The window of Multivariate > Similarity and distance indices.
 #pragma once
 
 #include "numerics/distances/chosenindex.h"

@@ -1,3 +1,4 @@
+// The window of Multivariate > Ordination > Canonical correspondence (CCA).
 #pragma once
 
 #include "ordination/cca.h"

@@ -1,3 +1,4 @@
+// The window of Multivariate > Ordination > Correspondence (CA).
 #pragma once
 
 #include "ordination/correspondence.h"

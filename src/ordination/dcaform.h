@@ -1,3 +1,4 @@
+// The window of Multivariate > Ordination > Detrended correspondence (DCA).
 #pragma once
 
 #include "ordination/axistable.h"

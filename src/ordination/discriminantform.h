@@ -1,3 +1,4 @@
+// The window of Multivariate > Ordination > Discriminant analysis (LDA).
 #pragma once
 
 #include "ordination/axistable.h"

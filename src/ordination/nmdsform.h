@@ -1,3 +1,4 @@
+// The window of Multivariate > Ordination > Non-metric MDS.
 #pragma once
 
 #include "numerics/distances/similarity.h"

@@ -1,3 +1,4 @@
+// The window of Multivariate > Ordination > Principal components (PCA).
 #pragma once
 
 #include "windows/shared/componentwindow.h"

@@ -1,3 +1,4 @@
+// The window of Multivariate > Ordination > Principal coordinates (PCoA).
 #pragma once
 
 #include "numerics/distances/similarity.h"

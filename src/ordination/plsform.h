@@ -1,3 +1,4 @@
+// The window of Multivariate > Ordination > Partial Least Squares (PLS).
 #pragma once
 
 #include "ordination/pls.h"

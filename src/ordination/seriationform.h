@@ -1,3 +1,4 @@
+// The window of Multivariate > Ordination > Seriation.
 #pragma once
 
 #include "document/handover.h"

@@ -1,5 +1,5 @@
-// The graphics basket: copies of graphs, kept to look at them again, to lay them over each other and to save
-// them.
+// The window of Plot > Graphics basket: copies of graphs, kept to look at them again, to lay them over each
+// other and to save them.
 #pragma once
 
 #include "graphics/graphmodel.h"

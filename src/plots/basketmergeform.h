@@ -1,8 +1,8 @@
+// Shows one graph of Plot > Graphics basket, or all of them over each other.
 #pragma once
 
 #include "windows/analysiswindow.h"
 
-// Shows one graph of the basket, or all of them over each other.
 class TbasketmergeForm : public AnalysisWindow {
 public:
     TbasketmergeForm();

@@ -1,3 +1,4 @@
+// The window of Plot > Barchart/Boxplot.
 #pragma once
 
 #include "windows/plotwindow.h"

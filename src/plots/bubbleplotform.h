@@ -1,3 +1,4 @@
+// The window of Plot > Bubble plot.
 #pragma once
 
 #include "windows/plotwindow.h"

@@ -1,3 +1,4 @@
+// The window of Plot > Graph.
 #pragma once
 
 #include "windows/plotwindow.h"

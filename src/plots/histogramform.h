@@ -1,3 +1,4 @@
+// The window of Plot > Histogram.
 #pragma once
 
 #include "windows/plotwindow.h"

@@ -1,3 +1,4 @@
+// The window of Plot > Matrix plot.
 #pragma once
 
 #include "graphics/charts/contours.h"

@@ -1,3 +1,4 @@
+// The window of Plot > Mosaic plot.
 #pragma once
 
 #include "plots/mosaic.h"

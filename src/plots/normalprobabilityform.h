@@ -1,3 +1,4 @@
+// The window of Plot > Normal probability plot.
 #pragma once
 
 #include "windows/plotwindow.h"

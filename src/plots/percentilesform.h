@@ -1,3 +1,4 @@
+// The window of Plot > Percentiles.
 #pragma once
 
 #include "windows/plotwindow.h"

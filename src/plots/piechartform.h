@@ -1,3 +1,4 @@
+// The window of Plot > Pie chart.
 #pragma once
 
 #include "windows/plotwindow.h"

@@ -1,3 +1,4 @@
+// The window of Plot > 3D plots > Scatter/bubble/line.
 #pragma once
 
 #include "plots/scatter3d.h"

@@ -1,4 +1,6 @@
-// The two windows that show a surface.
+// The windows of
+//   Plot > 3D plots > Surface plot
+//   Plot > 3D plots > Parametric surface
 #pragma once
 
 #include "numerics/arrays.h"

@@ -1,3 +1,4 @@
+// The window of Plot > Ternary plot.
 #pragma once
 
 #include "windows/plotwindow.h"

@@ -1,3 +1,4 @@
+// The window of Plot > XY with error bars.
 #pragma once
 
 #include "windows/plotwindow.h"

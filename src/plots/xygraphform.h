@@ -1,3 +1,4 @@
+// The window of Plot > XY graph.
 #pragma once
 
 #include "windows/plotwindow.h"

@@ -1,3 +1,4 @@
+// The window of File > About.
 #pragma once
 
 #include "windows/editwindow.h"

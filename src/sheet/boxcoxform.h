@@ -1,3 +1,4 @@
+// The window of Transform > Box-Cox.
 #pragma once
 
 #include "document/boxcox.h"

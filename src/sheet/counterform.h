@@ -1,3 +1,4 @@
+// The window of Edit > Counter.
 #pragma once
 
 #include "windows/editwindow.h"

@@ -1,3 +1,4 @@
+// The window of Transform > Evaluate expression.
 #pragma once
 
 #include "windows/editwindow.h"

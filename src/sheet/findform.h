@@ -1,4 +1,4 @@
-// Finding and replacing texts while the sheet stays in use.
+// The windows of Edit > Find and Edit > Replace. The sheet stays in use meanwhile.
 #pragma once
 
 #include "document/search.h"

@@ -1,3 +1,4 @@
+// The window of Help > Open Help.
 #pragma once
 
 #include "windows/window.h"

@@ -1,3 +1,4 @@
+// The window of Transform > Regular interpolation.
 #pragma once
 
 #include "document/interpolation.h"

@@ -1,3 +1,4 @@
+// The window of Edit > Row colors/symbols.
 #pragma once
 
 #include "document/groupstyles.h"

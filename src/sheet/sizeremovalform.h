@@ -1,3 +1,4 @@
+// The window of Transform > Remove size from distances.
 #pragma once
 
 #include "document/sizeremoval.h"

@@ -1,3 +1,4 @@
+// The window of Edit > Remove uninformative rows/columns.
 #pragma once
 
 #include "windows/editwindow.h"

@@ -1,3 +1,4 @@
+// The window of Stratigraphy > Distrib. free range conf. interval.
 #pragma once
 
 #include "document/handover.h"

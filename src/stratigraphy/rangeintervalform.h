@@ -1,3 +1,4 @@
+// The window of Stratigraphy > Range confidence interval.
 #pragma once
 
 #include "windows/analysiswindow.h"

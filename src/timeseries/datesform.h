@@ -1,3 +1,4 @@
+// The window of Timeseries > Date/time conversion.
 #pragma once
 
 #include "timeseries/dates.h"

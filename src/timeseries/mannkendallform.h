@@ -1,3 +1,4 @@
+// The window of Timeseries > Mann-Kendall trend test.
 #pragma once
 
 #include "windows/analysiswindow.h"

@@ -1,3 +1,4 @@
+// The window of Timeseries > Markov chain.
 #pragma once
 
 #include "timeseries/markov.h"

@@ -1,3 +1,4 @@
+// The window of Timeseries > Point events.
 #pragma once
 
 #include "timeseries/seriesreader.h"

@@ -1,3 +1,4 @@
+// The window of Timeseries > Runs test.
 #pragma once
 
 #include "timeseries/runs.h"

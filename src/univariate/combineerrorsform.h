@@ -1,3 +1,4 @@
+// The window of Univariate > Combine errors.
 #pragma once
 
 #include "windows/plotwindow.h"

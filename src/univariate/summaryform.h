@@ -1,3 +1,4 @@
+// The window of Univariate > Summary statistics.
 #pragma once
 
 #include "univariate/summary.h"

@@ -1,3 +1,4 @@
+// The window of Univariate > Survival analysis.
 #pragma once
 
 #include "univariate/survival.h"

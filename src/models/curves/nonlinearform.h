@@ -1,3 +1,4 @@
+// The window of Model > Nonlinear fit.
 #pragma once
 
 #include "models/curves/curvefit.h"

@@ -1,3 +1,4 @@
+// The window of Model > Polynomial.
 #pragma once
 
 #include "models/curves/polynomialfit.h"

@@ -1,3 +1,4 @@
+// The window of Model > Sum-of-sinusoids.
 #pragma once
 
 #include "models/curves/sinusoids.h"

@@ -1,3 +1,4 @@
+// The window of Model > Species packing (Gaussian).
 #pragma once
 
 #include "models/curves/curvefit.h"

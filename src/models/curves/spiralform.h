@@ -1,3 +1,4 @@
+// The window of Model > Logarithmic spiral.
 #pragma once
 
 #include "models/curves/spiral.h"

@@ -1,3 +1,4 @@
+// The window of Model > Linear > Bivariate.
 #pragma once
 
 #include "models/linear/linefits.h"

@@ -1,3 +1,4 @@
+// The window of Model > Generalized Linear Model.
 #pragma once
 
 #include "models/linear/glm.h"

@@ -1,3 +1,4 @@
+// The window of Model > Linear > Multiple (1 dependent, n independent).
 #pragma once
 
 #include "models/linear/multipleregression.h"

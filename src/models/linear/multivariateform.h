@@ -1,3 +1,4 @@
+// The window of Model > Linear > Multivariate (1 independent, n dependent).
 #pragma once
 
 #include "windows/shared/regressionwindow.h"

@@ -1,3 +1,4 @@
+// The window of Model > Linear > Multivariate multiple (m indep., n dep.).
 #pragma once
 
 #include "models/linear/multipleregression.h"

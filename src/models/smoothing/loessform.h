@@ -1,3 +1,4 @@
+// The window of Model > LOESS smoothing.
 #pragma once
 
 #include "models/smoothing/loess.h"

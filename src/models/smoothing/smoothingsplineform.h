@@ -1,3 +1,4 @@
+// The window of Model > Smoothing spline.
 #pragma once
 
 #include "models/smoothing/splineselection.h"

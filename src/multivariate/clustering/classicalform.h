@@ -1,3 +1,4 @@
+// The window of Multivariate > Clustering > Classical.
 #pragma once
 
 #include "multivariate/clustering/treeanalysis.h"

@@ -1,3 +1,4 @@
+// The window of Multivariate > Clustering > K-means.
 #pragma once
 
 #include "windows/analysiswindow.h"

@@ -1,3 +1,4 @@
+// The window of Multivariate > Clustering > Neighbour joining.
 #pragma once
 
 #include "multivariate/clustering/treewindow.h"

@@ -1,3 +1,4 @@
+// The window of Multivariate > Tests > One-way ANOSIM.
 #pragma once
 
 #include "multivariate/tests/permutationwindow.h"

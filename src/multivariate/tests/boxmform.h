@@ -1,3 +1,4 @@
+// The window of Multivariate > Tests > Box's M for equal var-covar.
 #pragma once
 
 #include "multivariate/tests/completecases.h"

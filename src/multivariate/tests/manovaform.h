@@ -1,3 +1,4 @@
+// The window of Multivariate > Tests > MANOVA.
 #pragma once
 
 #include "multivariate/tests/completecases.h"

@@ -1,3 +1,4 @@
+// The window of Multivariate > Tests > Mantel test.
 #pragma once
 
 #include "numerics/distances/chosenindex.h"

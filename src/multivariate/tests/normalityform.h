@@ -1,3 +1,4 @@
+// The window of Multivariate > Tests > Multivariate normality.
 #pragma once
 
 #include "multivariate/tests/completecases.h"

@@ -1,3 +1,4 @@
+// The window of Multivariate > Tests > Paired Hotelling.
 #pragma once
 
 #include "windows/analysiswindow.h"

@@ -1,3 +1,4 @@
+// The window of Multivariate > Tests > SIMPER.
 #pragma once
 
 #include "multivariate/tests/simper.h"

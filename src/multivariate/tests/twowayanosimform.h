@@ -1,3 +1,6 @@
+// The windows of
+//   Multivariate > Tests > Two-way ANOSIM
+//   Multivariate > Tests > Two-way ANOSIM without replication
 #pragma once
 
 #include "multivariate/tests/permutationwindow.h"

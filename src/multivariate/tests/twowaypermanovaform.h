@@ -1,3 +1,4 @@
+// The window of Multivariate > Tests > Two-way PERMANOVA.
 #pragma once
 
 #include "multivariate/tests/permutationwindow.h"

@@ -1,3 +1,4 @@
+// The window of Multivariate > Calibration > Modern Analog Technique.
 #pragma once
 
 #include "ordination/calibration/analogs.h"

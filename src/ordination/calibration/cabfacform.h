@@ -1,3 +1,4 @@
+// The window of Multivariate > Ordination > Factor analysis (CABFAC).
 #pragma once
 
 #include "ordination/calibration/cabfac.h"

@@ -1,3 +1,4 @@
+// The window of Multivariate > Calibration > Reconstruction from CABFAC.
 #pragma once
 
 #include "document/handover.h"

@@ -1,3 +1,4 @@
+// The window of Geometry > Directional analysis > Circular correlation.
 #pragma once
 
 #include "spatial/selectedpoints.h"

@@ -1,3 +1,4 @@
+// The window of Geometry > Directional analysis > Circular, one sample.
 #pragma once
 
 #include "spatial/directional/roseplot.h"

@@ -1,3 +1,4 @@
+// The window of Geometry > Directional analysis > Circular, two samples.
 #pragma once
 
 #include "windows/analysiswindow.h"

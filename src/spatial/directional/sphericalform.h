@@ -1,3 +1,4 @@
+// The window of Geometry > Directional analysis > Spherical, one sample.
 #pragma once
 
 #include "spatial/directional/spherical.h"

@@ -1,3 +1,4 @@
+// The window of Geometry > Map coordinate transformation.
 #pragma once
 
 #include "windows/analysiswindow.h"

@@ -1,3 +1,4 @@
+// The window of Geometry > Google Maps.
 #pragma once
 
 #include "spatial/maps/webmap.h"

@@ -1,3 +1,4 @@
+// The window of Geometry > Point pattern analysis (2D) > Point alignments.
 #pragma once
 
 #include "spatial/patterns/alignments.h"

@@ -1,3 +1,4 @@
+// The window of Geometry > Point pattern analysis (2D) > Kernel density.
 #pragma once
 
 #include "spatial/patterns/kerneldensity.h"

@@ -1,3 +1,4 @@
+// The window of Geometry > Point pattern analysis (2D) > Nearest neighbours.
 #pragma once
 
 #include "spatial/patterns/nearestneighbours.h"

@@ -1,3 +1,6 @@
+// The windows of
+//   Geometry > Point pattern analysis (2D) > Correlation length analysis
+//   Geometry > Point pattern analysis (2D) > Minimal Spanning Tree
 #pragma once
 
 #include "spatial/patterns/patternlengths.h"

@@ -1,3 +1,4 @@
+// The window of Geometry > Point pattern analysis (2D) > Quadrat counts.
 #pragma once
 
 #include "windows/analysiswindow.h"

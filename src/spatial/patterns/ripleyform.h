@@ -1,3 +1,4 @@
+// The window of Geometry > Point pattern analysis (2D) > Ripley's K.
 #pragma once
 
 #include "spatial/patterns/ripley.h"

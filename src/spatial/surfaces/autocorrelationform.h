@@ -1,3 +1,4 @@
+// The window of Geometry > Points with z values (2D+z) > Spatial autocorrelation.
 #pragma once
 
 #include "spatial/selectedpoints.h"

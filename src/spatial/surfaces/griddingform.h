@@ -1,3 +1,4 @@
+// The window of Geometry > Points with z values (2D+z) > Gridding.
 #pragma once
 
 #include "spatial/selectedpoints.h"

@@ -1,3 +1,4 @@
+// The window of Stratigraphy > Stratigraphic chart.
 #pragma once
 
 #include "document/stratchart.h"

@@ -1,3 +1,4 @@
+// The window of Stratigraphy > Constrained optimization.
 #pragma once
 
 #include "document/handover.h"

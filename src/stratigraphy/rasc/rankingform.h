@@ -1,3 +1,4 @@
+// The window of Stratigraphy > Ranking-Scaling.
 #pragma once
 
 #include "document/handover.h"

@@ -1,9 +1,10 @@
+// One contradiction between two cliques, opened from Stratigraphy > Unitary Associations. It keeps its own
+// copy, whatever is computed later.
 #pragma once
 
 #include "stratigraphy/unitary/unitary.h"
 #include "windows/analysiswindow.h"
 
-// One contradiction between two cliques. It keeps its own copy, whatever is computed later.
 class TuacontdetailForm : public AnalysisWindow {
 public:
     TuacontdetailForm();

@@ -1,3 +1,4 @@
+// The window of Stratigraphy > Unitary Associations.
 #pragma once
 
 #include "stratigraphy/unitary/constraintstab.h"

@@ -1,3 +1,4 @@
+// The window of Timeseries > ARMA.
 #pragma once
 
 #include "timeseries/arma/arma.h"

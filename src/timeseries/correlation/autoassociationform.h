@@ -1,3 +1,4 @@
+// The window of Timeseries > Correlation > Autoassociation.
 #pragma once
 
 #include "timeseries/correlation/autoassociation.h"

@@ -1,3 +1,4 @@
+// The window of Timeseries > Correlation > Autocorrelation.
 #pragma once
 
 #include "timeseries/correlation/laggedcorrelation.h"

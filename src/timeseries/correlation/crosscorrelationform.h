@@ -1,3 +1,4 @@
+// The window of Timeseries > Correlation > Cross correlation.
 #pragma once
 
 #include "timeseries/correlation/laggedcorrelation.h"

@@ -1,3 +1,4 @@
+// The window of Timeseries > Correlation > Mantel correlogram.
 #pragma once
 
 #include "timeseries/correlation/mantelcorrelogram.h"

@@ -1,3 +1,4 @@
+// The window of Timeseries > FIR filter.
 #pragma once
 
 #include "timeseries/filters/firfilter.h"

@@ -1,3 +1,4 @@
+// The window of Timeseries > Simple smoothers.
 #pragma once
 
 #include "timeseries/filters/smoothers.h"

@@ -1,3 +1,4 @@
+// The window of Timeseries > Insolation.
 #pragma once
 
 #include "timeseries/insolation/insolation.h"

@@ -1,3 +1,4 @@
+// The window of Timeseries > Spectral analysis > Point events spectrum.
 #pragma once
 
 #include "timeseries/seriesreader.h"

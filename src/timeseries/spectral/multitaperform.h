@@ -1,3 +1,4 @@
+// The window of Timeseries > Spectral analysis > Multitaper.
 #pragma once
 
 #include "timeseries/seriestab.h"

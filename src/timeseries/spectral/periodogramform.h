@@ -1,3 +1,4 @@
+// The window of Timeseries > Spectral analysis > Simple periodogram.
 #pragma once
 
 #include "timeseries/seriesreader.h"

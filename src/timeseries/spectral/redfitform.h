@@ -1,3 +1,4 @@
+// The window of Timeseries > Spectral analysis > REDFIT.
 #pragma once
 
 #include "timeseries/seriestab.h"

@@ -1,3 +1,4 @@
+// The window of Timeseries > Spectral analysis > Short-time Fourier.
 #pragma once
 
 #include "timeseries/seriestab.h"

@@ -1,3 +1,4 @@
+// The window of Timeseries > Spectral analysis > Walsh transform.
 #pragma once
 
 #include "timeseries/seriestab.h"

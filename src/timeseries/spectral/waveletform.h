@@ -1,3 +1,4 @@
+// The window of Timeseries > Spectral analysis > Wavelet transform.
 #pragma once
 
 #include "graphics/charts/contours.h"

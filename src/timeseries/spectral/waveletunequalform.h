@@ -1,3 +1,4 @@
+// The window of Timeseries > Spectral analysis > Wavelets for unequal spacing.
 #pragma once
 
 #include "timeseries/seriesreader.h"

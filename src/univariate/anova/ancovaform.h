@@ -1,3 +1,4 @@
+// The window of Univariate > One-way ANCOVA.
 #pragma once
 
 #include "univariate/anova/ancova.h"

@@ -1,3 +1,4 @@
+// The window of Univariate > ANOVA etc. (several samples) > Several-sample tests (ANOVA, Kruskal-Wallis).
 #pragma once
 
 #include "univariate/anova/anovaviews.h"

@@ -1,3 +1,4 @@
+// The window of Univariate > ANOVA etc. (several samples) > Several-sample repeated measures tests.
 #pragma once
 
 #include "univariate/anova/anovaviews.h"

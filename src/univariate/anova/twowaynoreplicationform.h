@@ -1,3 +1,4 @@
+// The window of Univariate > ANOVA etc. (several samples) > Two-way ANOVA without replication.
 #pragma once
 
 #include "univariate/blockwindow.h"

@@ -1,3 +1,4 @@
+// The window of Univariate > ANOVA etc. (several samples) > Two-way repeated measures ANOVA.
 #pragma once
 
 #include "univariate/anova/meanstab.h"

@@ -1,3 +1,4 @@
+// The window of Univariate > Correlation.
 #pragma once
 
 #include "univariate/correlation/correlation.h"

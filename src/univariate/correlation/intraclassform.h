@@ -1,3 +1,4 @@
+// The window of Univariate > Intraclass correlation.
 #pragma once
 
 #include "univariate/blockwindow.h"

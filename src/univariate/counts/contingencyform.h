@@ -1,3 +1,4 @@
+// The window of Univariate > Contingency table (chi^2 etc.).
 #pragma once
 
 #include "univariate/counts/contingency.h"

@@ -1,3 +1,4 @@
+// The window of Univariate > Mantel-Cochran-Haenszel test.
 #pragma once
 
 #include "univariate/blockwindow.h"

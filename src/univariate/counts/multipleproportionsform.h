@@ -1,3 +1,4 @@
+// The window of Univariate > Multiple proportion CIs.
 #pragma once
 
 #include "numerics/resampling/bootstrap.h"

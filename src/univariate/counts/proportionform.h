@@ -1,3 +1,4 @@
+// The window of Univariate > Single proportion test.
 #pragma once
 
 #include "windows/analysiswindow.h"

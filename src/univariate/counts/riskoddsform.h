@@ -1,3 +1,4 @@
+// The window of Univariate > Risk/odds.
 #pragma once
 
 #include "univariate/blockwindow.h"

@@ -1,3 +1,4 @@
+// The window of Univariate > F and t tests from parameters.
 #pragma once
 
 #include "windows/analysiswindow.h"

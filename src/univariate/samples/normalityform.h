@@ -1,3 +1,4 @@
+// The window of Univariate > Normality tests.
 #pragma once
 
 #include "univariate/samples/normalitytests.h"

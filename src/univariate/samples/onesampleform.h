@@ -1,3 +1,4 @@
+// The window of Univariate > One-sample tests (t, Wilcoxon, single-case).
 #pragma once
 
 #include "windows/analysiswindow.h"

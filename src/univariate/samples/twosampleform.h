@@ -1,3 +1,4 @@
+// The window of Univariate > Two-sample tests (F, t, Mann-Wh, Kolm-Sm etc.).
 #pragma once
 
 #include "windows/analysiswindow.h"

@@ -1,3 +1,4 @@
+// The window of Univariate > Two-sample paired tests.
 #pragma once
 
 #include "windows/analysiswindow.h"
