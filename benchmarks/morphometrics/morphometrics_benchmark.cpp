@@ -1,8 +1,8 @@
 // From the command to the filled window or sheet. The same jobs in R: peers.R.
-#include "morphometrics/efapcaform.h"
-#include "morphometrics/hangleform.h"
-#include "morphometrics/landmarkpcaform.h"
-#include "morphometrics/procrustesform.h"
+#include "morphometrics/landmarks/landmarkpcaform.h"
+#include "morphometrics/landmarks/procrustesform.h"
+#include "morphometrics/outlines/efapcaform.h"
+#include "morphometrics/outlines/hangleform.h"
 
 #include "document/numbertext.h"
 

@@ -1,16 +1,16 @@
 #include "morphometrics/commands.h"
 
-#include "morphometrics/efaallometryform.h"
-#include "morphometrics/efacoefficientsform.h"
-#include "morphometrics/efapcaform.h"
-#include "morphometrics/hangleform.h"
-#include "morphometrics/landmarkpca3dform.h"
-#include "morphometrics/landmarkpcaform.h"
-#include "morphometrics/landmarkregression3dform.h"
-#include "morphometrics/landmarkregressionform.h"
-#include "morphometrics/landmarktransformform.h"
-#include "morphometrics/procrustesform.h"
-#include "morphometrics/thinplateform.h"
+#include "morphometrics/landmarks/landmarkpca3dform.h"
+#include "morphometrics/landmarks/landmarkpcaform.h"
+#include "morphometrics/landmarks/landmarkregression3dform.h"
+#include "morphometrics/landmarks/landmarkregressionform.h"
+#include "morphometrics/landmarks/landmarktransformform.h"
+#include "morphometrics/landmarks/procrustesform.h"
+#include "morphometrics/landmarks/thinplateform.h"
+#include "morphometrics/outlines/efaallometryform.h"
+#include "morphometrics/outlines/efacoefficientsform.h"
+#include "morphometrics/outlines/efapcaform.h"
+#include "morphometrics/outlines/hangleform.h"
 
 WindowCommands morphometricsCommands() {
     return {

@@ -1,8 +1,8 @@
 // The numbers for the vertebrae are from the published formulas, written out in R.
 #include "fixtures.h"
 
-#include "morphometrics/allometry.h"
-#include "morphometrics/hangle.h"
+#include "morphometrics/outlines/allometry.h"
+#include "morphometrics/outlines/hangle.h"
 
 #include <numbers>
 

@@ -1,0 +1,18 @@
+#include "morphometrics/landmarks/procrustesform.h"
+
+#include "morphometrics/landmarks/procrustes.h"
+
+TprocrustesForm::TprocrustesForm() : LandmarkEditWindow("Procrustes fit") {
+    dimensions = radios<int>("Dimensionality", {{"2D", 2}, {"3D", 3}});
+    majorCheck = check("Rotate to major axis").checked();
+    rescaleCheck = check("Keep size (only translate+rotate)");
+    addsizeCheck = check("Add size column");
+}
+
+EditResult TprocrustesForm::edited(const Sheet &sheet, const Tmyarray &selected) const {
+    return procrustes(sheet, selected,
+                      {.dimensions = dimensions->value(),
+                       .majorAxis = majorCheck->isChecked(),
+                       .keepSize = rescaleCheck->isChecked(),
+                       .sizeColumn = addsizeCheck->isChecked()});
+}

@@ -1,0 +1,15 @@
+// The window of Transform > Landmarks > Procrustes (2D+3D).
+#pragma once
+
+#include "morphometrics/landmarks/landmarkeditwindow.h"
+
+class TprocrustesForm : public LandmarkEditWindow {
+public:
+    TprocrustesForm();
+
+private:
+    EditResult edited(const Sheet &sheet, const Tmyarray &selected) const override;
+
+    Radios<int> *dimensions;
+    QCheckBox *majorCheck, *rescaleCheck, *addsizeCheck;
+};

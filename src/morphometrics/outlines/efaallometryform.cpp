@@ -1,0 +1,18 @@
+#include "morphometrics/outlines/efaallometryform.h"
+
+#include "morphometrics/outlines/allometry.h"
+
+TefaCACForm::TefaCACForm()
+    : OutlineComponentWindow("EFA Common Allometric Component",
+                             {.listed = "RSC",
+                              .onAxis = "Residual Shape Component",
+                              .leading = "CAC",
+                              .leadingOnAxis = "Commmon Allometric Component"}) {
+    addComputeAndTabs();
+}
+
+void TefaCACForm::compute() {
+    analysecoefficients([](const OutlineCoefficients &outlines, const Tmyarray &rows, Task &task) {
+        return commonAllometry(outlines.efacoeffs, outlines.sizevec, rows.group1nums, rows.numgroups1, task);
+    });
+}

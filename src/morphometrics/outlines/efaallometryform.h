@@ -1,0 +1,12 @@
+// The window of Geometry > Elliptic Fourier (2D outlines) > EFA Common Allom. Component.
+#pragma once
+
+#include "morphometrics/outlines/outlinecomponentwindow.h"
+
+class TefaCACForm : public OutlineComponentWindow {
+public:
+    TefaCACForm();
+
+private:
+    void compute() override;
+};
