@@ -1,4 +1,4 @@
-#include "mtcars.h"
+#include "numerics/mtcars.h"
 #include "numerics/statistics/pearson.h"
 
 #include <gtest/gtest.h>
