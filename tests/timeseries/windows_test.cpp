@@ -64,7 +64,7 @@ TEST_F(Timeseries, RefusesWhatCanNotBeAnalysed) {
 }
 
 TEST_F(Timeseries, PeriodogramOfUnevenTimesGoesOnBeyondItsView) {
-    type("t,x 0,1,3,4,7,8,11,12,14,18 2,5,1,4,6,2,7,3,1,5");
+    type("t,x 0,2 1,5 3,1 4,4 7,6 8,2 11,7 12,3 14,1 18,5");
     const grcontext &g = spectral("Simple periodogram").graph();
     EXPECT_NEAR(g.grobjects.front().detail().pointlistx.back(), 2 * g.xscaleend, 1e-9);
 }
