@@ -1,4 +1,4 @@
-// "Import text file": reads a table from a text file that is of no known format.
+// "Import text file", shown by File > Open: reads a table from a text file that is of no known format.
 #pragma once
 
 #include "document/document.h"

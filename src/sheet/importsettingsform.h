@@ -1,4 +1,4 @@
-// "Import settings": where the cells of a workbook go in the sheet.
+// "Import settings", shown by File > Open: where the cells of a workbook go in the sheet.
 #pragma once
 
 #include "sheet/tablelayoutwindow.h"
