@@ -1,5 +1,5 @@
 // The resampling and rarefaction of the Diversity menu; peers.R does the same in R.
-#include "../../tests/diversity/bci.h"
+#include "diversity/bci.h"
 #include "diversity/comparison.h"
 #include "diversity/indexlimits.h"
 #include "diversity/profiles.h"
