@@ -173,6 +173,8 @@ void AnalysisWindow::begin(std::function<void(Task &)> work, std::function<void(
     if (running) return;
     running = std::make_unique<Running>(workspace().borrowGenerators());
     running->show = std::move(show);
+    running->openedWindow = isHidden();
+    state.start();
     // Where no thread can be had, the work is done when its result is asked for.
     running->work =
         std::async(std::launch::async | std::launch::deferred, std::move(work), std::ref(running->task));
@@ -202,9 +204,11 @@ void AnalysisWindow::look() {
 }
 
 void AnalysisWindow::showReports() {
-    for (const auto &[label, text] : running->task.takeReports())
-        if (QLabel *shown = valueNamed(QString::fromStdString(label)))
-            showMeanwhile(shown, QString::fromStdString(text));
+    for (const auto &[caption, text] : running->task.takeReports())
+        for (const auto *label : findChildren<QLabel *>())
+            if (auto *value = qobject_cast<QLabel *>(label->buddy());
+                value && label->text() == QString::fromStdString(caption))
+                showMeanwhile(value, QString::fromStdString(text));
 }
 
 void AnalysisWindow::showMeanwhile(QLabel *value, const QString &text) {
@@ -216,6 +220,7 @@ void AnalysisWindow::showMeanwhile(QLabel *value, const QString &text) {
 void AnalysisWindow::finish() {
     lookTimer.stop();
     const auto ended = std::move(running);
+    state.stop();
     ended->work.wait();
     workspace().giveBack(ended->loan());
     setBusy(false);
@@ -224,14 +229,14 @@ void AnalysisWindow::finish() {
     QString failure = failureOf([&] { ended->work.get(); });
     if (failure.isEmpty()) failure = QString::fromStdString(ended->task.message());
     if (failure.isEmpty()) {
-        acceptResults();
+        state.accept(methods());
         failure = failureOf(ended->show);
         if (!failure.isEmpty()) emptyResults(); // else some are new and some old
     }
     endComputation(failure.isEmpty());
     if (failure.isEmpty())
         present();
-    else if (!presented)
+    else if (ended->openedWindow)
         hide();
     if (const auto startExtra = std::exchange(extra, nullptr); startExtra && failure.isEmpty())
         guarded(startExtra);
@@ -240,13 +245,23 @@ void AnalysisWindow::finish() {
     if (!failure.isEmpty()) dialogs().error(failure);
 }
 
-void AnalysisWindow::present() {
-    presented = true;
-    QWidget::show();
+void AnalysisWindow::present() { QWidget::show(); }
+
+void AnalysisWindow::rememberBlankValues() {
+    if (!blankValues.isEmpty()) return;
+    for (QLabel *label : findChildren<QLabel *>())
+        if (label->textInteractionFlags() & Qt::TextSelectableByMouse)
+            blankValues.append({label, label->text()});
+}
+
+void AnalysisWindow::emptyResults() {
+    state.empty();
+    clearResults();
 }
 
 void AnalysisWindow::clearResults() {
-    OptionsWindow::clearResults();
+    for (const auto &[label, text] : blankValues)
+        if (label) label->setText(text);
     clearViews();
 }
 

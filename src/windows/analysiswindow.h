@@ -36,7 +36,7 @@ public:
     ~AnalysisWindow() override;
 
     virtual void execute() = 0; // the menu command
-    bool isProcessing() const { return running != nullptr; }
+    bool isProcessing() const { return state.isComputing(); }
 
     // ---- Building the window, by itself or by a tab that several windows share ----
 
@@ -62,12 +62,16 @@ public:
     }
     template <class Form> Effect recomputes(void (Form::*method)()) { return recomputes(bound(method)); }
     Effect recomputes(std::function<void()> action) {
-        return {[this, action = std::move(action)] { recompute(action); }, true};
+        return {[this, action = std::move(action)] {
+                    rememberBlankValues();
+                    recompute(action);
+                },
+                true};
     }
     template <class Form> Effect redraws(void (Form::*method)()) { return redraws(bound(method)); }
     Effect redraws(std::function<void()> action) {
         return {[this, action = std::move(action)] {
-            if (hasResults() && !isEmptied()) action();
+            if (hasResults() && !state.isEmptied()) action();
         }};
     }
 
@@ -85,7 +89,8 @@ protected:
     virtual bool hasResults() const { return true; } // else there is nothing to redraw yet
 
     // An option's action may renew only a part of the results; when they were emptied, all are computed.
-    virtual void recompute(const std::function<void()> &action) { isEmptied() ? compute() : action(); }
+    virtual void recompute(const std::function<void()> &action) { state.isEmptied() ? compute() : action(); }
+    void rememberBlankValues();
 
     // For work that can't tell how far it is: the window only shows that it goes on.
     void showOnlyBusy() { showsProgress = false; }
@@ -107,9 +112,10 @@ protected:
     // fails.
     void afterwards(std::function<void()> startExtra) { extra = std::move(startExtra); }
 
-    void clearResults() override;
-    void clearViews(); // all texts, tables and graphs
-    void present();    // shows the window, which stays from now on also when a computation fails
+    void emptyResults();          // until the next computation has succeeded
+    void clearResults() override; // here: the views, and the values read as before the first computation
+    void clearViews();            // all texts, tables and graphs
+    void present();               // shows the window
 
     virtual void copy(); // the visible tab's first view
     QWidget *visibleView() const;
@@ -125,7 +131,7 @@ private:
         Workspace::Loan loan() const { return {task.generators(), branched}; }
 
         Task task;
-        bool branched;
+        bool branched, openedWindow;
         std::future<void> work;
         std::function<void()> show;
         QHash<QLabel *, QString> overwritten; // what they read before showMeanwhile
@@ -153,7 +159,7 @@ private:
     std::function<void()> extra;
     QTimer lookTimer;
     bool showsProgress = true;
-    bool presented = false;
+    QList<std::pair<QPointer<QLabel>, QString>> blankValues;
 };
 
 // A window that analyses the selection: `read` takes and checks it, `compute` runs on it. The new data take
@@ -165,9 +171,9 @@ public:
         if (isProcessing()) return;
         auto selected = read();
         if (!selected) return;
-        offered = std::make_shared<const Data>(std::move(*selected));
+        state.offer(std::make_shared<const Data>(std::move(*selected)));
         rememberBlankValues();
-        offer();
+        tryOffered();
     }
 
 protected:
@@ -178,55 +184,39 @@ protected:
     // A window that waits for "Compute" overrides this with keepWithoutResults.
     virtual void takeNewData() { compute(); }
 
-    bool hasNewData() const { return next != nullptr; } // from `read` until they are kept or run on
-    bool hasData() const { return next || shown; }
+    bool hasNewData() const { return state.hasNewData(); } // from `read` until they are kept or run on
+    bool hasData() const { return state.data() != nullptr; }
     // The new data while there are any, else those shown. A table that is backed by a function keeps its own
     // copy.
     const Data &data() const {
         if (!hasData()) throw std::logic_error("the window has no data yet");
-        return next ? *next : *shown;
+        return *static_cast<const Data *>(state.data().get());
     }
-    bool hasResults() const override { return withResults; }
+    bool hasResults() const override { return state.results() == ResultState::Results::Standing; }
 
-    void keep() { // what `read` gave, when the views are filled from it at once
-        if (next) shown = std::exchange(next, nullptr);
-        offered.reset();
-        withResults = true;
-        acceptResults();
-    }
-    void keepWithoutResults() { // and show the window with empty views
+    void keep() { state.keep(methods()); } // what `read` gave, when the views are filled from it at once
+    void keepWithoutResults() {            // and show the window with empty views
         keep();
-        withResults = false;
+        state.wait();
         clearViews();
         present();
     }
 
     template <class Work, class Show> void run(Work work, Show show) {
-        auto input = next ? std::exchange(next, nullptr) : shown;
-        start([input, work = std::move(work)](Task &task) { return work(*input, task); },
-              [this, input, show = std::move(show)](auto &&result) {
-                  shown = input;
-                  offered.reset();
-                  withResults = true;
-                  show(std::forward<decltype(result)>(result));
-              });
+        start([input = std::static_pointer_cast<const Data>(state.data()),
+               work = std::move(work)](Task &task) { return work(*input, task); },
+              std::move(show));
     }
 
 private:
-    bool mayAskConditions() const override { return shown != nullptr; }
+    bool mayAskConditions() const override { return state.showsData(); }
 
-    void offer() {
-        next = offered;
+    void tryOffered() {
         if (!guarded([this] { takeNewData(); })) endComputation(false);
-        next.reset();
+        state.endOffer();
         settle();
     }
     void recompute(const std::function<void()> &action) override {
-        if (!isEmptied()) offered.reset();
-        offered ? offer() : AnalysisWindow::recompute(action);
+        state.offerAgain() ? tryOffered() : AnalysisWindow::recompute(action);
     }
-
-    std::shared_ptr<const Data> shown, next;
-    std::shared_ptr<const Data> offered; // what `read` gave, until it is shown
-    bool withResults = false;
 };

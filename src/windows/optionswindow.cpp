@@ -1,8 +1,6 @@
 #include "windows/optionswindow.h"
 
 #include <QLabel>
-#include <QListWidget>
-#include <QTabWidget>
 #include <QVBoxLayout>
 
 namespace {
@@ -14,35 +12,6 @@ template <class Base> class SpinBox : public Base {
         emit this->editingFinished();
     }
 };
-
-// What the user can change of an option; invalid for a button or a label.
-QVariant stateOf(const QWidget *option) {
-    if (const auto *box = qobject_cast<const QAbstractButton *>(option))
-        return box->isCheckable() ? box->isChecked() : QVariant();
-    if (const auto *list = qobject_cast<const QComboBox *>(option)) return list->currentIndex();
-    if (const auto *list = qobject_cast<const QListWidget *>(option)) return list->currentRow();
-    if (const auto *field = qobject_cast<const QLineEdit *>(option)) return field->text();
-    if (const auto *slider = qobject_cast<const ValueSlider *>(option)) return slider->value();
-    return option->property("value");
-}
-
-void restore(QWidget *option, const QVariant &state) {
-    if (!state.isValid()) return;
-    if (auto *box = qobject_cast<QAbstractButton *>(option)) return box->setChecked(state.toBool());
-    if (auto *list = qobject_cast<QComboBox *>(option)) return list->setCurrentIndex(state.toInt());
-    if (auto *field = qobject_cast<QLineEdit *>(option)) return field->setText(state.toString());
-    if (auto *slider = qobject_cast<ValueSlider *>(option)) return slider->setValue(state.toDouble());
-    option->setProperty("value", state);
-}
-
-bool isChoice(const QWidget *option) {
-    return qobject_cast<const QComboBox *>(option) || qobject_cast<const QListWidget *>(option)
-        || qobject_cast<const QRadioButton *>(option);
-}
-
-QList<QRadioButton *> radiosBeside(const QWidget *option) {
-    return option->parentWidget()->findChildren<QRadioButton *>(Qt::FindDirectChildrenOnly);
-}
 
 } // namespace
 
@@ -62,19 +31,18 @@ QWidget *OptionsWindow::addPanel() {
 
 void OptionsWindow::placeOption(const QString &label, QWidget *option, const Effect &effect) {
     const int row = options->rowCount();
+    QLabel *text = nullptr;
     if (label.isEmpty()) {
         options->addWidget(option, row, 0, 1, -1);
     } else {
-        auto *text = labels[option] = new QLabel(label);
+        text = new QLabel(label);
         text->setTextFormat(Qt::PlainText);
         text->setBuddy(option);
         options->addWidget(text, row, 0);
         options->addWidget(option, row, 1);
     }
     panel->show();
-    settled[option] = stateOf(option);
-    if (effect.computes) computingOptions.append(option);
-    if (isChoice(option) && (effect.computes || !effect.action)) methodOptions.append(option);
+    addOption(option, text, effect);
 }
 
 void OptionsWindow::placeList(const QString &label, QComboBox *list, const Effect &effect) {
@@ -97,7 +65,7 @@ void OptionsWindow::placeField(const QString &label, QLineEdit *field, const Eff
 void OptionsWindow::placeSpin(const QString &label, QAbstractSpinBox *spin, const Effect &effect) {
     placeOption(label, spin, effect);
     connect(spin, &QAbstractSpinBox::editingFinished, this, [=, this] {
-        if (stateOf(spin) != settled[spin]) act(spin, effect);
+        if (isChanged(spin)) act(spin, effect);
     });
 }
 
@@ -120,7 +88,8 @@ Option<QCheckBox> OptionsWindow::check(const QString &caption, Effect effect) {
 Option<QRadioButton> OptionsWindow::radio(const QString &caption, Effect effect) {
     auto *box = new QRadioButton(caption);
     placeOption({}, box, effect);
-    if (radiosBeside(box).first() == box) box->setChecked(true);
+    const auto beside = box->parentWidget()->findChildren<QRadioButton *>(Qt::FindDirectChildrenOnly);
+    if (beside.first() == box) box->setChecked(true);
     connect(box, &QRadioButton::clicked, this, [=, this] { act(box, effect); });
     return option(box);
 }
@@ -186,7 +155,7 @@ Option<QPushButton> OptionsWindow::button(const QString &caption, Effect effect)
 Option<QPushButton> OptionsWindow::buttonBeside(const QString &caption, Effect effect) {
     QPushButton *made = makeButton(caption, effect);
     options->addWidget(made, options->rowCount() - 1, 2);
-    if (effect.computes) computingOptions.append(made);
+    addOption(made, nullptr, effect);
     return option(made);
 }
 
@@ -212,123 +181,8 @@ Option<QLabel> OptionsWindow::remark(const QString &text) {
     return shown;
 }
 
-QLabel *OptionsWindow::valueNamed(const QString &label) const {
-    for (const auto &[widget, caption] : labels.asKeyValueRange())
-        if (caption->text() == label) return qobject_cast<QLabel *>(widget);
-    return nullptr;
-}
-
 Option<QGroupBox> OptionsWindow::group(const QString &caption, const std::function<void()> &addOptions) {
     auto *box = new QGroupBox(caption);
     fillGroup(box, addOptions);
     return option(box);
-}
-
-// ---- Changes ----
-
-std::function<void()> OptionsWindow::wayBack(QWidget *option) const {
-    if (qobject_cast<QRadioButton *>(option))
-        for (QWidget *other : radiosBeside(option))
-            if (settled.value(other).toBool()) option = other;
-    return [option, state = settled.value(option)] { restore(option, state); };
-}
-
-// Without results, what an option would go back to has failed as well.
-bool OptionsWindow::staysAfterFailure(QWidget *option) const {
-    return methodOptions.contains(option) || (emptied && !qobject_cast<QLineEdit *>(option));
-}
-
-QVariantList OptionsWindow::chosenMethods() const {
-    QVariantList states;
-    for (const QWidget *option : methodOptions) states.append(stateOf(option));
-    return states;
-}
-
-void OptionsWindow::act(QWidget *option, const Effect &effect) {
-    if (effect.computes && pausing) return; // a field that loses the keyboard to the pause
-    const auto back = wayBack(option);
-    if (settled.contains(option)) settled[option] = stateOf(option); // a message box ends an edit once more
-    if (effect.computes) {
-        rememberBlankValues();
-        setBack = staysAfterFailure(option) ? nullptr : back;
-        if (effect.action && !guarded(effect.action)) endComputation(false);
-    } else if (effect.action && !guarded(effect.action)) {
-        back();
-        if (stateOf(option).isValid()) failureOf(effect.action); // it left half a drawing
-    }
-    if (!pausing) setBack = nullptr;
-    settle();
-}
-
-void OptionsWindow::endComputation(bool succeeded) {
-    if (const auto back = std::exchange(setBack, nullptr); back && !succeeded) back();
-    if (succeeded)
-        acceptResults(); // showing them may have corrected a choice
-    else if (!shownMethods.isEmpty() && shownMethods != chosenMethods())
-        emptyResults();
-    settle();
-}
-
-void OptionsWindow::acceptResults() {
-    emptied = false;
-    shownMethods = chosenMethods();
-}
-
-void OptionsWindow::emptyResults() {
-    emptied = true;
-    clearResults();
-}
-
-void OptionsWindow::clearResults() {
-    for (const auto &[label, text] : blankValues)
-        if (label) label->setText(text);
-}
-
-void OptionsWindow::rememberBlankValues() {
-    if (!blankValues.isEmpty()) return;
-    for (QLabel *label : findChildren<QLabel *>())
-        if (label->textInteractionFlags() & Qt::TextSelectableByMouse)
-            blankValues.append({label, label->text()});
-}
-
-void OptionsWindow::settle() {
-    if (mayAskConditions())
-        for (const Rule &rule : rules)
-            if (rule.widget) guarded([&] { apply(rule); });
-    for (auto [option, state] : settled.asKeyValueRange()) state = stateOf(option);
-}
-
-void OptionsWindow::apply(const Rule &rule) {
-    QWidget *widget = rule.widget, *parent = widget->parentWidget();
-    const bool holds = rule.condition();
-    if (auto *tabs = qobject_cast<QTabWidget *>(parent ? parent->parentWidget() : nullptr)) {
-        const int tab = tabs->indexOf(widget);
-        return rule.hides ? tabs->setTabVisible(tab, holds) : tabs->setTabEnabled(tab, holds);
-    }
-    if (!rule.hides && pausing && computingOptions.contains(widget)) return;
-    for (QWidget *part : std::initializer_list<QWidget *>{widget, labels.value(widget)})
-        if (part) rule.hides ? part->setVisible(holds) : part->setEnabled(holds);
-}
-
-void OptionsWindow::showEvent(QShowEvent *event) {
-    settle();
-    auto *field = findChild<QLineEdit *>();
-    if (field && !focusWidget()) field->setFocus(); // to be typed into at once
-    Window::showEvent(event);
-}
-
-void OptionsWindow::pauseComputing() {
-    pausing = true;
-    focused = focusWidget();
-    for (QWidget *option : computingOptions) {
-        if (option->testAttribute(Qt::WA_ForceDisabled)) continue;
-        option->setEnabled(false);
-        paused.append(option);
-    }
-}
-
-void OptionsWindow::resumeComputing() {
-    pausing = false;
-    for (QWidget *option : std::exchange(paused, {})) option->setEnabled(true);
-    if (focused) std::exchange(focused, nullptr)->setFocus();
 }

@@ -19,12 +19,12 @@ protected:
     // the data change. Null until then, and after a failure; the graph is rebuilt when it is there.
     template <class Result> struct Prepared {
         std::optional<Result> result;
-        int reading = 0; // of the data that it was tried with
+        ResultState::Data data; // that it was tried with
     };
     template <class Result, class Work> const Result *prepared(Prepared<Result> &kept, Work work) {
-        if (kept.reading == readings) return kept.result ? &*kept.result : nullptr;
+        if (kept.data == this->state.data()) return kept.result ? &*kept.result : nullptr;
         wanted = [this, &kept, work] {
-            kept = {std::nullopt, readings};
+            kept = {std::nullopt, this->state.data()};
             this->run(work, [this, &kept](Result &&result) {
                 kept.result = std::move(result);
                 draw();
@@ -43,7 +43,6 @@ protected:
 private:
     void compute() final {
         this->keep();
-        ++readings;
         startgraph(graph->newgraph());
         this->present();
         draw();
@@ -56,6 +55,5 @@ private:
         if (wanted && !this->isProcessing()) std::exchange(wanted, nullptr)();
     }
 
-    int readings = 0;
     std::function<void()> wanted;
 };

@@ -1,0 +1,155 @@
+#include "windows/optioneffects.h"
+
+#include "graphics/valueslider.h"
+
+#include <QLabel>
+#include <QListWidget>
+#include <QTabWidget>
+
+namespace {
+
+// What the user can change of an option; invalid for a button or a label.
+QVariant valueOf(const QWidget *option) {
+    if (const auto *box = qobject_cast<const QAbstractButton *>(option))
+        return box->isCheckable() ? box->isChecked() : QVariant();
+    if (const auto *list = qobject_cast<const QComboBox *>(option)) return list->currentIndex();
+    if (const auto *list = qobject_cast<const QListWidget *>(option)) return list->currentRow();
+    if (const auto *field = qobject_cast<const QLineEdit *>(option)) return field->text();
+    if (const auto *slider = qobject_cast<const ValueSlider *>(option)) return slider->value();
+    return option->property("value");
+}
+
+void restore(QWidget *option, const QVariant &value) {
+    if (!value.isValid()) return;
+    if (auto *box = qobject_cast<QAbstractButton *>(option)) return box->setChecked(value.toBool());
+    if (auto *list = qobject_cast<QComboBox *>(option)) return list->setCurrentIndex(value.toInt());
+    if (auto *field = qobject_cast<QLineEdit *>(option)) return field->setText(value.toString());
+    if (auto *slider = qobject_cast<ValueSlider *>(option)) return slider->setValue(value.toDouble());
+    option->setProperty("value", value);
+}
+
+bool isChoice(const QWidget *option) {
+    return qobject_cast<const QComboBox *>(option) || qobject_cast<const QListWidget *>(option)
+        || qobject_cast<const QRadioButton *>(option);
+}
+
+} // namespace
+
+void OptionEffects::addOption(QWidget *option, QLabel *label, const Effect &effect) {
+    const bool isMethod = isChoice(option) && (effect.computes || !effect.action);
+    placed.append({option, label, effect.computes, isMethod, valueOf(option)});
+}
+
+int OptionEffects::indexOf(const QWidget *option) const {
+    const auto found = std::ranges::find(placed, option, &Placed::widget);
+    return found == placed.end() ? -1 : static_cast<int>(found - placed.begin());
+}
+
+QLabel *OptionEffects::labelOf(const QWidget *option) const {
+    const int index = indexOf(option);
+    return index < 0 ? nullptr : placed[index].label;
+}
+
+// ---- Changes by the user ----
+
+bool OptionEffects::isChanged(const QWidget *option) const {
+    return valueOf(option) != placed.at(indexOf(option)).settled;
+}
+
+void OptionEffects::act(QWidget *widget, const Effect &effect) {
+    if (effect.computes && state.isComputing()) return; // a field that loses the keyboard to the pause
+    const int option = indexOf(widget);
+    const ResultState::Former before = former(option);
+    if (option >= 0) placed[option].settled = valueOf(widget); // a message box ends an edit once more
+    if (effect.computes) {
+        using enum ResultState::Kind;
+        state.change(option >= 0 && placed[option].isMethod    ? Method
+                     : qobject_cast<const QLineEdit *>(widget) ? Field
+                                                               : Other,
+                     before);
+        if (effect.action && !guarded(effect.action)) endComputation(false);
+    } else if (effect.action && !guarded(effect.action)) {
+        goBack(before);
+        if (valueOf(widget).isValid()) failureOf(effect.action); // it left half a drawing
+    }
+    state.endChange();
+    settle();
+}
+
+// Of a radio button it is the one that was chosen in its place.
+ResultState::Former OptionEffects::former(int option) const {
+    if (option < 0) return {option};
+    const QWidget *changed = placed[option].widget;
+    if (qobject_cast<const QRadioButton *>(changed))
+        for (int other = 0; other < placed.size(); ++other)
+            if (qobject_cast<const QRadioButton *>(placed[other].widget)
+                && placed[other].widget->parentWidget() == changed->parentWidget()
+                && placed[other].settled.toBool())
+                option = other;
+    return {option, placed[option].settled};
+}
+
+void OptionEffects::goBack(const ResultState::Former &former) {
+    if (former.option >= 0) restore(placed[former.option].widget, former.value);
+}
+
+void OptionEffects::settle() {
+    if (mayAskConditions())
+        for (const Rule &rule : rules)
+            if (rule.widget) guarded([&] { apply(rule); });
+    for (Placed &option : placed) option.settled = valueOf(option.widget);
+}
+
+void OptionEffects::apply(const Rule &rule) {
+    QWidget *widget = rule.widget, *parent = widget->parentWidget();
+    const bool holds = rule.condition();
+    if (auto *tabs = qobject_cast<QTabWidget *>(parent ? parent->parentWidget() : nullptr)) {
+        const int tab = tabs->indexOf(widget);
+        return rule.hides ? tabs->setTabVisible(tab, holds) : tabs->setTabEnabled(tab, holds);
+    }
+    const int option = indexOf(widget);
+    if (!rule.hides && state.isComputing() && option >= 0 && placed[option].computes) return;
+    for (QWidget *part : std::initializer_list<QWidget *>{widget, labelOf(widget)})
+        if (part) rule.hides ? part->setVisible(holds) : part->setEnabled(holds);
+}
+
+void OptionEffects::showEvent(QShowEvent *event) {
+    settle();
+    auto *field = findChild<QLineEdit *>();
+    if (field && !focusWidget()) field->setFocus(); // to be typed into at once
+    Window::showEvent(event);
+}
+
+// ---- Computations ----
+
+QVariantList OptionEffects::methods() const {
+    QVariantList values;
+    for (const Placed &option : placed)
+        if (option.isMethod) values.append(valueOf(option.widget));
+    return values;
+}
+
+void OptionEffects::endComputation(bool succeeded) {
+    if (succeeded) {
+        state.complete(methods());
+    } else {
+        const ResultState::Failure failure = state.fail(methods());
+        if (failure.goesBack) goBack(*failure.goesBack);
+        if (failure.empties) clearResults();
+    }
+    settle();
+}
+
+void OptionEffects::pauseComputing() {
+    focused = focusWidget();
+    for (const Placed &option : placed) {
+        if (!option.computes || option.widget->testAttribute(Qt::WA_ForceDisabled)) continue;
+        option.widget->setEnabled(false);
+        paused.append(option.widget);
+    }
+}
+
+void OptionEffects::resumeComputing() {
+    for (QWidget *option : std::exchange(paused, {})) option->setEnabled(true);
+    if (focused) std::exchange(focused, nullptr)->setFocus();
+}

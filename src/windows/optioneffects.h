@@ -1,0 +1,71 @@
+// What happens when the user changes an option of a window.
+#pragma once
+
+#include "dialogs/guard.h"
+#include "windows/resultstate.h"
+#include "windows/typedoptions.h"
+#include "windows/window.h"
+
+#include <QPointer>
+
+class QLabel;
+
+// Setting an option in code does nothing. One without an action waits for the next computation. When the
+// action throws, or its computation fails, the option is set back, unless `ResultState` has it stay.
+struct Effect {
+    std::function<void()> action;
+    bool computes = false; // off while a computation runs
+};
+
+class OptionEffects : public Window {
+    Q_OBJECT
+
+public:
+    void act(QWidget *option, const Effect &effect);
+    QLabel *labelOf(const QWidget *option) const; // the words before it, or null
+
+protected:
+    using Window::Window;
+
+    void addOption(QWidget *option, QLabel *label, const Effect &effect);
+    bool isChanged(const QWidget *option) const; // by the user, since it last acted
+
+    // Conditions are looked at when the window appears, after every change by the user and after every
+    // computation.
+    struct Rule {
+        QPointer<QWidget> widget;
+        Condition condition;
+        bool hides;
+    };
+    void addRule(Rule rule) { rules.append(std::move(rule)); }
+    virtual bool mayAskConditions() const { return true; }
+    void settle(); // applies them; the options as they stand now are what a refusal goes back to
+    void showEvent(QShowEvent *event) override;
+
+    // ---- For windows with results ----
+
+    ResultState state;
+    QVariantList methods() const; // those chosen now
+    virtual void clearResults() {}
+    void endComputation(bool succeeded);
+
+    void pauseComputing(); // the options that compute are off until it goes on
+    void resumeComputing();
+
+private:
+    struct Placed {
+        QWidget *widget;
+        QLabel *label;
+        bool computes, isMethod;
+        QVariant settled; // its value before the user's next change
+    };
+    int indexOf(const QWidget *option) const;
+    ResultState::Former former(int option) const;
+    void goBack(const ResultState::Former &former);
+    void apply(const Rule &rule);
+
+    QList<Placed> placed;
+    QList<Rule> rules;
+    QList<QWidget *> paused;
+    QPointer<QWidget> focused; // had the keyboard before the pause
+};

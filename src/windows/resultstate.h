@@ -1,0 +1,81 @@
+// The states of a window: which data it shows, what its results are, and what an option goes back to when its
+// computation fails. The window asks and tells; it keeps no state of its own about them.
+//
+// The results                        None       Standing   Emptied
+//   a computation succeeds           Standing   Standing   Standing
+//   it fails                         None       Standing   Emptied
+//   it fails with another method     Emptied*   Emptied    Emptied
+//   new data wait for "Compute"      None       None       None
+// "Another" is any but that of the last results or, before the first, of when the data came.
+// * A window that never had data or results has nothing to empty, and stays None.
+//
+// The data: those that a command has read are offered. The computation that is then started works on them,
+// and they are shown once it has succeeded. If it fails, the old ones stay, and the next option that is
+// changed computes with these. Only when the results are emptied, and so nothing tells of the old data any
+// more, does it try the offered ones again.
+//
+// The options: one whose computation fails goes back to what it was. Not so a method, that is a list or radio
+// button that computes or waits for a button, as the way to one that works may lead through one that fails.
+// Without results the former setting has failed as well: then only a field goes back.
+#pragma once
+
+#include <QVariant>
+
+#include <memory>
+#include <optional>
+
+class ResultState {
+public:
+    enum class Results { None, Standing, Emptied };
+    Results results() const { return current; }
+    bool isEmptied() const { return current == Results::Emptied; }
+
+    // ---- Data; the window knows their type ----
+
+    using Data = std::shared_ptr<const void>;
+
+    void offer(Data read);                   // they are new until they are kept or computed with
+    bool offerAgain();                       // when an option computes; false: with the data shown
+    void endOffer() { isNew = false; }       // however it went
+    void keep(const QVariantList &methods);  // shows the new ones without a computation
+    void wait() { current = Results::None; } // after that: they have no results yet
+
+    bool hasNewData() const { return isNew; }
+    const Data &data() const { return isNew ? offered : shown; } // those to use now
+    bool showsData() const { return shown != nullptr; }
+
+    // ---- Options ----
+
+    enum class Kind { Method, Field, Other };
+    struct Former { // what an option was set to before the user changed it
+        int option = 0;
+        QVariant value = {};
+    };
+    void change(Kind kind, const Former &former); // its computation is about to start
+    void endChange() {                            // unless that still runs
+        if (!computes) goesBack.reset();
+    }
+
+    // ---- Computations ----
+
+    void start();
+    void stop() { computes = false; } // what follows is its outcome: `accept` and `complete`, or `fail`
+    bool isComputing() const { return computes; }
+
+    void accept(const QVariantList &methods);   // its results, which are about to be shown
+    void complete(const QVariantList &methods); // showing them may have corrected a choice
+    void empty() { current = Results::Emptied; }
+    struct Failure {
+        std::optional<Former> goesBack = {};
+        bool empties = false; // the views are to be cleared
+    };
+    Failure fail(const QVariantList &methods);
+
+private:
+    Results current = Results::None;
+    std::optional<QVariantList> acceptedMethods;
+    Data shown, offered;
+    Data input; // of the last computation
+    bool isNew = false, computes = false;
+    std::optional<Former> goesBack;
+};

@@ -1,0 +1,117 @@
+#include "windows/resultstate.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using enum ResultState::Results;
+using Kind = ResultState::Kind;
+
+const QVariantList usual{"PCA"}, another{"PCoA"};
+
+ResultState::Data data(int number) { return std::make_shared<const int>(number); }
+int shown(const ResultState &state) { return *static_cast<const int *>(state.data().get()); }
+
+void compute(ResultState &state, const QVariantList &methods = usual) {
+    state.start();
+    state.stop();
+    state.accept(methods);
+    state.complete(methods);
+}
+ResultState::Failure failing(ResultState &state, const QVariantList &methods = usual) {
+    state.start();
+    state.stop();
+    return state.fail(methods);
+}
+void read(ResultState &state, int number) { state.offer(data(number)); }
+
+ResultState stateWith(ResultState::Results results) {
+    ResultState state;
+    read(state, 1);
+    state.keep(usual);
+    if (results == None) state.wait();
+    if (results == Emptied) state.empty();
+    return state;
+}
+
+TEST(ResultState, ResultsStandUntilTheirMethodOrDataAreGone) {
+    const struct {
+        const char *event;
+        void (*happens)(ResultState &);
+        ResultState::Results fromNone, fromStanding, fromEmptied;
+    } transitions[] = {
+        {"succeeds", [](ResultState &s) { compute(s); }, Standing, Standing, Standing},
+        {"fails", [](ResultState &s) { failing(s); }, None, Standing, Emptied},
+        {"fails with another method", [](ResultState &s) { failing(s, another); }, Emptied, Emptied, Emptied},
+        {"new data wait",
+         [](ResultState &s) {
+             read(s, 2);
+             s.keep(another);
+             s.wait();
+         },
+         None, None, None},
+        {"new data fail",
+         [](ResultState &s) {
+             read(s, 2);
+             failing(s);
+             s.endOffer();
+         },
+         None, Standing, Emptied},
+    };
+    for (const auto &transition : transitions) {
+        SCOPED_TRACE(transition.event);
+        for (const auto &[from, to] :
+             {std::pair(None, transition.fromNone), std::pair(Standing, transition.fromStanding),
+              std::pair(Emptied, transition.fromEmptied)}) {
+            ResultState state = stateWith(from);
+            transition.happens(state);
+            EXPECT_EQ(state.results(), to) << "from " << static_cast<int>(from);
+        }
+    }
+    ResultState fresh;
+    EXPECT_FALSE(failing(fresh, another).empties);
+    EXPECT_EQ(fresh.results(), None);
+}
+
+TEST(ResultState, NewDataAreShownWithTheirResultsAndTriedAgainWithoutOthers) {
+    for (const auto results : {None, Standing, Emptied}) {
+        ResultState state = stateWith(results);
+        read(state, 2);
+        EXPECT_TRUE(state.hasNewData());
+        EXPECT_EQ(shown(state), 2);
+        state.start();
+        EXPECT_FALSE(state.hasNewData());
+        EXPECT_EQ(shown(state), 1); // what a redrawing option uses meanwhile
+        state.stop();
+        state.fail(usual);
+        EXPECT_EQ(shown(state), 1);
+
+        EXPECT_EQ(state.offerAgain(), results == Emptied);
+        compute(state);
+        EXPECT_EQ(shown(state), results == Emptied ? 2 : 1);
+        state.empty();
+        EXPECT_FALSE(state.offerAgain());
+    }
+}
+
+TEST(ResultState, AnOptionGoesBackToWhatTheResultsWereMadeWith) {
+    const struct {
+        Kind kind;
+        bool withResults, withoutThem;
+    } options[] = {{Kind::Method, false, false}, {Kind::Field, true, true}, {Kind::Other, true, false}};
+    for (const auto &option : options)
+        for (const auto results : {Standing, Emptied}) {
+            ResultState state = stateWith(results);
+            state.change(option.kind, {3, "before"});
+            state.start();
+            state.endChange(); // the click is over, its computation isn't
+            state.stop();
+            const auto failure = state.fail(usual);
+            ASSERT_EQ(failure.goesBack.has_value(),
+                      results == Standing ? option.withResults : option.withoutThem);
+            EXPECT_EQ(failure.goesBack.value_or(ResultState::Former{3, "before"}).value, "before");
+            EXPECT_FALSE(failing(state).goesBack); // the next has a cause of its own
+        }
+}
+
+} // namespace
