@@ -66,7 +66,7 @@ std::optional<Samples> TdiversityForm::read() {
 
 void TdiversityForm::compute() {
     const LimitOptions options{bootEdit->value(), bootCombo->value(), unbiasCheck->isChecked()};
-    const bool warns = hasNewData() && std::ranges::any_of(data(), hasFractions);
+    const bool warns = std::ranges::any_of(data(), hasFractions);
     run(
         [options, warns](const Samples &samples, Task &task) {
             if (warns) task.notice("Noninteger species counts - bootstrapping invalidated");

@@ -38,8 +38,10 @@ AnalysisWindow::AnalysisWindow(const QString &caption) : OptionsWindow(caption) 
     buttons->addWidget(copyButton);
     buttons->addWidget(printButton);
     buttons->addWidget(closeButton);
+    noticesView = new NoticesView;
     auto *layout = new QVBoxLayout(this);
     layout->addWidget(pages.first().widget, 1);
+    layout->addWidget(noticesView);
     layout->addLayout(buttons);
 
     resize(900, 560);
@@ -169,12 +171,22 @@ RowChecks::operator PointPlot() const {
 
 // ---- Computing ----
 
+Effect AnalysisWindow::recomputes(int part, std::function<void()> action) {
+    return {[this, part, action = std::move(action)] {
+                const QScopedValueRollback renewing(renewsPart, part);
+                const NoticeTaker taker = noticesTaken();
+                rememberBlankValues();
+                recompute(action);
+            },
+            true};
+}
+
 void AnalysisWindow::begin(std::function<void(Task &)> work, std::function<void()> show) {
     if (running) return;
     running = std::make_unique<Running>(workspace().borrowGenerators());
     running->show = std::move(show);
     running->openedWindow = isHidden();
-    state.start();
+    state.start(renewsPart);
     // Where no thread can be had, the work is done when its result is asked for.
     running->work =
         std::async(std::launch::async | std::launch::deferred, std::move(work), std::ref(running->task));
@@ -230,6 +242,8 @@ void AnalysisWindow::finish() {
     if (failure.isEmpty()) failure = QString::fromStdString(ended->task.message());
     if (failure.isEmpty()) {
         state.accept(methods());
+        for (const std::string &line : ended->task.notices()) state.notice(QString::fromStdString(line));
+        const NoticeTaker taker = noticesTaken();
         failure = failureOf(ended->show);
         if (!failure.isEmpty()) emptyResults(); // else some are new and some old
     }
@@ -238,11 +252,18 @@ void AnalysisWindow::finish() {
         present();
     else if (ended->openedWindow)
         hide();
-    if (const auto startExtra = std::exchange(extra, nullptr); startExtra && failure.isEmpty())
+    if (const auto startExtra = std::exchange(extra, nullptr); startExtra && failure.isEmpty()) {
+        const QScopedValueRollback renewing(renewsPart, extraPart);
         guarded(startExtra);
+    }
+    if (failure.isEmpty()) return;
+    for (const std::string &line : ended->task.notices()) dialogs().warning(QString::fromStdString(line));
+    dialogs().error(failure);
+}
 
-    for (const std::string &notice : ended->task.notices()) dialogs().warning(QString::fromStdString(notice));
-    if (!failure.isEmpty()) dialogs().error(failure);
+void AnalysisWindow::settle() {
+    OptionsWindow::settle();
+    noticesView->setLines(state.notices());
 }
 
 void AnalysisWindow::present() { QWidget::show(); }

@@ -5,12 +5,14 @@
 #include "graphics/charts/pointplot.h"
 #include "graphics/graphview.h"
 #include "graphics/scene/scenecontrols.h"
+#include "windows/notices.h"
 #include "windows/optionswindow.h"
 #include "windows/resultgrid.h"
 #include "windows/task.h"
 #include "windows/textview.h"
 #include "windows/workspace.h"
 
+#include <QScopedValueRollback>
 #include <QTabWidget>
 #include <QTimer>
 
@@ -58,20 +60,17 @@ public:
     }
 
     Effect recomputes() {
-        return recomputes([this] { compute(); });
+        return recomputes(0, [this] { compute(); });
     }
     template <class Form> Effect recomputes(void (Form::*method)()) { return recomputes(bound(method)); }
-    Effect recomputes(std::function<void()> action) {
-        return {[this, action = std::move(action)] {
-                    rememberBlankValues();
-                    recompute(action);
-                },
-                true};
-    }
+    Effect recomputes(std::function<void()> action) { return recomputes(addPart(), std::move(action)); }
     template <class Form> Effect redraws(void (Form::*method)()) { return redraws(bound(method)); }
     Effect redraws(std::function<void()> action) {
-        return {[this, action = std::move(action)] {
-            if (hasResults() && !state.isEmptied()) action();
+        return {[this, part = addPart(), action = std::move(action)] {
+            if (!hasResults() || state.isEmptied()) return;
+            state.renewNotices(part);
+            const NoticeTaker taker = noticesTaken();
+            action();
         }};
     }
 
@@ -95,9 +94,12 @@ protected:
     // For work that can't tell how far it is: the window only shows that it goes on.
     void showOnlyBusy() { showsProgress = false; }
 
+    // A part of the results that is renewed by itself, and its notices with it.
+    int addPart() { return ++parts; }
+
     // Has `work` done in the background and hands its result to `show`, unless it failed: then its
-    // message appears, and the results stay unless another method is chosen now. The task's notices appear in
-    // either case. `work` gets copies, never this window.
+    // message appears with its notices, and the results stay unless another method is chosen now. `work` gets
+    // copies, never this window. `show` may call `notice`.
     template <class Work, class Show> void start(Work work, Show show) {
         using Result = std::invoke_result_t<Work, Task &>;
         auto result = std::make_shared<std::optional<Result>>();
@@ -116,6 +118,11 @@ protected:
     void clearResults() override; // here: the views, and the values read as before the first computation
     void clearViews();            // all texts, tables and graphs
     void present();               // shows the window
+
+    void settle() override;
+    NoticeTaker noticesTaken() { // by this window, on its results
+        return NoticeTaker([this](const QString &line) { state.notice(line); });
+    }
 
     virtual void copy(); // the visible tab's first view
     QWidget *visibleView() const;
@@ -143,6 +150,7 @@ private:
     QPushButton *addViewButton(const QString &caption);
     void addDetachButton(const Page &page, const QString &caption);
 
+    Effect recomputes(int part, std::function<void()> action);
     void begin(std::function<void(Task &)> work, std::function<void()> show);
     void setBusy(bool busy);
     void look();
@@ -152,11 +160,15 @@ private:
 
     QList<Page> pages;
     QTabWidget *tabs = nullptr, *subTabs = nullptr;
+    NoticesView *noticesView;
     QProgressBar *progressBar;
     QPushButton *closeButton;
 
     std::unique_ptr<Running> running;
     std::function<void()> extra;
+    int parts = 0;
+    const int extraPart = addPart();
+    int renewsPart = 0; // the next computation; 0: all results
     QTimer lookTimer;
     bool showsProgress = true;
     QList<std::pair<QPointer<QLabel>, QString>> blankValues;
@@ -169,9 +181,13 @@ template <class Data> class Analysis : public AnalysisWindow {
 public:
     void execute() override {
         if (isProcessing()) return;
-        auto selected = read();
+        QStringList notices;
+        auto selected = [&] {
+            const NoticeTaker taker([&](const QString &line) { notices.append(line); });
+            return read();
+        }();
         if (!selected) return;
-        state.offer(std::make_shared<const Data>(std::move(*selected)));
+        state.offer(std::make_shared<const Selected>(Selected{{notices}, std::move(*selected)}));
         rememberBlankValues();
         tryOffered();
     }
@@ -190,7 +206,7 @@ protected:
     // copy.
     const Data &data() const {
         if (!hasData()) throw std::logic_error("the window has no data yet");
-        return *static_cast<const Data *>(state.data().get());
+        return static_cast<const Selected &>(*state.data()).data;
     }
     bool hasResults() const override { return state.results() == ResultState::Results::Standing; }
 
@@ -203,15 +219,20 @@ protected:
     }
 
     template <class Work, class Show> void run(Work work, Show show) {
-        start([input = std::static_pointer_cast<const Data>(state.data()),
-               work = std::move(work)](Task &task) { return work(*input, task); },
+        start([input = std::static_pointer_cast<const Selected>(state.data()),
+               work = std::move(work)](Task &task) { return work(input->data, task); },
               std::move(show));
     }
 
 private:
+    struct Selected : ResultState::Reading {
+        Data data;
+    };
+
     bool mayAskConditions() const override { return state.showsData(); }
 
     void tryOffered() {
+        const NoticeTaker taker = noticesTaken();
         if (!guarded([this] { takeNewData(); })) endComputation(false);
         state.endOffer();
         settle();

@@ -39,7 +39,7 @@ protected:
     };
     void addRule(Rule rule) { rules.append(std::move(rule)); }
     virtual bool mayAskConditions() const { return true; }
-    void settle(); // applies them; the options as they stand now are what a refusal goes back to
+    virtual void settle(); // applies them; the options as they stand now are what a refusal goes back to
     void showEvent(QShowEvent *event) override;
 
     // ---- For windows with results ----

@@ -50,10 +50,13 @@ private:
     void draw() {
         if (!this->hasData()) return;
         wanted = nullptr;
+        this->state.renewNotices(drawing);
+        const NoticeTaker taker = this->noticesTaken();
         columnsplot(graph->begin());
         graph->draw();
         if (wanted && !this->isProcessing()) std::exchange(wanted, nullptr)();
     }
 
+    const int drawing = this->addPart();
     std::function<void()> wanted;
 };

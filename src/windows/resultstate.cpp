@@ -12,6 +12,7 @@ bool ResultState::offerAgain() {
 
 void ResultState::keep(const QVariantList &methods) {
     input = data();
+    computedPart = 0;
     isNew = false;
     accept(methods);
 }
@@ -21,13 +22,15 @@ void ResultState::change(Kind kind, const Former &former) {
     goesBack = stays ? std::nullopt : std::optional(former);
 }
 
-void ResultState::start() {
+void ResultState::start(int part) {
     input = data();
+    computedPart = part;
     isNew = false;
     computes = true;
 }
 
 void ResultState::accept(const QVariantList &methods) {
+    renewNotices(shown == input ? computedPart : 0);
     shown = input;
     offered.reset();
     current = Results::Standing;
@@ -39,8 +42,26 @@ void ResultState::complete(const QVariantList &methods) {
     goesBack.reset();
 }
 
+void ResultState::empty() {
+    current = Results::Emptied;
+    onResults.clear();
+}
+
 ResultState::Failure ResultState::fail(const QVariantList &methods) {
     const bool empties = acceptedMethods && *acceptedMethods != methods;
     if (empties) empty();
     return {std::exchange(goesBack, std::nullopt), empties};
+}
+
+void ResultState::renewNotices(int renewed) {
+    part = renewed;
+    part == 0 ? onResults.clear() : static_cast<void>(onResults.remove(part));
+}
+
+QStringList ResultState::notices() const {
+    if (isEmptied()) return {};
+    QStringList lines = shown ? shown->notices : QStringList();
+    for (const QStringList &some : onResults) lines.append(some);
+    lines.removeDuplicates();
+    return lines;
 }

@@ -17,8 +17,13 @@
 // The options: one whose computation fails goes back to what it was. Not so a method, that is a list or radio
 // button that computes or waits for a button, as the way to one that works may lead through one that fails.
 // Without results the former setting has failed as well: then only a field goes back.
+//
+// The notices, lines beside the results: those on the data stay with the data, the others until a computation
+// has renewed the part of the results that they are on. Emptied results have none.
 #pragma once
 
+#include <QMap>
+#include <QStringList>
 #include <QVariant>
 
 #include <memory>
@@ -30,9 +35,12 @@ public:
     Results results() const { return current; }
     bool isEmptied() const { return current == Results::Emptied; }
 
-    // ---- Data; the window knows their type ----
+    // ---- Data; the window knows more about them ----
 
-    using Data = std::shared_ptr<const void>;
+    struct Reading {
+        QStringList notices;
+    };
+    using Data = std::shared_ptr<const Reading>;
 
     void offer(Data read);                   // they are new until they are kept or computed with
     bool offerAgain();                       // when an option computes; false: with the data shown
@@ -58,18 +66,26 @@ public:
 
     // ---- Computations ----
 
-    void start();
+    // The option that starts it may renew only one part of the results. Each has a number of its own; 0 is
+    // all.
+    void start(int part = 0);
     void stop() { computes = false; } // what follows is its outcome: `accept` and `complete`, or `fail`
     bool isComputing() const { return computes; }
 
     void accept(const QVariantList &methods);   // its results, which are about to be shown
     void complete(const QVariantList &methods); // showing them may have corrected a choice
-    void empty() { current = Results::Emptied; }
+    void empty();
     struct Failure {
         std::optional<Former> goesBack = {};
         bool empties = false; // the views are to be cleared
     };
     Failure fail(const QVariantList &methods);
+
+    // ---- Notices ----
+
+    QStringList notices() const;
+    void renewNotices(int part); // what is said from now on is about this part
+    void notice(const QString &line) { onResults[part].append(line); }
 
 private:
     Results current = Results::None;
@@ -78,4 +94,6 @@ private:
     Data input; // of the last computation
     bool isNew = false, computes = false;
     std::optional<Former> goesBack;
+    QMap<int, QStringList> onResults; // the notices on each part
+    int part = 0, computedPart = 0;
 };

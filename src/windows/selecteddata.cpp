@@ -2,6 +2,7 @@
 
 #include "dialogs/dialogs.h"
 #include "numerics/subarrays.h"
+#include "windows/notices.h"
 #include "windows/workspace.h"
 
 #include <numeric>
@@ -18,8 +19,7 @@ QString unequalLengths(const QString &message) {
 void warnOfNamelessGroup(int groupColumns) {
     if (groupColumns == 0) return;
     const Document &document = workspace().document;
-    const QString warning = namelessGroup(document.sheet(), document.selection(), groupColumns);
-    if (!warning.isEmpty()) dialogs().warning(warning);
+    notice(namelessGroup(document.sheet(), document.selection(), groupColumns));
 }
 
 std::optional<Tmyarray> getarray(bool acceptempty) {

@@ -45,6 +45,7 @@ protected:
                 if (button->text() == "OK") button->click();
         }
         if (window.isShown()) {
+            result += window.notes().join(u'\n');
             for (const auto *text : window->findChildren<TextView *>()) result += htmltotext(text->html());
             for (const auto *grid : window->findChildren<ResultGrid *>()) result += gridtotext(*grid);
             window.close();

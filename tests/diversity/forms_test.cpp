@@ -54,7 +54,7 @@ TEST_F(DiversityMenu, RefusesWhatItCannotUse) {
 
 TEST_F(DiversityMenu, IndicesInTableAndPlot) {
     OpenWindow window = open("Diversity indices", "Rich\tOne\tSingles\n47\t123456\t1\n35.5\t\t1\n7\t\t1");
-    EXPECT_EQ(darv.messages(), QStringList{"Noninteger species counts - bootstrapping invalidated"});
+    EXPECT_EQ(window.notes(), QStringList{"Noninteger species counts - bootstrapping invalidated"});
     EXPECT_EQ(window.cell("Individuals", "One"), "123456");
     EXPECT_EQ(window.cell("Equitability_J", "One"), "");
     EXPECT_EQ(window.cell("Fisher_alpha", "Singles"), "NA");

@@ -229,6 +229,11 @@ const grcontext &OpenWindow::graph() const {
     return none;
 }
 
+QStringList OpenWindow::notes() const {
+    const auto *view = window ? window->findChild<NoticesView *>() : nullptr;
+    return view && !view->isHidden() ? view->lines() : QStringList();
+}
+
 QString OpenWindow::copy() {
     QApplication::clipboard()->clear();
     press("Copy");

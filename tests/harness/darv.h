@@ -46,6 +46,7 @@ public:
     QString cell(const QString &row, const QString &column) const;
 
     const grcontext &graph() const; // the visible one
+    QStringList notes() const;      // the lines beside the results
 
     QString copy();     // presses "Copy" and gives the text on the clipboard
     QImage copyImage(); // or the picture

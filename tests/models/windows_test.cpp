@@ -162,8 +162,9 @@ TEST_F(ModelWindows, ANonlinearFitSaysWhenItIsNone) {
     EXPECT_EQ(window.value("a:"), "");
 
     darv.type("x\ty\n1\t2\n2\t3\n3\t7\n");
-    darv.choose("Model", "Nonlinear fit").set("Function", "Hill");
-    EXPECT_EQ(darv.messages(), QStringList{"The fit did not converge"});
+    window = darv.choose("Model", "Nonlinear fit");
+    window.set("Function", "Hill");
+    EXPECT_EQ(window.notes(), QStringList{"The fit did not converge"});
 }
 
 TEST_F(ModelWindows, SinusoidsOfTypedAndFittedPeriods) {
@@ -214,7 +215,7 @@ TEST_F(ModelWindows, SpeciesPackingNamesWhatItCannotFit) {
     darv.type(
         "pH\tbell\tabsent\tonce\n4\t1\t0\t0\n5\t8\t0\t3\n6\t16\t0\t0\n7\t8\t?\t0\n8\t1\t0\t0\n?\t9\t0\t0\n");
     OpenWindow window = darv.choose("Model", "Species packing (Gaussian)");
-    EXPECT_EQ(darv.messages(), QStringList{"The fit did not converge for once"});
+    EXPECT_EQ(window.notes(), QStringList{"The fit did not converge for once"});
     EXPECT_EQ(window.graph().legendstringlist, (QStringList{"bell", "once"}));
     EXPECT_TRUE(has(textOf(window, "Numbers"), "Optimum\t6\tNA\t5"));
 }

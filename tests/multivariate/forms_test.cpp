@@ -143,7 +143,7 @@ TEST(SimilarityForm, ShowsEachIndexInItsOwnForm) {
     window.set("Similarity or distance index", "Bray-Curtis");
     EXPECT_EQ(window.cell("A", "B"), "0.46153846");
     window.set("Similarity or distance index", "Tamura");
-    EXPECT_EQ(darv.messages(), QStringList{"Matrix contains unknown sequence codes"});
+    EXPECT_EQ(window.notes(), QStringList{"Matrix contains unknown sequence codes"});
     EXPECT_EQ(window.copy(), "\tA\tB\r\nA\t\t\r\nB\t\t\r\n");
 }
 

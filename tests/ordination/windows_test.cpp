@@ -95,7 +95,7 @@ TEST_F(Ordination, ScalingWithEnvironmentalVariables) {
     EXPECT_EQ(nmds.value("Stress:"), "");
     nmds.set("Environm. variabs:", "0");
     nmds.press("Compute");
-    EXPECT_EQ(darv.messages(), QStringList{"All points coincide"});
+    EXPECT_EQ(nmds.notes(), QStringList{"All points coincide"});
 }
 
 TEST_F(Ordination, CorrespondenceInBothScalings) {
@@ -206,7 +206,7 @@ TEST_F(Ordination, DiscriminantsOfThreeGroupsThenOfTwo) {
 
     darv.type("g:Group\tx\ty\na\t1\t0\na\t2\t0\na\t3\t0\nb\t5\t0\nb\t6\t1\nb\t7\t0\n?\t8\t0\n");
     open("Discriminant analysis (LDA)");
-    EXPECT_EQ(darv.messages(), QStringList{"Cross-validation failed, singular within-groups covar matrix"});
+    EXPECT_EQ(lda.notes(), QStringList{"Cross-validation failed, singular within-groups covar matrix"});
     EXPECT_FALSE(lda.isEnabled("Jackknifed"));
     EXPECT_EQ(lda.cell("Total", "Total"), "6");
     lda.tab("Classifier");
@@ -219,7 +219,7 @@ TEST_F(Ordination, DiscriminantsOfThreeGroupsThenOfTwo) {
 
     darv.type("g:Group\tx\ty\na\t1\t0\na\t2\t0\nb\t5\t0\nb\t6\t0\n");
     open("Discriminant analysis (LDA)");
-    EXPECT_EQ(darv.messages(), QStringList{"Classification failed, singular within-groups covar matrix"});
+    EXPECT_EQ(lda.notes(), QStringList{"Classification failed, singular within-groups covar matrix"});
     EXPECT_EQ(eigenvalues(lda), "Axis Eigval Percent 1 16 100");
     for (const char *tab : {"Classifier", "Confusion matrix"}) {
         lda.tab(tab);

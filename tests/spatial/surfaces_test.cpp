@@ -147,10 +147,10 @@ TEST(SurfaceWindows, KrigingWarnsOfANegativeNugget) {
     OpenWindow window = analyse(darv, "Gridding");
     window.set("Nugget:", "-100");
     window.press("Compute"); // inverse distances have no use for it
-    EXPECT_EQ(darv.messages(), QStringList());
+    EXPECT_EQ(window.notes(), QStringList());
     window.set("Kriging", true);
     window.press("Compute");
-    EXPECT_TRUE(darv.messages().join(u'|').startsWith("The nugget is negative"));
+    EXPECT_TRUE(window.notes().join(u'|').startsWith("The nugget is negative"));
 }
 
 TEST(SurfaceWindows, KrigingWithTheStartingModel) {

@@ -95,8 +95,8 @@ TEST(Conop, Window) {
     window.set("Cooling ratio", "101");
     window.press("Compute");
     EXPECT_EQ(darv.messages(),
-              QStringList({"Invalid cooling steps, using 300", "Invalid cooling ratio, using 95",
-                           "Sections without observed events are left out: barren"}));
+              QStringList({"Invalid cooling steps, using 300", "Invalid cooling ratio, using 95"}));
+    EXPECT_EQ(window.notes(), QStringList{"Sections without observed events are left out: barren"});
     EXPECT_EQ(window.value("Penalty:"), "4");
     window.tab("Composite ranges");
     EXPECT_EQ(window.copy(), "Taxon\tFAD\tLAD\r\nA\t2\t3\r\nB\t1\t5\r\nC\t4\t6\r\nD\t\t\r\n");

@@ -88,13 +88,34 @@ TEST_F(AnalysisWindowTest, FailureLeavesTheResultsAsTheyWere) {
     }
 }
 
-TEST_F(AnalysisWindowTest, NoticesComeOnceBesideTheResult) {
-    form.work = [](Task &task) {
-        for (const char *notice : {"Ties", "Few values", "Ties"}) task.notice(notice);
+TEST_F(AnalysisWindowTest, NoticesStandBesideTheResultsAsLongAsThose) {
+    const auto computeWith = [this](std::function<void(Task &)> work) {
+        form.work = std::move(work);
+        compute();
     };
-    compute();
-    EXPECT_EQ(darv.messages(), QStringList({"Ties", "Few values"}));
-    EXPECT_EQ(window.text(), "1");
+    computeWith([](Task &task) {
+        for (const char *notice : {"Ties in <b>x</b>", "Few values", "Ties in <b>x</b>"}) task.notice(notice);
+    });
+    const QStringList notes{"Ties in <b>x</b>", "Few values"};
+    EXPECT_EQ(window.notes(), notes);
+    EXPECT_EQ(form.findChild<NoticesView *>()->toPlainText(), notes.join(u'\n'));
+    EXPECT_EQ(darv.messages(), QStringList());
+
+    computeWith([](Task &task) {
+        task.notice("Row 2");
+        task.fail("Singular matrix");
+    });
+    EXPECT_EQ(darv.messages(), QStringList({"Row 2", "Singular matrix"}));
+    EXPECT_EQ(window.notes(), notes);
+
+    const int views = form.text->height();
+    computeWith([](Task &task) {
+        for (int i = 0; i < 100; ++i) task.notice("Row " + std::to_string(i));
+    });
+    EXPECT_EQ(window.notes().size(), 100);
+    EXPECT_GT(form.text->height(), views - 100);
+    computeWith([](Task &) {});
+    EXPECT_EQ(window.notes(), QStringList());
 }
 
 TEST_F(AnalysisWindowTest, StaysOpenWhileItComputes) {

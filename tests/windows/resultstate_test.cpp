@@ -9,8 +9,10 @@ using Kind = ResultState::Kind;
 
 const QVariantList usual{"PCA"}, another{"PCoA"};
 
-ResultState::Data data(int number) { return std::make_shared<const int>(number); }
-int shown(const ResultState &state) { return *static_cast<const int *>(state.data().get()); }
+struct Number : ResultState::Reading {
+    int number;
+};
+int shown(const ResultState &state) { return static_cast<const Number &>(*state.data()).number; }
 
 void compute(ResultState &state, const QVariantList &methods = usual) {
     state.start();
@@ -23,7 +25,9 @@ ResultState::Failure failing(ResultState &state, const QVariantList &methods = u
     state.stop();
     return state.fail(methods);
 }
-void read(ResultState &state, int number) { state.offer(data(number)); }
+void read(ResultState &state, int number) {
+    state.offer(std::make_shared<const Number>(Number{{{"data " + QString::number(number)}}, number}));
+}
 
 ResultState stateWith(ResultState::Results results) {
     ResultState state;
@@ -112,6 +116,33 @@ TEST(ResultState, AnOptionGoesBackToWhatTheResultsWereMadeWith) {
             EXPECT_EQ(failure.goesBack.value_or(ResultState::Former{3, "before"}).value, "before");
             EXPECT_FALSE(failing(state).goesBack); // the next has a cause of its own
         }
+}
+
+TEST(ResultState, NoticesLastAsLongAsWhatTheyAreOn) {
+    const auto computeWith = [](ResultState &state, int part, const QString &notice) {
+        state.start(part);
+        state.stop();
+        state.accept(usual);
+        state.notice(notice);
+        state.complete(usual);
+    };
+    ResultState state = stateWith(Standing);
+    EXPECT_EQ(state.notices(), QStringList{"data 1"});
+    computeWith(state, 0, "all");
+    computeWith(state, 1, "part");
+    computeWith(state, 1, "part, renewed");
+    EXPECT_EQ(state.notices(), QStringList({"data 1", "all", "part, renewed"}));
+
+    read(state, 2);
+    failing(state);
+    EXPECT_EQ(state.notices(), QStringList({"data 1", "all", "part, renewed"}));
+    failing(state, another);
+    EXPECT_EQ(state.notices(), QStringList());
+    state.offerAgain();
+    computeWith(state, 1, "part");
+    EXPECT_EQ(state.notices(), QStringList({"data 2", "part"}));
+    computeWith(state, 0, "all");
+    EXPECT_EQ(state.notices(), QStringList({"data 2", "all"}));
 }
 
 } // namespace

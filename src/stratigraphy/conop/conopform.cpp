@@ -50,7 +50,7 @@ static void warnOfSpacer(const Tmyarray &levels) {
     for (int j = 1; j < levels.numcolumns; ++j)
         if (std::ranges::all_of(levels.arr.column(j), num::isMissing)
             && hasDefaultName(workspace().document.sheet(), levels.datacolnums[j]))
-            return dialogs().warning("The empty column " + levels.colnames[j - 1]
+            return notice("The empty column " + levels.colnames[j - 1]
                                      + " counts as a first or last appearance. Remove it if it is a spacer");
 }
 

@@ -1,0 +1,40 @@
+#include "document/wording.h"
+
+QString counted(int count, const QString &noun) {
+    return QString::number(count) + u' ' + noun + (count == 1 ? "" : "s");
+}
+
+QString listed(const QStringList &names) {
+    constexpr int most = 4;
+    if (names.size() < 2) return names.join(QString());
+    const qsizetype named = names.size() > most ? most - 1 : names.size() - 1;
+    const QString last =
+        names.size() > most ? QString::number(names.size() - named) + " others" : names.last();
+    return names.mid(0, named).join(", ") + " and " + last;
+}
+
+Unknowns unknownsOf(const QStringList &colnames, const num::TarrayDD &values) {
+    Unknowns unknowns;
+    for (int i = 1; i <= values.rows(); ++i) unknowns.rows += num::hasMissing(values[i]);
+    int most = 0;
+    for (int j = 1; j <= values.columns(); ++j) {
+        const int unknown = static_cast<int>(std::ranges::count_if(values.column(j), num::isMissing));
+        if (unknown == 0) continue;
+        unknowns.values += unknown;
+        unknowns.columns.append(colnames[j - 1]);
+        if (unknown > most) unknowns.worst = colnames[j - 1];
+        most = std::max(most, unknown);
+    }
+    return unknowns;
+}
+
+Unknowns unknownsOf(const Tmyarray &array) { return unknownsOf(array.colnames, array.arr); }
+
+QString unknownValues(const Unknowns &unknowns, const QString &consequence) {
+    if (unknowns.values == 0) return {};
+    return counted(unknowns.values, "unknown value") + " in " + listed(unknowns.columns) + ": " + consequence;
+}
+
+QString rowsLeftOut(const Unknowns &unknowns) {
+    return unknownValues(unknowns, counted(unknowns.rows, "row") + " left out");
+}

@@ -1,0 +1,21 @@
+// The words in which windows and computations say what a result rests on.
+#pragma once
+
+#include "document/handover.h"
+
+QString counted(int count, const QString &noun); // "1 row", "42 rows"
+QString listed(const QStringList &names);        // "Ozone and Wind"; of many "Ozone, Wind, Temp and 5 others"
+
+// The unknown cells of a block.
+struct Unknowns {
+    int values = 0, rows = 0; // rows that have any
+    QStringList columns;      // so do these
+    QString worst;            // the column that has most
+};
+Unknowns unknownsOf(const QStringList &colnames, const num::TarrayDD &values);
+Unknowns unknownsOf(const Tmyarray &array);
+
+// "42 unknown values in Ozone and Solar.R", and what became of them: ": column means stand in for them".
+// Empty when there are none.
+QString unknownValues(const Unknowns &unknowns, const QString &consequence);
+QString rowsLeftOut(const Unknowns &unknowns); // ": 42 rows left out"

@@ -1,0 +1,44 @@
+#include "windows/notices.h"
+
+#include "dialogs/dialogs.h"
+
+#include <cmath>
+#include <utility>
+
+static NoticeTaker *taker = nullptr;
+
+void notice(const QString &line) {
+    if (!line.isEmpty()) taker ? taker->take(line) : dialogs().warning(line);
+}
+
+NoticeTaker::NoticeTaker(std::function<void(const QString &)> take)
+    : take(std::move(take)), outer(std::exchange(taker, this)) {}
+
+NoticeTaker::~NoticeTaker() { taker = outer; }
+
+NoticesView::NoticesView() {
+    setReadOnly(true);
+    setFrameShape(NoFrame);
+    setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    document()->setDocumentMargin(3);
+    hide();
+}
+
+void NoticesView::setLines(const QStringList &lines) {
+    if (lines == shown) return; // keeps what the user has selected
+    shown = lines;
+    setPlainText(lines.join(u'\n'));
+    setVisible(!lines.isEmpty());
+    fitHeight();
+}
+
+void NoticesView::resizeEvent(QResizeEvent *event) {
+    QTextEdit::resizeEvent(event);
+    fitHeight();
+}
+
+void NoticesView::fitHeight() {
+    constexpr int mostLines = 5;
+    const double most = mostLines * fontMetrics().lineSpacing() + 2 * document()->documentMargin();
+    setFixedHeight(static_cast<int>(std::ceil(std::min(most, document()->size().height()))));
+}

@@ -1,0 +1,42 @@
+// Short lines beside the results of a window: what they rest on. They stay as long as those do.
+#pragma once
+
+#include <QTextEdit>
+
+#include <functional>
+
+// Adds a line to the window that reads the selection or shows its results at this moment; an empty one says
+// nothing. Where there is no such window, as in a command that only changes the sheet, it is a message.
+// Computations have `notice` of their task.
+void notice(const QString &line);
+
+// Takes those lines for as long as it exists.
+class NoticeTaker {
+public:
+    explicit NoticeTaker(std::function<void(const QString &)> take);
+    ~NoticeTaker();
+    NoticeTaker(const NoticeTaker &) = delete;
+
+private:
+    friend void notice(const QString &line);
+
+    std::function<void(const QString &)> take;
+    NoticeTaker *outer;
+};
+
+// Shows them. It takes no room when there are none; of many, the first are seen and the others scrolled to.
+class NoticesView : public QTextEdit {
+    Q_OBJECT
+
+public:
+    NoticesView();
+
+    void setLines(const QStringList &lines);
+    const QStringList &lines() const { return shown; }
+
+private:
+    void resizeEvent(QResizeEvent *event) override;
+    void fitHeight();
+
+    QStringList shown;
+};
