@@ -38,3 +38,7 @@ QString unknownValues(const Unknowns &unknowns, const QString &consequence) {
 QString rowsLeftOut(const Unknowns &unknowns) {
     return unknownValues(unknowns, counted(unknowns.rows, "row") + " left out");
 }
+
+void notice(num::Context &context, const QString &line) {
+    if (!line.isEmpty()) context.notice(line.toStdString());
+}

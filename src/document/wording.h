@@ -2,6 +2,7 @@
 #pragma once
 
 #include "document/handover.h"
+#include "numerics/context.h"
 
 QString counted(int count, const QString &noun); // "1 row", "42 rows"
 QString listed(const QStringList &names);        // "Ozone and Wind"; of many "Ozone, Wind, Temp and 5 others"
@@ -19,3 +20,6 @@ Unknowns unknownsOf(const Tmyarray &array);
 // Empty when there are none.
 QString unknownValues(const Unknowns &unknowns, const QString &consequence);
 QString rowsLeftOut(const Unknowns &unknowns); // ": 42 rows left out"
+
+// Such a line as a notice of a computation; an empty one says nothing.
+void notice(num::Context &context, const QString &line);

@@ -5,10 +5,7 @@
 #include "numerics/context.h"
 #include "numerics/resampling/random.h"
 
-#include <QString>
-
 #include <atomic>
-#include <concepts>
 #include <map>
 #include <mutex>
 
@@ -26,10 +23,6 @@ public:
     void report(const std::string &label, std::string text) { // the window's value of that label, meanwhile
         const std::lock_guard lock(reporting);
         reported[label] = std::move(text);
-    }
-    using Context::notice;
-    void notice(const std::same_as<QString> auto &line) { // an empty one says nothing
-        if (!line.isEmpty()) Context::notice(line.toStdString());
     }
     num::Random &random() { return lent.random; }
     num::ClockRandom &clockRandom() { return lent.clock; }

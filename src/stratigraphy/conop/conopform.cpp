@@ -51,7 +51,7 @@ static void warnOfSpacer(const Tmyarray &levels) {
         if (std::ranges::all_of(levels.arr.column(j), num::isMissing)
             && hasDefaultName(workspace().document.sheet(), levels.datacolnums[j]))
             return notice("The empty column " + levels.colnames[j - 1]
-                                     + " counts as a first or last appearance. Remove it if it is a spacer");
+                          + " counts as a first or last appearance. Remove it if it is a spacer");
 }
 
 std::optional<Tmyarray> TconopForm::read() {
