@@ -13,6 +13,7 @@ const num::TarrayD eight{45, 55, 81, 96, 110, 117, 132, 154};
 const num::TarrayD feldspars{176, 162, 49, 174, 174, 49, 54, 63,  59,  61, 66,  104, 97, 58,  121,
                              5,   178, 3,  168, 0,   18, 39, 140, 63,  55, 170, 169, 37, 152, 73,
                              53,  176, 72, 170, 113, 56, 87, 161, 164, 21, 50,  6,   59, 140, 54};
+const num::TarrayD turtles{40, 303, 326, 285, 296, 314, 20, 308, 299, 296};
 const num::TarrayD first{94, 65, 45, 52, 38, 47, 73, 82, 90, 40, 87},
     second{77, 70, 61, 45, 50, 35, 48, 65, 36};
 
@@ -43,10 +44,10 @@ TEST(CircularSample, DirectionsAndAxesAgreeWithR) {
         CircularSample s;
         double mean, lower, bootLower, bootUpper, kappa, U2, R, p, rao, chi2, chi2P;
     } cases[] = {
-        {sampleOf(eight), 98.98775195, 72.00912483, 73.14264899, 123.1611383, 2.155040, 0.0209928,
+        {sampleOf(eight), 98.98775195, 72.00912483, 73.14264899, 123.1611383, 2.155040, 0.0237874,
          0.8252177448, 1.644197395e-3, 206, 9, 0.02929088653},
         {sampleOf(turned(eight, -360e9)), 98.98775195, 72.00912483, 73.14264899, 123.1611383, 2.155040,
-         0.0209928, 0.8252177448, 1.644197395e-3, 206, 9, 0.02929088653},
+         0.0237874, 0.8252177448, 1.644197395e-3, 206, 9, 0.02929088653},
         {sampleOf(feldspars, {.axial = true}), 27.63657783, -6.219020497, 1.647353386, 51.61309936, 0.5273824,
          0.1680010, 0.2549291762, 0.05286813965, 168, 32.33333333, 3.522497995e-5},
     };
@@ -64,6 +65,7 @@ TEST(CircularSample, DirectionsAndAxesAgreeWithR) {
         EXPECT_NEAR(s.chi2, chi2, 1e-7);
         EXPECT_NEAR(s.chi2P / chi2P, 1, 1e-5);
     }
+    EXPECT_NEAR(sampleOf(turtles).watsonU2, 0.142228, 1e-6);
     const CircularSample azimuths = sampleOf(feldspars, {.geographic = true, .axial = true});
     EXPECT_NEAR(azimuths.theta, 27.63657783, 1e-7);
     EXPECT_NEAR(azimuths.watsonU2, 0.1680010, 5e-5);

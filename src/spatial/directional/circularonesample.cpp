@@ -37,8 +37,7 @@ num::Interval meanbootstrap(num::Values angles, int factor, double theta, num::R
     return {theta + deviations[tail], theta + deviations[replicates - tail]};
 }
 
-double correctedKappa(double R, int n) {
-    const double kappa = vonMisesKappa(R);
+double correctedKappa(double kappa, int n) {
     if (n <= 15 && kappa > 0 && kappa < 2) return std::max(0.0, kappa - 2 / (n * kappa));
     return smallSampleKappa(kappa, n);
 }
@@ -132,7 +131,8 @@ CircularSample circularSample(num::Values angles, const AngleConvention &convent
     s.bootstrapped = meanbootstrap(angles, factor, s.theta, random, context);
     s.R = resultant.length() / n;
     s.rayleighP = rayleigh(s.R, n);
-    s.kappa = correctedKappa(s.R, n);
+    const double likeliestKappa = vonMisesKappa(s.R);
+    s.kappa = correctedKappa(likeliestKappa, n);
 
     for (const double angle : angles) s.angles.push_back(reducedAngle(convention.fromXAxis(angle), period));
     const int classes = n < 40 ? 4 : 8;
@@ -145,7 +145,8 @@ CircularSample circularSample(num::Values angles, const AngleConvention &convent
     num::heapsort(sorted);
     s.raoU = n > 1 ? raoSpacing(sorted) : 0;
     s.raoP = raoProbability(s.raoU, n);
-    s.watsonU2 = watsonStatistic(sorted, VonMises(factor * convention.fromXAxis(s.theta), s.kappa));
-    s.watsonP = watsonProbability(s.watsonU2, s.kappa);
+    // Their table is for the parameters of maximum likelihood.
+    s.watsonU2 = watsonStatistic(sorted, VonMises(factor * convention.fromXAxis(s.theta), likeliestKappa));
+    s.watsonP = watsonProbability(s.watsonU2, likeliestKappa);
     return s;
 }
