@@ -11,8 +11,8 @@ const Orientations lines{{10, 20}, {25, 35}, {40, 10}, {355, 45}, {200, 5}, {30,
 
 // R: eigen and pchisq, and the sums of the kernels at one node.
 TEST(Spherical, StatisticsAndDensitiesAgreeWithR) {
-    EXPECT_NEAR(meanOrientation(lines).trend, 27.06028974, 1e-7);
-    EXPECT_NEAR(meanOrientation(lines).plunge, 39.88451779, 1e-7);
+    EXPECT_NEAR(meanOrientation(lines).trend, 24.85919296, 1e-7);
+    EXPECT_NEAR(meanOrientation(lines).plunge, 28.74801989, 1e-7);
     const BinghamTest test = binghamTest(lines);
     EXPECT_NEAR(test.S, 22.26450025, 1e-7);
     EXPECT_NEAR(test.corrected, 23.63764698, 1e-7);
@@ -27,12 +27,40 @@ TEST(Spherical, StatisticsAndDensitiesAgreeWithR) {
     EXPECT_NEAR(density(NetProjection::EqualAngle, KambSmoothing::Exponential), 7.362680474, 1e-8);
 }
 
+// R: the sum of the vectors, each turned to the side of the first eigenvector.
+TEST(Spherical, MeanOfAClusterAcrossTheRim) {
+    using enum OrientationFormat;
+    const struct {
+        OrientationFormat format;
+        std::vector<AnglePair> data;
+        double first, second;
+    } cases[] = {
+        {TrendPlunge,
+         {{2, 1}, {181, 3}, {358, 2}, {179, 6}, {5, 4}, {183, 2}, {356, 5}, {178, 1}, {1, 3}, {184, 4}},
+         180.7009265,
+         0.0998375501},
+        {AzimuthDip,
+         {{92, 80}, {268, 85}, {88, 78}, {271, 90}, {95, 84}, {265, 88}, {90, 79}, {272, 86}},
+         90.125180083,
+         86.496052717},
+        {TrendPlunge, {{0, 20}, {60, 20}, {120, 20}, {180, 20}, {240, 20}, {300, 20}}, 0, 90}, // no such axis
+    };
+    for (const auto &[format, data, first, second] : cases) {
+        Orientations orientations;
+        for (const AnglePair &angles : data) orientations.push_back(Orientation::from(angles, format));
+        const AnglePair mean = meanOrientation(orientations).as(format);
+        EXPECT_NEAR(mean.first, first, 1e-7);
+        EXPECT_NEAR(mean.second, second, 1e-7);
+    }
+}
+
 TEST(Spherical, OneDirectionOrOppositeOnes) {
     const BinghamTest clustered = binghamTest(Orientations(30, {10, 20}));
     EXPECT_NEAR(clustered.S, 150, 1e-9);
     EXPECT_TRUE(std::isnan(clustered.corrected));
     EXPECT_LT(clustered.p, 1e-28);
-    EXPECT_EQ(meanOrientation({{10, 20}, {190, -20}}).plunge, -90);
+    EXPECT_NEAR(meanOrientation({{10, 20}, {190, -20}}).plunge, 20, 1e-9);
+    EXPECT_EQ(meanOrientation({{0, 0}, {90, 0}, {180, 0}, {270, 0}}).plunge, -90);
 }
 
 TEST(Spherical, APlaneBulgesTowardsItsDipAndItsPoleLiesOpposite) {

@@ -1,21 +1,62 @@
 #include "spatial/directional/spherical.h"
 
 #include "numerics/distributions/distributions.h"
+#include "numerics/linearalgebra/eigen.h"
 #include "spatial/directional/directions.h"
 
 #include <array>
 
 namespace {
 
-struct UnitVector {
+struct UnitVector { // or a sum of them
     double east = 0, north = 0, down = 0;
 
     double dot(const UnitVector &v) const { return east * v.east + north * v.north + down * v.down; }
+    UnitVector operator-() const { return {-east, -north, -down}; }
+    UnitVector &operator+=(const UnitVector &v) {
+        east += v.east;
+        north += v.north;
+        down += v.down;
+        return *this;
+    }
 };
 
 UnitVector vectorOf(const Orientation &line) {
     const Resultant trend = Resultant::of(line.trend), plunge = Resultant::of(line.plunge);
     return {trend.S * plunge.C, trend.C * plunge.C, plunge.S};
+}
+
+// The mean of the products of the direction cosines.
+num::TarrayDD orientationTensor(const Orientations &data) {
+    num::TarrayDD tensor(3, 3);
+    for (const Orientation &line : data) {
+        const auto [east, north, down] = vectorOf(line);
+        const std::array v{east, north, down};
+        for (int i = 0; i < 3; ++i)
+            for (int j = 0; j < 3; ++j) tensor[i + 1][j + 1] += v[i] * v[j] / double(data.size());
+    }
+    return tensor;
+}
+
+// Nothing for lines all around, or all around a great circle.
+std::optional<UnitVector> principalAxis(const Orientations &data) {
+    constexpr double clearDifference = 0.2; // of eigenvalues that add up to 1
+    num::TarrayD values;
+    num::TarrayDD vectors;
+    num::Context context;
+    num::eigenleading(orientationTensor(data), 1, values, vectors, context);
+    if (values[1] - values[2] < clearDifference) return std::nullopt;
+    return UnitVector{vectors[1][1], vectors[2][1], vectors[3][1]};
+}
+
+// A line has no direction of its own: each is counted towards the axis.
+UnitVector sumTowards(const UnitVector &axis, const Orientations &data) {
+    UnitVector sum;
+    for (const Orientation &line : data) {
+        const UnitVector v = vectorOf(line);
+        sum += v.dot(axis) < 0 ? -v : v;
+    }
+    return sum;
 }
 
 UnitVector SphereBProject(double x, double y, NetProjection projection) {
@@ -62,31 +103,27 @@ AnglePair Orientation::as(OrientationFormat format) const {
 }
 
 Orientation meanOrientation(const Orientations &data) {
-    Resultant level;
-    double down = 0;
-    for (const Orientation &line : data) {
-        const UnitVector v = vectorOf(line);
-        level += {v.north, v.east};
-        down += v.down;
+    UnitVector sum;
+    for (const Orientation &line : data) sum += vectorOf(line);
+    if (const auto axis = principalAxis(data)) {
+        const UnitVector along = sumTowards(sum.dot(*axis) < 0 ? -*axis : *axis, data);
+        // The mean lies in the hemisphere of the data.
+        sum = (along.down < 0) == (sum.down < 0) ? along : -along;
     }
-    const double length = std::hypot(level.length(), down);
+
+    const Resultant level{sum.north, sum.east};
+    const double length = std::hypot(level.length(), sum.down);
     if (length <= 1e-8) return {0, -90};
-    if (std::abs(down) > 0.99999999 * length) return {0, std::copysign(90.0, down)};
-    return {level.direction(), std::atan2(down, level.length()) / radiansPerDegree};
+    if (std::abs(sum.down) > 0.99999999 * length) return {0, std::copysign(90.0, sum.down)};
+    return {level.direction(), std::atan2(sum.down, level.length()) / radiansPerDegree};
 }
 
 BinghamTest binghamTest(const Orientations &data) {
     const double n = double(data.size());
-    double tensor[3][3] = {};
-    for (const Orientation &line : data) {
-        const auto [east, north, down] = vectorOf(line);
-        const std::array v{east, north, down};
-        for (int i = 0; i < 3; ++i)
-            for (int j = 0; j < 3; ++j) tensor[i][j] += v[i] * v[j] / n;
-    }
+    const num::TarrayDD tensor = orientationTensor(data);
     double squares = 0; // of the eigenvalues less 1/3, which equal those of the elements
-    for (int i = 0; i < 3; ++i)
-        for (int j = 0; j < 3; ++j) squares += std::pow(tensor[i][j] - (i == j ? 1.0 / 3 : 0), 2);
+    for (int i = 1; i <= 3; ++i)
+        for (int j = 1; j <= 3; ++j) squares += std::pow(tensor[i][j] - (i == j ? 1.0 / 3 : 0), 2);
 
     const double S = 7.5 * n * squares;
     constexpr double a = 31.0 / 42, b = -41.0 / 294, c = 5.0 / 1323;

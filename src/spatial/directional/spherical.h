@@ -25,7 +25,8 @@ struct Orientation {
 };
 using Orientations = std::vector<Orientation>;
 
-// Straight up when the vectors cancel.
+// Of the vectors, each turned to the side of their principal axis if they clearly have one. Straight up when
+// they cancel.
 Orientation meanOrientation(const Orientations &data);
 
 struct BinghamTest {
