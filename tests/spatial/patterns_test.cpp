@@ -194,6 +194,10 @@ TEST(PatternWindows, Alignments) {
     window.set("Dispersion filter", true);
     EXPECT_EQ(table("0.1"), "x\ty\tAngle\r\n");
 
+    darv.type("x\ty\n0\t0\n40\t40\n20\t20\n20\t20\n20\t20\n");
+    analyse(darv, "Point alignments");
+    EXPECT_EQ(table("0.1"), "x\ty\tAngle\r\n");
+
     darv.type("x\ty\n0\t0\n40\t5\n20\t2\n");
     analyse(darv, "Point alignments").tab("Plot");
     EXPECT_NEAR(window.graph().scalex, window.graph().scaley, 1e-9);

@@ -14,13 +14,11 @@ struct Neighbourhood {
 Neighbourhood insidecircle(const PointPattern &byX, const num::Point &centre, double radius) {
     Neighbourhood circle;
     auto other = std::ranges::lower_bound(byX, centre.x - radius, {}, &num::Point::x);
-    bool metItself = false;
     for (; other != byX.end() && other->x <= centre.x + radius; ++other) {
         const double dx = other->x - centre.x, dy = other->y - centre.y, d = distanceBetween(*other, centre);
-        if (d >= radius || (d == 0 && !std::exchange(metItself, true))) continue;
+        if (d >= radius || d == 0) continue; // a point in the same place lies in no direction
         ++circle.count;
-        circle.doubled +=
-            d > 0 ? Resultant{(dx * dx - dy * dy) / (d * d), 2 * dx * dy / (d * d)} : Resultant{1, 0};
+        circle.doubled += {(dx * dx - dy * dy) / (d * d), 2 * dx * dy / (d * d)};
         circle.distances += d;
     }
     return circle;
