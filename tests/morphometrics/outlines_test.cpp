@@ -2,7 +2,9 @@
 #include "fixtures.h"
 
 #include "morphometrics/outlines/allometry.h"
+#include "morphometrics/outlines/ellipticfourier.h"
 #include "morphometrics/outlines/hangle.h"
+#include "numerics/resampling/random.h"
 
 #include <numbers>
 
@@ -63,6 +65,40 @@ TEST_F(Outlines, EllipticCoefficients) {
     const grdetail drawn = window.graph().grobjects.at(0).detail();
     EXPECT_NEAR(drawn.pointlistx.at(0), 2 / 1.8283, 1e-3);
     EXPECT_NEAR(drawn.pointlisty.at(25), 1 / 1.8283, 1e-3);
+}
+
+// An outline with one blunt end, the other one where `bluntness` is negative.
+Outline egg(double bluntness, int start) {
+    Outline outline;
+    for (const auto &[x, y] : ellipse(60)) outline.push_back({x, y * (1 + bluntness * x)});
+    std::ranges::rotate(outline, outline.begin() + start);
+    return outline;
+}
+
+num::TarrayDD coefficientsOf(const std::vector<Outline> &outlines) {
+    num::TarrayDD rows(static_cast<int>(outlines.size()), 2 * static_cast<int>(outlines[0].size()));
+    for (int i = 1; i <= rows.rows(); ++i)
+        for (int j = 0; j < rows.columns(); ++j) {
+            const auto &[x, y] = outlines[i - 1][j / 2];
+            rows[i][j + 1] = j % 2 == 0 ? x : y;
+        }
+    num::Context context;
+    return computefourier(rows, 10, true, context).efacoeffs;
+}
+
+TEST(EllipticFourier, OnlyLikeOutlinesAreTurnedToLikeEnds) {
+    constexpr int sine2 = 8; // of y
+    num::Random random;
+    std::vector<Outline> alike, varied;
+    for (int i = 0; i < 40; ++i) {
+        alike.push_back(egg(0.1 + 0.04 * random.ran1(), static_cast<int>(60 * random.ran1())));
+        varied.push_back(egg(0.3 * random.ran1() - 0.15, 3));
+    }
+    const num::TarrayD turned = coefficientsOf(alike).column(sine2);
+    EXPECT_GT(std::ranges::min(turned) * std::ranges::max(turned), 0);
+
+    const num::TarrayD kept = coefficientsOf(varied).column(sine2);
+    for (int i = 1; i <= kept.size(); ++i) EXPECT_EQ(kept[i], coefficientsOf({varied[i - 1]})[1][sine2]);
 }
 
 TEST_F(Outlines, EllipticWindowsRefuse) {

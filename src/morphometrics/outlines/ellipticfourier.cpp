@@ -2,8 +2,11 @@
 
 #include "document/edit.h"
 #include "morphometrics/landmarks.h"
+#include "numerics/components/componentanalysis.h"
 #include "numerics/geometry/outlines.h"
+#include "numerics/linearalgebra/linear.h"
 #include "numerics/parallel.h"
+#include "numerics/statistics/centring.h"
 
 #include <array>
 #include <cmath>
@@ -25,6 +28,43 @@ std::string analyseOutline(num::Values points, bool rotinv, num::MutableValues c
     return {};
 }
 
+bool isEven(int coefficient) { return (coefficient - 1) / 4 % 2 == 1; } // of such a harmonic
+
+void turnToOtherEnd(num::MutableValues coefficients) {
+    for (int j = 1; j <= coefficients.size(); ++j)
+        if (isEven(j)) coefficients[j] = -coefficients[j];
+}
+
+double variation(num::TarrayDD rows) {
+    num::centre(rows);
+    double sum = 0;
+    for (int i = 1; i <= rows.rows(); ++i)
+        for (const double x : rows[i]) sum += x * x;
+    return sum;
+}
+
+// An outline can start at either end of its first ellipse, which decides the signs of all its even harmonics.
+// Those unlike the first outline are turned where that leaves no more than a tenth of the variation of these
+// harmonics. Where it leaves more, the outlines themselves may differ from end to end.
+void startAtLikeEnds(num::TarrayDD &coefficients) {
+    num::TarrayDD even = coefficients;
+    for (int i = 1; i <= even.rows(); ++i)
+        for (int j = 1; j <= even.columns(); ++j)
+            if (!isEven(j)) even[i][j] = 0;
+    num::Context context;
+    const num::Components found = num::findComponents(even, context); // not centred: the first is their axis
+    if (found.numcomp() == 0) return;
+    const num::TarrayDD scores = num::product(even, found.V);
+
+    num::TarrayDD turned = even;
+    const auto isUnlikeFirst = [&](int i) { return scores[i][1] * scores[1][1] < 0; };
+    for (int i = 2; i <= even.rows(); ++i)
+        if (isUnlikeFirst(i)) turnToOtherEnd(turned[i]);
+    if (variation(turned) > variation(even) / 10) return;
+    for (int i = 2; i <= even.rows(); ++i)
+        if (isUnlikeFirst(i)) turnToOtherEnd(coefficients[i]);
+}
+
 } // namespace
 
 OutlineCoefficients computefourier(const num::TarrayDD &outlines, int harmonics, bool rotinv,
@@ -37,7 +77,9 @@ OutlineCoefficients computefourier(const num::TarrayDD &outlines, int harmonics,
     });
     for (const std::string &failure : failures)
         if (!failure.empty()) context.fail(failure);
-    return whole && !context.failed() ? result : OutlineCoefficients();
+    if (!whole || context.failed()) return {};
+    if (rotinv) startAtLikeEnds(result.efacoeffs);
+    return result;
 }
 
 std::vector<num::Point> fourierOutline(num::Values coefficients) {

@@ -10,7 +10,8 @@ struct OutlineCoefficients {
     num::TarrayD sizevec;
 };
 
-// Each row holds x1, y1, x2, y2, ... `rotinv` frees the coefficients of rotation and starting point.
+// Each row holds x1, y1, x2, y2, ... `rotinv` frees the coefficients of rotation and starting point; of like
+// outlines, all start at the same end.
 OutlineCoefficients computefourier(const num::TarrayDD &outlines, int harmonics, bool rotinv,
                                    num::Context &context);
 
