@@ -117,17 +117,22 @@ EditResult removeTrend(const Sheet &sheet, const Selection &selection) {
     return result;
 }
 
-QString missingCoordinate(const Tmyarray &selected, int count) {
+QString unfilledLandmark(const Tmyarray &selected, int dimensions) {
+    if (selected.numcolumns % dimensions == 0) return {};
+    return "Wrong number of columns. A size column must not be selected";
+}
+
+QString missingCoordinate(const Tmyarray &selected) {
     for (int i = 1; i <= selected.numrows; ++i)
-        if (num::hasMissing(selected.arr[i].head(count)))
-            return "Missing coordinate in row " + selected.rownames[i - 1];
+        if (num::hasMissing(selected.arr[i])) return "Missing coordinate in row " + selected.rownames[i - 1];
     return {};
 }
 
 EditResult booksteinFitting(const Sheet &sheet, const Selection &selection) {
     const auto fit = [](TarrayDD &numbers, const Tmyarray &selected) -> QString {
         if (numbers.columns() < 4) return "Must select at least two landmarks (four columns)";
-        if (QString gap = missingCoordinate(selected, numbers.columns() / 2 * 2); !gap.isEmpty()) return gap;
+        if (QString message = unfilledLandmark(selected, 2); !message.isEmpty()) return message;
+        if (QString gap = missingCoordinate(selected); !gap.isEmpty()) return gap;
         for (int i = 1; i <= numbers.rows(); ++i) {
             const auto row = numbers[i];
             const double x1 = row[1], y1 = row[2], dx = row[3] - x1, dy = row[4] - y1;
@@ -139,7 +144,6 @@ EditResult booksteinFitting(const Sheet &sheet, const Selection &selection) {
                 row[k] = (dx * x + dy * y) / length;
                 row[k + 1] = (dx * y - dy * x) / length;
             }
-            if (numbers.columns() % 2 == 1) row[numbers.columns()] = num::missing;
         }
         return {};
     };

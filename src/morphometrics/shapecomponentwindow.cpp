@@ -1,5 +1,7 @@
 #include "morphometrics/shapecomponentwindow.h"
 
+#include "document/transform.h"
+
 void ShapeComponentWindow::addScoreOptions(const QString &componentLabel, double step) {
     const Effect redraw = redraws(&ShapeComponentWindow::columnsplot2);
     compoCombo = choice<int>(componentLabel, {}, redraw);
@@ -39,4 +41,12 @@ WarpsWindow::WarpsWindow(const QString &caption, int dimensions)
     addMissingOption(Pairwise::Yes);
     addBootstrapOption();
     recomputeButton();
+}
+
+std::optional<Tmyarray> WarpsWindow::read() {
+    auto selected = readvariables(dimensions, byPlaceWithGroups);
+    if (!selected) return std::nullopt;
+    if (const QString message = unfilledLandmark(*selected, dimensions); !message.isEmpty())
+        return refuse(message);
+    return selected;
 }

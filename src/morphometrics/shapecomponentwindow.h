@@ -34,7 +34,7 @@ protected:
     WarpsWindow(const QString &caption, int dimensions);
 
 private:
-    std::optional<Tmyarray> read() override { return readvariables(dimensions, byPlaceWithGroups); }
+    std::optional<Tmyarray> read() override;
     void compute() override { analyse(readoptions()); }
 
     const int dimensions;

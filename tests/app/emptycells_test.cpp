@@ -103,6 +103,7 @@ TEST_F(EmptyCells, AnEmptyNamedColumnIsAColumnOfUnknowns) {
     const QString two = "x gap y / 1 % 2 / 2 % 5 / 3 % 4 / 5 % 9 / 6 % 7 / 8 % 8";
     const QString three = "x gap y z / 1 % 2 3 / 2 % 5 1 / 3 % 4 4 / 5 % 9 2 / 6 % 7 6 / 8 % 8 5";
     const QString four = "x1 y1 x2 gap x3 / 1 2 3 % 0 / 2 5 1 % 3 / 3 4 4 % 0 / 5 9 2 % 1 / 6 7 6 % 4";
+    const QString landmarks = "x1 gap x2 y2 / 1 % 2 3 / 2 % 5 1 / 3 % 4 4 / 5 % 9 2 / 6 % 7 6";
     const struct {
         const QString &sheet;
         QStringList names;
@@ -115,9 +116,10 @@ TEST_F(EmptyCells, AnEmptyNamedColumnIsAColumnOfUnknowns) {
          {"Bubble", "MenuItemGridding", "MenuItemMultiple", "MenuItemMultivarReg", "MenuItemMultimulti",
           "MenuItemCCA", "MenuItemPLS", "MenuItemGenetic", "MenuItemBeta", "MenuItemQuadrat",
           "MenuItemMaotau", "MenuItemSHE", "MenuItemRemSizeDist"}},
-        {four,
-         {"MenuItemBookstein", "MenuItemProcrustes", "MenuItemLMtrans", "MenuItemLm2dPCA", "MenuItemLm2dTPS",
-          "MenuItemANCOVA", "Ternary", "MenuItem3dPlot"}},
+        {four, {"MenuItemANCOVA", "Ternary", "MenuItem3dPlot"}},
+        {landmarks,
+         {"MenuItemBookstein", "MenuItemProcrustes", "MenuItemLMtrans", "MenuItemLm2dPCA",
+          "MenuItemLm2dTPS"}},
     };
     for (const auto &[sheet, names] : cases)
         for (const QString &name : names) {

@@ -32,6 +32,7 @@ TEST(Transform, ReplacesNumbersAndLeavesWhatIsUnknown) {
         {removeTrend, "4 / 4 / 4", "Zero standard deviation on Y"},
         {booksteinFitting, "0 0 2 0 1 1 / 3 1 3 5 1 1", "0 0 1 0 0.5 0.5 / 0 0 1 0 0 0.5"},
         {booksteinFitting, "0 0 2 0 1 1 / 3 1 3 5 ? 1", "Missing coordinate in row 2"},
+        {booksteinFitting, "9 0 0 2 0", "Wrong number of columns. A size column must not be selected"},
         {booksteinFitting, "0 0 2 0 / 1 1 1 1", "The first two landmarks coincide in row 2"},
     };
     for (const auto &c : cases) {

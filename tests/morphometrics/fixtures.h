@@ -23,6 +23,5 @@ inline QStringList fitProcrustes(Darv &darv, const QStringList &options = {}) {
     for (const QString &option : options) fit.set(option, true);
     fit.press("OK");
     EXPECT_FALSE(fit.isShown());
-    darv.selectAll();
     return darv.messages();
 }

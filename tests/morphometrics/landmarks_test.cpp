@@ -39,6 +39,18 @@ TEST_F(Landmarks, GorillasFromTheFitToTheRegressionOnSize) {
     EXPECT_EQ(darv.cell(nameRow, firstDataColumn), "Size");
     EXPECT_EQ(darv.cell(firstDataRow, firstDataColumn), "235.1797");
 
+    OpenWindow pca = warps();
+    pca.tab("Summary");
+    EXPECT_NEAR(pca.cell("1", "Eigenvalue").toDouble(), 0.000688, 1e-6);
+    EXPECT_NEAR(pca.cell("2", "% variance").toDouble(), 22.909, 0.03); // shapes::procGPA
+    EXPECT_TRUE(darv.messages().isEmpty());
+
+    darv.selectAll();
+    for (const char *command : {"PCA (relative warps)", "Thin-plate splines"}) {
+        open(command);
+        EXPECT_EQ(darv.messages(),
+                  QStringList{"Wrong number of columns. A size column must not be selected"});
+    }
     OpenWindow window = regression();
     window.tab("Statistics");
     for (const char *line : {"lambda:\t0.65", "df1:\t13", "df2:\t16", "(regr):\t0.7"})
@@ -51,13 +63,20 @@ TEST_F(Landmarks, GorillasFromTheFitToTheRegressionOnSize) {
     const auto moved = itemsOf(window.graph(), otype::Line);
     ASSERT_EQ(moved.size(), 8);
     EXPECT_NE(moved[0].x1, moved[0].x2);
-
-    darv.selectCells(firstDataRow, firstDataColumn + 1, firstDataRow + 29, firstDataColumn + 16);
-    OpenWindow pca = warps();
-    pca.tab("Summary");
-    EXPECT_NEAR(pca.cell("1", "Eigenvalue").toDouble(), 0.000688, 1e-6);
-    EXPECT_NEAR(pca.cell("2", "% variance").toDouble(), 22.909, 0.03); // shapes::procGPA
     EXPECT_TRUE(darv.messages().isEmpty());
+}
+
+TEST_F(Landmarks, TheSizeIsNotSelectedWhateverWas) {
+    const Selection selections[] = {Selection::all(Sheet(3, 9)), Selection::ofRows(Sheet(3, 9), 3, 4),
+                                    Selection::cells(3, 1, 4, 8)};
+    for (const Selection &selection : selections) {
+        darv.type("Bed:Group\tx1\ty1\tx2\ty2\na\t0\t0\t3\t4\nb\t1\t1\t7\t9\n");
+        darv.document().select(selection);
+        ASSERT_TRUE(fitProcrustes(darv, {"Add size column"}).isEmpty());
+        const Sheet &sheet = darv.document().sheet();
+        EXPECT_EQ(darv.document().selection().bounds(sheet).columns, (QList<int>{5, 6, 7, 8, 9}));
+        EXPECT_EQ(darv.document().selection().bounds(sheet).bottom, 4);
+    }
 }
 
 // summary(manova(cbind(Sepal.Width, Petal.Length, Petal.Width) ~ Sepal.Length), test = "Wilks")
@@ -100,6 +119,7 @@ TEST_F(Landmarks, WarpsDeformTheMeanShape) {
 // The eigenvalues of crossprod(X) / (crossprod(known) - 1), with 0 in the gaps of the centred X.
 TEST_F(Landmarks, PairwiseDeletion) {
     darv.load("airquality.txt", {"Month"});
+    darv.selectColumns({"Month", "Ozone", "Solar.R", "Wind"});
     OpenWindow window = warps("Landmarks (3D)");
     window.set("Missing values", "Pairwise deletion");
     window.set("Bootstrap N:", "10");
@@ -107,16 +127,16 @@ TEST_F(Landmarks, PairwiseDeletion) {
     EXPECT_EQ(darv.messages(), QStringList{"Bootstrapping not yet supported for pairwise deletion"});
     EXPECT_EQ(window.value("Bootstrap N:"), "0");
     window.tab("Scores");
-    EXPECT_CELL(window, "5", "PC 1", -0.706453);
+    EXPECT_CELL(window, "5", "PC 1", -0.0147776);
 
-    const std::tuple<const char *, double, double> modes[] = {{"Disregard", 8274.330, 7.353358},
-                                                              {"Within-group", 7917.888, 7.783571},
-                                                              {"Between-group", 494.3975, 0.00297622}};
+    const std::tuple<const char *, double, double> modes[] = {{"Disregard", 8266.155, 7.381817},
+                                                              {"Within-group", 7912.567, 7.874742},
+                                                              {"Between-group", 470.3882, 0.158303}};
     for (const auto &[groups, first, last] : modes) {
         window.set("Groups", groups);
         window.press("Recompute");
         EXPECT_CELL(window, "1", "Eigenvalue", first);
-        EXPECT_CELL(window, "4", "Eigenvalue", last);
+        EXPECT_CELL(window, "3", "Eigenvalue", last);
     }
 
     window.close();
@@ -135,7 +155,6 @@ TEST_F(Landmarks, MacaquesInThreeDimensions) {
     darv.load("macaques.txt");
     ASSERT_TRUE(fitProcrustes(darv, {"3D", "Add size column"}).isEmpty());
     EXPECT_EQ(darv.cell(firstDataRow, firstDataColumn), "113.9148"); // shapes::centroid.size
-    darv.selectCells(firstDataRow, firstDataColumn + 1, firstDataRow + 8, firstDataColumn + 21);
     OpenWindow window = warps("Landmarks (3D)");
     window.tab("Summary");
     EXPECT_CELL(window, "1", "Eigenvalue", 0.00330062); // shapes::procGPA

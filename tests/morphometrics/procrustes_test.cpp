@@ -15,6 +15,8 @@ using num::TarrayDD;
 
 namespace {
 
+constexpr char wrongNumber[] = "Wrong number of columns. A size column must not be selected";
+
 Tmyarray wholeOf(const Sheet &sheet) {
     QString message;
     return *getarray(sheet, Selection::ofRows(sheet, firstDataRow, sheet.rowCount() - 1), false, message);
@@ -109,7 +111,7 @@ TEST(Procrustes, WritesTheFitOrSaysWhyNot) {
          {.majorAxis = false, .keepSize = true, .sizeColumn = true},
          "3.535534 -1.5 -2 1.5 2 / 7.071068 -3 -4 3 4"},
         {"0 0 3 4", {}, "At least 2 rows and columns required"},
-        {"0 0 3 4 / 1 1 7 9", {.dimensions = 3}, "Wrong number of columns"},
+        {"0 0 3 4 / 1 1 7 9", {.dimensions = 3}, wrongNumber},
         {"0 0 3 4 / 1 ? 7 9", {}, "Missing coordinate in row 2"},
         {"0 0 3 4 1 1 / 0.1 0.7 0.1 0.7 0.1 0.7", {}, "Zero centroid size in row 2"},
         {"1 0 2 0 1 0 0 0 2 0 / 1 0 0 0 0 0 0 0 2 0 / 0 0 2 0 1 0 0 0 2 0 / "
@@ -135,8 +137,8 @@ TEST(TurnedLandmarks, TurnAboutTheCommonCentreThenFlip) {
         {"1 1 5 1 / 1 3 5 3", 0, None, "-2 -1 2 -1 / -2 1 2 1"},
         {"1 1 5 1", 90, None, "0 -2 0 2"},
         {"1 1 5 1", 30, TopBottom, "-1.732051 1 1.732051 -1"},
-        {"1 1 5 3 9 / 1 1 5 3 ?", 180, LeftRight, "-2 1 2 -1 9 / -2 1 2 -1 ?"},
-        {"1 / 2", 0, None, "Wrong number of columns"},
+        {"1 1 5 3", 180, LeftRight, "-2 1 2 -1"},
+        {"9 1 1 5 3", 0, None, wrongNumber},
         {"1 1 / 2 _", 0, None, "Missing coordinate in row 2"},
     };
     for (const auto &c : cases) {

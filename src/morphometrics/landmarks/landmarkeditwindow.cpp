@@ -3,6 +3,15 @@
 #include "windows/selecteddata.h"
 #include "windows/workspace.h"
 
+// The same data cells, but nothing whole: a column that is added beside them stays out.
+static Selection withoutNewColumns(const Selection &selection, const Sheet &sheet) {
+    using enum Selection::Mode;
+    if (selection.mode == All) return Selection::ofColumns(sheet, selection.dataColumns(sheet));
+    if (selection.mode == Columns || selection.right < firstDataColumn) return selection;
+    return Selection::cells(selection.top, std::max(selection.left, firstDataColumn), selection.bottom,
+                            selection.right);
+}
+
 LandmarkEditWindow::LandmarkEditWindow(const QString &caption) : EditWindow(caption) {
     actionButton("OK", &LandmarkEditWindow::compute);
 }
@@ -17,6 +26,10 @@ void LandmarkEditWindow::execute() {
 
 void LandmarkEditWindow::compute() {
     if (!checkSheet()) return;
-    applyEdit(edited(workspace().document.sheet(), arr));
+    Document &document = workspace().document;
+    const EditResult result = edited(document.sheet(), arr);
+    if (result.sheet && result.sheet->columnCount() > document.sheet().columnCount())
+        document.select(withoutNewColumns(document.selection(), document.sheet()));
+    applyEdit(result);
     close();
 }

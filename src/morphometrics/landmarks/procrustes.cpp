@@ -211,9 +211,9 @@ void addSizeColumn(Sheet &sheet, int firstrow, const TarrayD &sizes) {
 
 QString objection(const Sheet &sheet, const Tmyarray &selected, const ProcrustesOptions &options) {
     if (selected.numrows < 2 || selected.numcolumns < 2) return "At least 2 rows and columns required";
-    if (selected.numcolumns % options.dimensions != 0) return "Wrong number of columns";
+    if (QString message = unfilledLandmark(selected, options.dimensions); !message.isEmpty()) return message;
     if (options.sizeColumn && !Sheet::fits(sheet.rowCount(), sheet.columnCount() + 1)) return Sheet::tooLarge;
-    return missingCoordinate(selected, selected.numcolumns);
+    return missingCoordinate(selected);
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "morphometrics/landmarks/thinplateform.h"
 
+#include "document/transform.h"
 #include "numerics/statistics/centring.h"
 #include "windows/shared/fillgaps.h"
 
@@ -20,7 +21,9 @@ TlandTPSForm::TlandTPSForm() : Analysis("Thin-plate spline deformation") {
 
 std::optional<Tmyarray> TlandTPSForm::read() {
     auto selected = getarray(byPlace);
-    if (!selected || !fillgaps(*selected)) return std::nullopt;
+    if (!selected) return std::nullopt;
+    if (const QString message = unfilledLandmark(*selected, 2); !message.isEmpty()) return refuse(message);
+    if (!fillgaps(*selected)) return std::nullopt;
     return selected;
 }
 

@@ -19,11 +19,11 @@ std::complex<double> turnBy(double degrees) {
 } // namespace
 
 EditResult turnedLandmarks(const Sheet &sheet, const Tmyarray &selected, double degrees, LandmarkFlip flip) {
-    const int landmarks = selected.numcolumns / 2;
-    if (landmarks == 0) return EditResult::refused("Wrong number of columns");
-    if (const QString gap = missingCoordinate(selected, 2 * landmarks); !gap.isEmpty())
-        return EditResult::refused(gap);
+    if (const QString message = unfilledLandmark(selected, 2); !message.isEmpty())
+        return EditResult::refused(message);
+    if (const QString gap = missingCoordinate(selected); !gap.isEmpty()) return EditResult::refused(gap);
 
+    const int landmarks = selected.numcolumns / 2;
     const auto point = [&](int i, int l) {
         return std::complex(selected.arr[i][2 * l - 1], selected.arr[i][2 * l]);
     };
@@ -34,13 +34,11 @@ EditResult turnedLandmarks(const Sheet &sheet, const Tmyarray &selected, double 
 
     const std::complex<double> turn = turnBy(degrees);
     num::TarrayDD result(selected.numrows, selected.numcolumns);
-    for (int i = 1; i <= selected.numrows; ++i) {
-        result[i][selected.numcolumns] = num::missing; // an odd last column stays as it is
+    for (int i = 1; i <= selected.numrows; ++i)
         for (int l = 1; l <= landmarks; ++l) {
             const std::complex<double> turned = (point(i, l) - centre) * turn;
             result[i][2 * l - 1] = flip == LandmarkFlip::LeftRight ? -turned.real() : turned.real();
             result[i][2 * l] = flip == LandmarkFlip::TopBottom ? -turned.imag() : turned.imag();
         }
-    }
     return writeBack(sheet, selected, result, coordinateDigits);
 }

@@ -7,8 +7,7 @@ std::optional<Tmyarray> getoutlines() {
     if (!selected) return std::nullopt;
     if (selected->numcolumns < 20) return refuse("At least 20 columns required (10 x,y pairs)");
     if (selected->numcolumns % 2 != 0) return refuse("Even number of columns required (x/y)");
-    if (const QString gap = missingCoordinate(*selected, selected->numcolumns); !gap.isEmpty())
-        return refuse(gap);
+    if (const QString gap = missingCoordinate(*selected); !gap.isEmpty()) return refuse(gap);
     return selected;
 }
 
