@@ -11,7 +11,8 @@ namespace {
 
 struct Sequence {
     QString name;
-    QStringList cells = {};
+    QList<QStringView> lines = {};
+    qsizetype length = 0; // without blanks
 };
 
 } // namespace
@@ -22,39 +23,41 @@ static bool holdsAminoAcids(QStringView line) {
         && std::ranges::any_of(line, [](QChar c) { return QStringView(u"EFILPQefilpq").contains(c); });
 }
 
-static QList<Sequence> readSequences(QStringView text) {
-    const QList<QStringView> lines = splitLines(text);
-    const bool proteins = std::ranges::any_of(lines, holdsAminoAcids); // whose N is asparagine, not "any"
+static QList<Sequence> findSequences(const QList<QStringView> &lines) {
     QList<Sequence> sequences;
     for (const QStringView line : lines) {
         if (line.startsWith(u'>')) {
             sequences.append({line.mid(1).trimmed().toString()});
             continue;
         }
-        for (const QChar letter : line) {
-            if (letter.isSpace()) continue;
-            const QChar c = letter.toUpper();
-            sequences.last().cells.append(characterCell(c == u'-' || (c == u'N' && !proteins) ? u'?' : c));
-        }
+        sequences.last().lines.append(line);
+        sequences.last().length += std::ranges::count_if(line, [](QChar c) { return !c.isSpace(); });
     }
     return sequences;
 }
 
 Sheet readFasta(QStringView text) {
     if (!isFasta(text)) throw Refused{};
-    const QList<Sequence> sequences = readSequences(text);
-    qsizetype longest = 0;
-    for (const Sequence &sequence : sequences) longest = std::max(longest, sequence.cells.size());
+    const QList<QStringView> lines = splitLines(text);
+    const bool proteins = std::ranges::any_of(lines, holdsAminoAcids); // whose N is asparagine, not "any"
+    const QList<Sequence> sequences = findSequences(lines);
+    const qsizetype longest = std::ranges::max(sequences, {}, &Sequence::length).length;
 
     Sheet sheet;
     makeRoom(sheet, sequences.size(), longest);
     for (int column = firstDataColumn; column < sheet.columnCount(); ++column)
         sheet.setCell(nameRow, column, QString::number(column));
     for (int i = 1; i <= sequences.size(); ++i) {
-        const Sequence &sequence = sequences[i - 1];
-        sheet.setCell(dataRow(i), rowNameColumn, sequence.name);
-        for (int j = 1; j <= sequence.cells.size(); ++j)
-            sheet.setCell(dataRow(i), dataColumn(j), sequence.cells[j - 1]);
+        sheet.setCell(dataRow(i), rowNameColumn, sequences[i - 1].name);
+        int j = 0;
+        for (const QStringView line : sequences[i - 1].lines) {
+            for (const QChar letter : line) {
+                if (letter.isSpace()) continue;
+                const QChar c = letter.toUpper();
+                const bool isUnknown = c == u'-' || (c == u'N' && !proteins);
+                sheet.setCell(dataRow(i), dataColumn(++j), characterCell(isUnknown ? u'?' : c));
+            }
+        }
     }
     return sheet;
 }

@@ -157,6 +157,7 @@ private:
 
     void startMatrix() {
         matrix.clear();
+        cells = 0;
         taxonNames = taxonLabels;
         polymorphic = false;
     }
@@ -211,13 +212,15 @@ private:
     bool readState(QStringList &states) {
         const QChar c = scanner.character();
         if (c.isNull() || c == u';') return false;
-        if (continuous && !c.isSpace() && c != u',') {
+        const bool isBlank = c.isSpace() || c == u',';
+        if (!isBlank && ++cells > Sheet::maximumCells) throw Unreadable{Sheet::tooLarge};
+        if (continuous && !isBlank) {
             const QString number = scanner.next().text;
             states.append(number == missing || number == gap ? "?" : number);
             return true;
         }
         scanner.skip();
-        if (!c.isSpace() && c != u',') states.append(state(c, states.size()));
+        if (!isBlank) states.append(state(c, states.size()));
         return true;
     }
 
@@ -237,6 +240,7 @@ private:
     Scanner scanner;
     QStringList taxonLabels, taxonNames, characterNames;
     QList<QStringList> matrix; // of states, a list for each taxon
+    qint64 cells = 0;          // in it
     int taxa = 0, characters = 0;
     QChar missing, gap, match; // null: none
     bool interleaved = false, continuous = false;
