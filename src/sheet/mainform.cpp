@@ -3,6 +3,7 @@
 #include "dialogs/dialogs.h"
 #include "dialogs/guard.h"
 #include "document/block.h"
+#include "document/thousands.h"
 #include "sheet/icons.h"
 #include "sheet/menu.h"
 #include "sheet/sheetview.h"
@@ -191,12 +192,15 @@ void TmainForm::paste() {
     const QMimeData *content = QGuiApplication::clipboard()->mimeData();
     if (!content || !content->hasText()) return;
     const Selection at = MainGrid->shownSelection();
-    auto sheet = pasted(document.sheet(), content->text(), at.top, at.left);
+    const Sheet before = document.sheet();
+    auto sheet = pasted(before, content->text(), at.top, at.left);
     if (!sheet) {
         dialogs().error(Sheet::tooLarge);
         return;
     }
     document.commit(std::move(*sheet));
+    const QString warning = thousandsWarning(document.sheet(), before);
+    if (!warning.isEmpty()) dialogs().warning(warning);
 }
 
 void TmainForm::selectAll() { MainGrid->selectAll(); }

@@ -297,6 +297,21 @@ TEST_F(MainForm, PasteGrowsTheSheetInOneStep) {
     EXPECT_EQ(darv.cell(4, 5), "4");
 }
 
+TEST_F(MainForm, PasteWarnsOfCommasThatMaySeparateThousands) {
+    const struct {
+        const char *cells;
+        bool warns;
+    } blocks[] = {{"987\n1,234\n12,345", true}, {"5\n1,234\n12,345", false}, // known already
+                  {"1,234\n0,125", false},      {"1,234\n12,34", false},
+                  {"1,234\n1234,567", false},   {"-1,234\nabout 5, or 6", true}};
+    for (const auto &[cells, warns] : blocks) {
+        click(3, 4);
+        QGuiApplication::clipboard()->setText(cells);
+        darv.choose("Edit", "Paste");
+        EXPECT_EQ(darv.messages().size(), warns) << cells;
+    }
+}
+
 TEST_F(MainForm, LivesWithoutRowsOrColumns) {
     for (const Sheet &sheet : {Sheet(0, 3), Sheet(3, 0), Sheet(0, 0)}) {
         darv.document().commit(sheet);
