@@ -39,6 +39,7 @@ public:
     }
 
     bool isAsStated() const { return sizesHold && sample == samples.value_or(sample); }
+    bool lacksAlleles() const { return uneven; }
 
 private:
     // Splits the next line, without its comment, into a key and a value.
@@ -63,7 +64,8 @@ private:
         }
     }
 
-    bool seesEndOfSample() const { return position == lines.size() || lines[position].startsWith(u'}'); }
+    bool seesBracket() const { return position < lines.size() && lines[position].startsWith(u'}'); }
+    bool seesEndOfSample() const { return position == lines.size() || seesBracket(); }
 
     // Its size is the number of its entries or the sum of their counts, unless those are fractions.
     void readSample() {
@@ -92,11 +94,11 @@ private:
             individuals.append(individual);
         }
         sizesHold &=
-            (seesEndOfSample() || line.endsWith(u'}')) && (entries == size || total == size || fractions);
+            (seesBracket() || line.endsWith(u'}')) && (entries == size || total == size || fractions);
         ++sample;
     }
 
-    QStringList alleles(QString text) const {
+    QStringList alleles(QString text) {
         text.replace(u'\t', u' ');
         QStringList result;
         if (separator == u"NONE") {
@@ -108,6 +110,8 @@ private:
         }
         for (QString &allele : result)
             if (allele.compare(missing, Qt::CaseInsensitive) == 0) allele = characterCell(u'?');
+        if (loci == 0) loci = result.size();
+        uneven |= result.size() != loci;
         return result;
     }
 
@@ -121,6 +125,8 @@ private:
     int size = 0, sample = 0;
     std::optional<int> samples; // as stated
     bool sizesHold = true;
+    qsizetype loci = 0; // of the first haplotype
+    bool uneven = false;
     QList<Individual> individuals;
 };
 
@@ -130,6 +136,10 @@ Sheet readArlequin(QStringView text, Notices &notices) {
     ArlequinReader reader(text);
     const QList<Individual> individuals = reader.read();
     if (!reader.isAsStated()) notices.append(notAsStated("samples and individuals"));
+    if (reader.lacksAlleles())
+        notices.append({Notice::Kind::Warning,
+                        "Not all haplotypes have as many alleles as the first, so some "
+                        "alleles may stand in the wrong columns. Check the rows."});
     qsizetype columns = 0;
     for (const Individual &individual : individuals) columns = std::max(columns, individual.values.size());
     Sheet sheet;

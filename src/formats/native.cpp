@@ -158,6 +158,9 @@ DocumentState readNative(const QByteArray &bytes, const DocumentState &open, Not
     for (const QByteArrayView line : splitLines(QByteArrayView(utf8)))
         (line.startsWith('<') ? tags : grid).append(line);
 
+    if (grid.value(0).endsWith('\t') && utf8.contains('\n') && !utf8.endsWith('\n'))
+        notices.append(endsWithinLine());
+
     DocumentState state = open;
     state.sheet = readGrid(grid);
     TagReader reader(state, notices);

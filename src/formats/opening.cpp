@@ -74,12 +74,27 @@ template <auto readSheet> void sheet(const Source &source, DocumentState &state,
         state.sheet = readSheet(source.text());
 }
 
-void workbook(const Source &source, DocumentState &state, Notices &) {
-    state.sheet = readWorkbook(openWorkbook(source.bytes), source.workbookStart);
+// Other programs and people may leave out the last line's end, but not behind a number that has lost digits.
+void checkEnd(const Source &source, Notices &notices) {
+    const bool endsInNumber = QByteArrayView("0123456789.,").contains(source.bytes.back());
+    if (endsInNumber && source.bytes.contains('\n')) notices.append(endsWithinLine());
+}
+
+// Of a format that may end with one.
+template <auto readSheet> void numbers(const Source &source, DocumentState &state, Notices &notices) {
+    sheet<readSheet>(source, state, notices);
+    checkEnd(source, notices);
+}
+
+void workbook(const Source &source, DocumentState &state, Notices &notices) {
+    const Workbook workbook = openWorkbook(source.bytes);
+    state.sheet = readWorkbook(workbook, source.workbookStart);
+    if (!workbook.isWhole)
+        notices.append({Notice::Kind::Warning, "The worksheet has no end: rows may be missing"});
 }
 
 void datum(const Source &source, DocumentState &state, Notices &notices) {
-    state.sheet = readDatum(source.text(), notices);
+    numbers<readDatum>(source, state, notices);
     const auto dictionary = source.sibling(".dct");
     state.dictionary = readDatumDictionary(dictionary.value_or(QString()));
     if (dictionary) notices.append({Notice::Kind::Information, "Dictionary file found and included"});
@@ -109,12 +124,12 @@ const Reader readers[] = {
     {[](const Source &source) { return source.extension().toUpper() == ".PHY"; }, sheet<readPhylip>},
     {[](const Source &source) { return isNative(source.bytes); }, native}, // whatever its columns are called
     {text<isNexus>, sheet<readNexus>},
-    {text<isTps>, sheet<readTps>},
+    {text<isTps>, numbers<readTps>},
     {text<isDatum>, datum},
     {text<isRasc>, rasc},
     {text<isFasta>, sheet<readFasta>},
     {text<isArlequin>, sheet<readArlequin>},
-    {text<isOldNative>, sheet<readOldNative>},
+    {text<isOldNative>, numbers<readOldNative>},
 };
 
 void finish(OpenedFile &opened, const QString &path, bool native) {

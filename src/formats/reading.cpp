@@ -39,6 +39,11 @@ Notice notAsStated(const QString &counted) {
             "The matrix does not have the numbers of " + counted + " that the file states. Check the rows."};
 }
 
+Notice endsWithinLine() {
+    return {Notice::Kind::Warning,
+            "The file ends within a line: its last value may be cut off, and what followed is missing."};
+}
+
 static void checkSize(qint64 dataRows, qint64 dataColumns) {
     if (!Sheet::fits(firstDataRow + dataRows, firstDataColumn + dataColumns))
         throw Unreadable{Sheet::tooLarge};

@@ -19,6 +19,9 @@ double toNumber(QStringView text);
 // The warning for a file that doesn't match its own counts, such as those of "taxa and characters".
 Notice notAsStated(const QString &counted);
 
+// The warning for a file whose last line alone has no end.
+Notice endsWithinLine();
+
 // A sheet with this many data rows and columns; throw Unreadable when no sheet can be so large.
 Sheet makeSheet(qint64 dataRows, qint64 dataColumns);
 void makeRoom(Sheet &sheet, qint64 dataRows, qint64 dataColumns,

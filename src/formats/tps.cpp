@@ -5,13 +5,23 @@
 #include "formats/scanner.h"
 #include "formats/writing.h"
 
+#include <QRegularExpression>
+
 #include <algorithm>
+#include <utility>
 
 static constexpr TokenRules rules{.separators = "\t\n\r ="};
 
+// A table may be headed "ID", too. But there no "=" follows, nor a line with a count of landmarks.
 bool isTps(QStringView text) {
-    const Token first = Scanner(text, rules).next();
-    return first.is("IMAGE") || first.is("ID") || first.is("LM");
+    Scanner scanner(text, rules);
+    const Token first = scanner.next();
+    if (!first.is("IMAGE") && !first.is("ID") && !first.is("LM")) return false;
+    if (scanner.restOfLine().trimmed().startsWith(u'=')) return true;
+    static const QRegularExpression count("^[ \t]*LM[ \t=]+\\d+[ \t\r]*$",
+                                          QRegularExpression::MultilineOption
+                                              | QRegularExpression::CaseInsensitiveOption);
+    return count.match(text).hasMatch();
 }
 
 // ---- Reading ----
@@ -22,6 +32,7 @@ struct Specimen {
     QString name;
     int landmarks;
     double scale;
+    bool hasScale; // of its own
     QStringList coordinates = {};
     bool asStated = true; // it has as many points as its count says
 };
@@ -38,50 +49,77 @@ public:
 
     QList<Specimen> read() {
         for (Token token = scanner.next(); token; token = scanner.next()) {
-            if (token.is("IMAGE") || token.is("COMMENT"))
-                scanner.restOfLine();
-            else if (token.is("ID"))
-                readName();
-            else if (token.is("SCALE"))
-                readScale();
-            else if (token.is("LM"))
+            if (token.is("LM"))
                 readLandmarks();
-            else if (!specimens.isEmpty() && (token.is("CURVES") || token.is("OUTLINES")))
+            else if (token.is("CURVES") || token.is("OUTLINES"))
                 readCurve();
+            else if (readDescription(token))
+                lostSpecimen |= numberFollows();
         }
+        lostSpecimen |= namesFirst && named;
         return specimens;
     }
 
+    bool lostSpecimen = false; // its "LM" line is missing
+
 private:
+    // False when the word means nothing here.
+    bool readDescription(const Token &token) {
+        if (token.is("IMAGE") || token.is("COMMENT"))
+            scanner.restOfLine();
+        else if (token.is("ID"))
+            readName();
+        else if (token.is("SCALE"))
+            readScale();
+        else
+            return false;
+        return true;
+    }
+
     // What stands before the first specimen's coordinates does so for all specimens.
     void readName() {
         QStringView line = scanner.restOfLine().trimmed();
         if (line.startsWith(u'=')) line = line.mid(1).trimmed();
-        const QString name = line.toString();
         if (specimens.isEmpty()) namesFirst = true;
-        (namesFirst ? nextName : specimens.last().name) = name;
+        lostSpecimen |= named;
+        if (namesFirst)
+            nextName = line.toString();
+        else if (!named)
+            specimens.last().name = line.toString();
+        named = true;
     }
 
     // In force until the next one.
     void readScale() {
         scale = toNumber(scanner.next().text);
         if (specimens.isEmpty()) scalesFirst = true;
-        if (!scalesFirst) specimens.last().scale = scale;
+        if (scalesFirst) {
+            scaled = true;
+            return;
+        }
+        specimens.last().scale = scale;
+        specimens.last().hasScale = true;
     }
 
     void readLandmarks() {
         const int count = toInteger(scanner.next().text);
-        specimens.append({nextName, count, scale});
+        specimens.append({nextName, count, scale, std::exchange(scaled, false)});
         nextName.clear();
+        named = false;
         readPoints(count);
     }
 
     void readCurve() {
+        if (specimens.isEmpty()) {
+            lostSpecimen = true;
+            return;
+        }
         if (specimens.last().landmarks > 0)
             throw Refused{"No support for combination of landmarks/curves/outlines in one specimen"};
         const int curves = toInteger(scanner.next().text);
         if (curves > 1) throw Refused{"No support for multiple curves/outlines in one specimen"};
         if (curves < 1) return;
+        lostSpecimen |= !specimens.last().coordinates.isEmpty();
         scanner.next(); // POINTS
         readPoints(toInteger(scanner.next().text));
     }
@@ -99,14 +137,17 @@ private:
             toNumber(token.text);
             specimen.coordinates.append(token.text);
         }
-        if (readNumber(Scanner(scanner).next().text)) specimen.asStated = false;
+        if (numberFollows()) specimen.asStated = false;
     }
+
+    bool numberFollows() const { return readNumber(Scanner(scanner).next().text).has_value(); }
 
     Scanner scanner;
     QList<Specimen> specimens;
     QString nextName;
     double scale = 1;
     bool namesFirst = false, scalesFirst = false;
+    bool named = false, scaled = false; // since the last "LM"
 };
 
 } // namespace
@@ -117,8 +158,11 @@ static QString coordinateCell(const QString &text, double scale) {
 }
 
 Sheet readTps(QStringView text, Notices &notices) {
-    const QList<Specimen> specimens = TpsReader(text).read();
+    TpsReader reader(text);
+    const QList<Specimen> specimens = reader.read();
     if (specimens.isEmpty()) throw Refused{"No LM tags found in TPS file"};
+    if (reader.lostSpecimen) notices.append(notAsStated("specimens and points"));
+    const bool scaled = std::ranges::any_of(specimens, &Specimen::hasScale);
 
     qsizetype columns = 0;
     for (const Specimen &specimen : specimens) columns = std::max(columns, specimen.coordinates.size());
@@ -132,6 +176,10 @@ Sheet readTps(QStringView text, Notices &notices) {
             notices.append(
                 {Notice::Kind::Warning, "Specimen " + sheet.rowName(dataRow(i))
                                             + " does not have the number of points that the file states"});
+        if (scaled && !specimen.hasScale)
+            notices.append({Notice::Kind::Warning, "Specimen " + sheet.rowName(dataRow(i))
+                                                       + " has no scale of its own in the file: "
+                                                       + generalNumber(specimen.scale) + " is used"});
         for (int k = 1; k <= specimen.coordinates.size(); ++k)
             sheet.setCell(dataRow(i), dataColumn(k),
                           coordinateCell(specimen.coordinates[k - 1], specimen.scale));

@@ -10,6 +10,7 @@ struct Workbook {
         QString text;
     };
     QList<Cell> cells;
+    bool isWhole = true; // the sheet has its end record
 
     bool startsWithTypes() const; // the first row holds column types, as in Darv's own workbooks
 };

@@ -104,16 +104,16 @@ class WorkbookReader {
 public:
     explicit WorkbookReader(const QByteArray &stream) : stream(stream) {}
 
-    QList<Workbook::Cell> read() {
+    Workbook read() {
         readRecords(0, [this](int type, RecordData data) { readGlobal(type, data); });
         if (sheet < 0) throw Unreadable{"The workbook has no sheet"};
-        readRecords(sheet, [this](int type, RecordData data) { readCell(type, data); });
-        return cells;
+        const bool isWhole = readRecords(sheet, [this](int type, RecordData data) { readCell(type, data); });
+        return {cells, isWhole};
     }
 
 private:
-    // Those of one stream, without the charts that lie in it.
-    template <class Use> void readRecords(qsizetype position, Use use) {
+    // Those of one stream, without the charts that lie in it. False if it has no end.
+    template <class Use> bool readRecords(qsizetype position, Use use) {
         int depth = 0;
         while (position < stream.size()) {
             const int type = numberAt<quint16>(stream, position);
@@ -121,9 +121,10 @@ private:
             while (position + 4 <= stream.size() && numberAt<quint16>(stream, position) == Continue)
                 data.append(content(position));
             if (type == StartOfStream) ++depth;
-            if (type == EndOfStream && --depth <= 0) return;
+            if (type == EndOfStream && --depth <= 0) return true;
             if (depth == 1) use(type, data);
         }
+        return false;
     }
 
     // Moves on to the next record.
@@ -258,7 +259,7 @@ Workbook openWorkbook(const QByteArray &bytes) {
     // Many simple programs write a worksheet alone.
     const bool bare = numberAt<quint16>(bytes, 0) == StartOfStream;
     const QByteArray stream = bare ? bytes : streamOf(bytes, {"Workbook", "Book"});
-    return {WorkbookReader(stream).read()};
+    return WorkbookReader(stream).read();
 }
 
 bool Workbook::startsWithTypes() const {

@@ -73,7 +73,8 @@ TEST(Opening, ReadsEveryFormat) {
           {"second", "G", "G", "T", "T", "C", "C", "A", "A", "G", "G"}}},
         {"landmarks.tps",
          {"X1", "Y1", "X2", "Y2", "X3", "Y3", "G"},
-         {{"0", "56.5", "122.75", "-10", "75", "0.25", "3.5"}, {"1", "0.5", "1", "1.5", "2", "2.5", "3"}}},
+         {{"0", "56.5", "122.75", "-10", "75", "0.25", "3.5"}, {"1", "0.5", "1", "1.5", "2", "2.5", "3"}},
+         1},
         {"outline.tps",
          {"X1", "Y1"},
          {{"ammonite 1", "1", "2", "3", "4", "5", "6", "7", "8"},
@@ -159,6 +160,7 @@ TEST(Opening, KeepsRowsApartAndWarnsOfWhatIsAmiss) {
         {arlequin("", 3, "h1 1 AC\nh2 1 AT"), "h1 0AC h2 0AT", 1},
         {arlequin("", 3, "h1 1 AC\nh2 AT\nh3 1 AG"), "h1 0AC 2 ", 1},
         {arlequin("GenotypicData=1", 2, "h1 1 AC\nAG\nh2 1 AT"), "h1 0ACAG h2 0AT", 1},
+        {arlequin("GenotypicData=1", 2, "h1 1 AC\nAG\nh2 1 A\nAT"), "h1 0ACAG h2 0AAT", 1},
         {arlequin("DataType=FREQUENCY", 40, "h1 0.25\nh2 0.75"), "h1 00.25 h2 00.75", 0},
         {"2 2\na AC\nb GT\n\n \n", "a AC b GT", 0, ".phy"},
         {"2 2\na AC\nb GT\nc TT\n", "a AC b GT", 1, ".phy"},
@@ -167,6 +169,9 @@ TEST(Opening, KeepsRowsApartAndWarnsOfWhatIsAmiss) {
         {"LM=1\n1 2\nID=a\nVARIABLES=OrigNum=1\nLM=1\n3 4\nID=b", "a 12 b 34", 0},
         {"LM=1\n1 2\n5 6\nID=a\nLM=1\n3 4\nID=b", "a 12 b 34", 1},
         {"LM=2\n1 2\nID=a\nLM=2\n3 4\n5 6\nID=b", "a 12 b 3456", 1},
+        {"LM=1\n1 2\nID=a\n3 4\nID=b\nLM=1\n5 6\nID=c", "a 12 c 56", 1},
+        {"ID=a\nLM=1\n1 2\nID=b\n3 4\nID=c\nLM=1\n5 6\n", "a 12 c 56", 1},
+        {"LM=1\n1 2\nID=a\nSCALE=2\nLM=1\n3 4\nID=b", "a 24 b 68", 1},
         {"1 2B 2 0\na 1 2\nb 3 4\nc 5 6\n", "a 12 b 34", 1, ".nts"},
         {"1 2B 2 0\na 1 2 9\nb 3 4\n", "a 12 b 34", 1, ".nts"},
         {"1 2L 2 0\na x b\n1 2\n3 4\n", "a 12 x 34", 1, ".nts"},
@@ -401,9 +406,9 @@ TEST(Saving, FailureKeepsTheOldFile) {
 // Opening ends in one of its three ways, and soon, whatever is wrong with the file.
 TEST(Opening, EndsWithDamagedFiles) {
     const QTemporaryDir folder;
-    const auto tryToOpen = [&](const QString &name, const QByteArray &bytes) {
+    const auto tryToOpen = [&](const QString &name, const QByteArray &bytes) -> std::optional<QStringList> {
         QFile file(folder.filePath(name));
-        ASSERT_TRUE(file.open(QFile::WriteOnly));
+        EXPECT_TRUE(file.open(QFile::WriteOnly));
         file.write(bytes);
         file.close();
         try {
@@ -459,3 +464,12 @@ TEST(Opening, KnowsAllEncodingsAndLineEnds) {
         EXPECT_EQ(found, size == 2 ? QStringList({"", "é"}) : lines) << bytes;
     }
 }
+            QStringList notices;
+            for (const Notice &notice : opened.notices) notices.append(notice.text);
+            return notices;
+        return std::nullopt;
+        const auto notices = tryToOpen(name, whole);
+            if (notices && count.capturedLength() > 1) {
+                const qsizetype inNumber = count.capturedStart() + 1;
+                EXPECT_NE(tryToOpen(name, whole.left(inNumber)), notices) << "cut off after " << inNumber;
+            }

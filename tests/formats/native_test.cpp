@@ -59,6 +59,18 @@ TEST(NativeFile, ReadsWhatEarlierVersionsWrote) {
     EXPECT_TRUE(state.chart.panels[0].levelsr);
 }
 
+TEST(NativeFile, WarnsWhenItsEndIsCutOff) {
+    DocumentState state;
+    for (int i = 0; i < 3; ++i)
+        state.sheet.setCell(firstDataRow + i, firstDataColumn, QString::number(10.5 + i));
+    const QByteArray file = writeNative(state);
+    for (const int lost : {0, 1, 3, 6}) {
+        Notices notices;
+        read(file.chopped(lost), notices);
+        EXPECT_EQ(notices.size(), lost ? 1 : 0) << lost;
+    }
+}
+
 TEST(NativeFile, GrowsToTheLongestLine) {
     const DocumentState state = read(":\t\r\n" + QByteArray(40, '\t') + "last\r\n" + QByteArray(50, '\n'));
     EXPECT_EQ(state.sheet.columnCount(), 42);

@@ -84,6 +84,8 @@ TransferFunction readTransferFunction(const QByteArray &file, num::Context &cont
         components.abund = lines.values(samples, species);
         const int coefficients = lines.count(coefficientCount(factors), coefficientCount(factors));
         const num::TarrayD b = lines.values(coefficients, 1).column(1);
+        if (!file.endsWith('\n'))
+            context.notice("The transfer function ends within a line: its last coefficient may be wrong");
         return {varimaxScores(components, factors), b};
     } catch (const BadLine &line) {
         context.fail("Not a valid transfer function: error in line " + std::to_string(line.number));
