@@ -26,7 +26,9 @@ static const std::map<std::string, std::function<void(const QByteArray &)>> read
     {"arlequin", [](const QByteArray &bytes) { readArlequin(decodeText(bytes), notices); }},
     {"datum", [](const QByteArray &bytes) { readDatum(decodeText(bytes), notices); }},
     {"delimited",
-     [](const QByteArray &bytes) { readDelimited(decodeText(bytes), Delimiter::Whitespace, TableStart()); }},
+     [](const QByteArray &bytes) {
+         readDelimited(decodeText(bytes), Delimiter::Whitespace, TableStart(), notices);
+     }},
     {"fasta", [](const QByteArray &bytes) { readFasta(decodeText(bytes)); }},
     {"native", [](const QByteArray &bytes) { readNative(bytes, DocumentState(), notices); }},
     {"nexus", [](const QByteArray &bytes) { readNexus(decodeText(bytes), notices); }},

@@ -95,8 +95,9 @@ static void oldNative(benchmark::State &state) {
     run(state, ". a b\n" + lines(state.range(0) / width, "name " + numbers + "\n"), readOldNative);
 }
 static void delimited(benchmark::State &state) {
-    run(state, lines(state.range(0) / width, numbers + "\n"),
-        [](const QString &text) { return readDelimited(text, Delimiter::Whitespace, TableStart()); });
+    run(state, lines(state.range(0) / width, numbers + "\n"), [](const QString &text, Notices &notices) {
+        return readDelimited(text, Delimiter::Whitespace, TableStart(), notices);
+    });
 }
 
 static void workbook(benchmark::State &state) { // of numbers and texts

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "document/sheet.h"
+#include "formats/outcome.h"
 
 enum class Delimiter { Tab, Whitespace, Comma };
 
@@ -10,4 +11,4 @@ struct TableStart {
     int row = nameRow, column = rowNameColumn;
 };
 
-Sheet readDelimited(QStringView text, Delimiter delimiter, TableStart start);
+Sheet readDelimited(QStringView text, Delimiter delimiter, TableStart start, Notices &notices);

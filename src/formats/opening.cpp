@@ -1,6 +1,7 @@
 #include "formats/opening.h"
 
 #include "document/readfile.h"
+#include "document/thousands.h"
 #include "formats/arlequin.h"
 #include "formats/datum.h"
 #include "formats/fasta.h"
@@ -110,7 +111,7 @@ void native(const Source &source, DocumentState &state, Notices &notices) {
     state = readNative(source.bytes, state, notices);
 }
 
-bool isWorkbookName(const QString &path) { return path.endsWith(QLatin1String(".xls")); }
+bool isWorkbookName(const QString &path) { return path.endsWith(QLatin1String(".xls"), Qt::CaseInsensitive); }
 
 // Instruments and web sites give this name to tables of text, too.
 bool isWorkbook(const QString &path, const QByteArray &bytes) {
@@ -120,7 +121,7 @@ bool isWorkbook(const QString &path, const QByteArray &bytes) {
 // The first that accepts a file reads it.
 const Reader readers[] = {
     {[](const Source &source) { return isWorkbook(source.path, source.bytes); }, workbook},
-    {[](const Source &source) { return source.extension().toUpper() == ".NTS"; }, sheet<readNtsys>},
+    {[](const Source &source) { return source.extension().toUpper() == ".NTS"; }, numbers<readNtsys>},
     {[](const Source &source) { return source.extension().toUpper() == ".PHY"; }, sheet<readPhylip>},
     {[](const Source &source) { return isNative(source.bytes); }, native}, // whatever its columns are called
     {text<isNexus>, sheet<readNexus>},
@@ -172,7 +173,9 @@ OpenedFile importFile(const QString &path, const DocumentState &open, Delimiter 
     if (!content) throw Unreadable{couldNotOpen};
     expectText(*content);
     OpenedFile file{blankAfter(open), {}};
-    file.state.sheet = readDelimited(*content, delimiter, start);
+    file.state.sheet = readDelimited(*content, delimiter, start, file.notices);
+    const QString thousands = thousandsWarning(file.state.sheet);
+    if (!thousands.isEmpty()) file.notices.append({Notice::Kind::Warning, thousands});
     finish(file, path, false);
     return file;
 }

@@ -45,8 +45,7 @@ void FileCommands::openfile(const QString &path) {
     }
 }
 
-// One box for each kind.
-static void show(const Notices &notices) {
+void showNotices(const Notices &notices) {
     constexpr int mostLines = 20;
     const std::pair<Notice::Kind, void (Dialogs::*)(const QString &)> boxes[] = {
         {Notice::Kind::Error, &Dialogs::error},
@@ -68,7 +67,7 @@ void FileCommands::read(const QString &path, TableStart workbookStart) {
         document.commit(std::move(file.state));
         document.setChanged(false);
         opendir = QFileInfo(path).path();
-        show(file.notices);
+        showNotices(file.notices);
     } catch (const Refused &reason) {
         if (!reason.message.isEmpty()) dialogs().error(reason.message);
         importText(path);

@@ -9,6 +9,8 @@
 class Document;
 class QObject;
 
+void showNotices(const Notices &notices); // one box for each kind
+
 class FileCommands {
 public:
     // `owner`: the import windows end with it.

@@ -2,6 +2,7 @@
 
 #include "dialogs/dialogs.h"
 #include "formats/opening.h"
+#include "sheet/filecommands.h"
 #include "windows/workspace.h"
 
 TimportfileForm::TimportfileForm() : TableLayoutWindow("Import text file") {
@@ -40,7 +41,7 @@ void TimportfileForm::import() {
         document.commit(std::move(file.state));
         document.setChanged(false);
         close();
-        for (const Notice &notice : file.notices) dialogs().warning(notice.text);
+        showNotices(file.notices);
     } catch (const Unreadable &problem) {
         dialogs().error(problem.message);
     }

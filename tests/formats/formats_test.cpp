@@ -215,27 +215,88 @@ TEST(Opening, WarnsOfRascEventsWithoutDepthOrName) {
     }
 }
 
-TEST(Opening, TakesCommaSeparatedCellsOutOfTheirQuotes) {
-    const Sheet sheet = readDelimited(uR"("","x","y"
+static Sheet imported(QStringView text, Delimiter delimiter, TableStart start = {},
+                      QString *warnings = nullptr) {
+    Notices notices;
+    const Sheet sheet = readDelimited(text, delimiter, start, notices);
+    if (warnings)
+        for (const Notice &notice : notices) *warnings += notice.text;
+    return sheet;
+}
+
+TEST(Opening, TakesCellsOutOfTheirQuotes) {
+    const struct {
+        const char *text;
+        Delimiter delimiter;
+        Rows cells;
+    } tables[] = {
+        {R"("","x","y"
 "a","Oslo, N","1.5"
 b,"5 in,2
 c,"","a ""b"", c"
 d,"a" or "b",")",
-                                      Delimiter::Comma, {});
-    EXPECT_EQ(columnNames(sheet, 2), QStringList({"x", "y"}));
-    EXPECT_EQ(corner(sheet, 4, 2), Rows({{"a", "Oslo, N", "1.5"},
-                                         {"b", "\"5 in", "2"},
-                                         {"c", "", "a \"b\", c"},
-                                         {"d", "\"a\" or \"b\"", "\""}}));
+         Delimiter::Comma,
+         {{"a", "Oslo, N", "1.5"},
+          {"b", "\"5 in", "2"},
+          {"c", "", "a \"b\", c"},
+          {"d", "\"a\" or \"b\"", "\""}}},
+        {"id,x,y\ns1,\"first\r\nsecond\",5\ns2,ok,7\n",
+         Delimiter::Comma,
+         {{"s1", "first second", "5"}, {"s2", "ok", "7"}}},
+        // write.table(data.frame(x = c("say \"hi\" now", "a\tb\nc"), y = 1:2, row.names = c("Site 1", "s2")))
+        {"\"x\" \"y\"\n\"Site 1\" \"say \\\"hi\\\" now\" 1\n\"s2\" \"a\tb\nc\" 2\n",
+         Delimiter::Whitespace,
+         {{"Site 1", "say \"hi\" now", "1"}, {"s2", "a b c", "2"}}},
+        {"\"x\"\t\"y\"\n\"Site 1\"\t\"say \\\"hi\\\" now\"\t1\n\"s2\"\t\"a\tb\nc\"\t2\n",
+         Delimiter::Tab,
+         {{"Site 1", "say \"hi\" now", "1"}, {"s2", "a b c", "2"}}},
+        {"id\tx\ty\na\t5\"\tOslo\n\"\t6\"\t\"\n\"\t7\"\t\"\n",
+         Delimiter::Tab,
+         {{"a", "5\"", "Oslo"}, {"\"", "6\"", "\""}, {"\"", "7\"", "\""}}},
+        {"id,x,y\na,5,Oslo\n\",6,\"\n\",7,\"\n",
+         Delimiter::Comma,
+         {{"a", "5", "Oslo"}, {"\"", "6", "\""}, {"\"", "7", "\""}}},
+    };
+    for (const auto &table : tables) {
+        const Sheet sheet = imported(QString(table.text), table.delimiter);
+        EXPECT_EQ(columnNames(sheet, 2), QStringList({"x", "y"})) << table.text;
+        EXPECT_EQ(corner(sheet, static_cast<int>(table.cells.size()), 2), table.cells) << table.text;
+    }
 }
 
-TEST(Opening, CountsWorkbookDatesAsExcelDoes) {
-    // A worksheet alone: a cell format for dates, then day 59 and day 61 in it.
+TEST(Opening, NamesTheFirstLineOfATableThatIsUneven) {
+    const struct {
+        const char *text;
+        Delimiter delimiter;
+        const char *line = "";
+        TableStart start = {};
+    } tables[] = {
+        {"id,town,x\ns1,\"Oslo,\nN\",5\ns2,Oslo, N,5\ns3,Bergen, N,5\n", Delimiter::Comma,
+         "line 4: s2,Oslo, N,5"},
+        {"id,x,y,z\ns1,1\ns2,1,2,3,,\n", Delimiter::Comma},
+        {"id x  y\ns1 1  2\n\ns2    3\n", Delimiter::Whitespace, "line 4: s2    3"},
+        {"1 2 3\n4   6\n", Delimiter::Whitespace, "line 2: 4   6", {firstDataRow, firstDataColumn}},
+        {"   x  y\ns1 1  2\ns2 3  4\n", Delimiter::Whitespace},
+        {"id\tx\ty\ns1\t1\t2\ns2\t1\t2\tnew\n", Delimiter::Tab, "line 3: s2\t1\t2\tnew"},
+    };
+    for (const auto &table : tables) {
+        QString warnings;
+        imported(QString(table.text), table.delimiter, table.start, &warnings);
+        EXPECT_TRUE(*table.line ? warnings.endsWith(table.line) : warnings.isEmpty())
+            << table.text << warnings.toStdString();
+    }
+}
+
+TEST(Opening, ReadsAWorksheetAlone) {
+    // A cell format for dates, then day 59 and day 61 in it: Excel counts a 29 February 1900.
     const QByteArray sheet = QByteArray::fromHex(
         "0908 0400 0006 1000  e000 0400 0000 0e00"
         "7e02 0a00 0100 0100 0000 ee000000  7e02 0a00 0100 0200 0000 f6000000  0a00 0000");
-    EXPECT_EQ(corner(readWorkbook(openWorkbook(sheet), {}), 1, 2).first().mid(1),
-              QStringList({"1900-02-28", "1900-03-01"}));
+    for (const int lost : {0, 4}) { // the end record
+        const OpenedFile file = openText(sheet.chopped(lost), ".XLS");
+        EXPECT_EQ(corner(file.state.sheet, 1, 2).first().mid(1), QStringList({"1900-02-28", "1900-03-01"}));
+        EXPECT_EQ(file.notices.size(), lost ? 1 : 0);
+    }
 }
 
 TEST(Opening, LeavesTablesToTheImportWindow) {
@@ -244,10 +305,18 @@ TEST(Opening, LeavesTablesToTheImportWindow) {
         const char *name;
         QByteArray bytes;
     } tables[] = {{"numbers.txt", ".5 1.25\n.75 2\n"},
+                  {"specimens.txt", "ID\tLM\tx\nLM 1\t5\t6\n"},
+                  {"pictures.txt", "Image\tx\n1\t5\n"},
+                  {"landmarks.txt", "LM\tx\n1\t5\n"},
                   {"instrument.xls", QByteArray("\xFF\xFE\x61\0\t\0\x62\0\n\0", 10)}};
     for (const auto &[name, bytes] : tables) {
         ASSERT_EQ(saveFiles(folder.filePath(name), {{"", bytes}}), "");
-        EXPECT_THROW(open(folder.filePath(name)), Refused) << name;
+        try {
+            open(folder.filePath(name));
+            ADD_FAILURE() << name;
+        } catch (const Refused &reason) {
+            EXPECT_EQ(reason.message, "") << name;
+        }
     }
 }
 
@@ -258,6 +327,7 @@ TEST(Opening, PutsColumnNamesAboveTheirData) {
         TableStart start = {};
     } tables[] = {
         {"length\twidth\nx\t1\t\ny\t3\t4\n\n", Delimiter::Tab}, // as R writes it
+        {"\"length\"\t\"width\"\t\"note\"\n\"x\"\t1\t2\t\n\"y\"\t3\t4\t\n", Delimiter::Tab},
         {"name\tlength\twidth\nx\t1\t\ny\t3\t4\n", Delimiter::Tab},
         {"name\tlength\twidth\t\nx\t1\t\tnew\ny\t3\t4\told\n", Delimiter::Tab},
         {"name,length,width\nx,1,2,\ny,3,4,\n", Delimiter::Comma},
@@ -268,7 +338,7 @@ TEST(Opening, PutsColumnNamesAboveTheirData) {
         {"-  -\nlength width\nRed Dot x 1 2\n", Delimiter::Whitespace, {typeRow, colorColumn}},
     };
     for (const auto &table : tables)
-        EXPECT_EQ(columnNames(readDelimited(QString(table.text), table.delimiter, table.start), 2),
+        EXPECT_EQ(columnNames(imported(QString(table.text), table.delimiter, table.start), 2),
                   QStringList({"length", "width"}))
             << table.text;
 }
@@ -354,7 +424,7 @@ TEST(Saving, WorkbookHoldsTheAttributesAndManyTexts) {
 
 TEST(Saving, TablesEndWithTheLastDataOrNameOfTheUsers) {
     DocumentState state;
-    state.sheet = readDelimited(u"n,x,y\na,1,2\nb,3,4\n\n", Delimiter::Comma, {});
+    state.sheet = imported(u"n,x,y\na,1,2\nb,3,4\n\n", Delimiter::Comma);
     const auto written = [&](const char *filter) { return format(filter).write(state, {}).first().bytes; };
     for (const int size : {2, 3}) {
         const int cells = (size + 2) * (size + 3);
@@ -414,10 +484,14 @@ TEST(Opening, EndsWithDamagedFiles) {
         try {
             const OpenedFile opened = open(file.fileName());
             EXPECT_GT(opened.state.sheet.rowCount(), firstDataRow);
+            QStringList notices;
+            for (const Notice &notice : opened.notices) notices.append(notice.text);
+            return notices;
         } catch (const Refused &) {
         } catch (const Unreadable &problem) {
             EXPECT_NE(problem.message, "");
         }
+        return std::nullopt;
     };
     const QDir sampleFolder(samples);
     ASSERT_FALSE(sampleFolder.entryList(QDir::Files).isEmpty());
@@ -432,10 +506,15 @@ TEST(Opening, EndsWithDamagedFiles) {
         const qsizetype step = 1 + whole.size() / 1000;
         for (qsizetype size = 0; size <= whole.size(); size += step) tryToOpen(name, whole.left(size));
 
+        const auto notices = tryToOpen(name, whole);
         static const QRegularExpression number("\\d+");
         const QString text = QString::fromLatin1(whole);
         for (auto match = number.globalMatch(text); match.hasNext();) {
             const QRegularExpressionMatch count = match.next();
+            if (notices && count.capturedLength() > 1) {
+                const qsizetype inNumber = count.capturedStart() + 1;
+                EXPECT_NE(tryToOpen(name, whole.left(inNumber)), notices) << "cut off after " << inNumber;
+            }
             for (const char *wrong : {"-1", "0", "2000000000"})
                 tryToOpen(
                     name,
@@ -464,12 +543,3 @@ TEST(Opening, KnowsAllEncodingsAndLineEnds) {
         EXPECT_EQ(found, size == 2 ? QStringList({"", "é"}) : lines) << bytes;
     }
 }
-            QStringList notices;
-            for (const Notice &notice : opened.notices) notices.append(notice.text);
-            return notices;
-        return std::nullopt;
-        const auto notices = tryToOpen(name, whole);
-            if (notices && count.capturedLength() > 1) {
-                const qsizetype inNumber = count.capturedStart() + 1;
-                EXPECT_NE(tryToOpen(name, whole.left(inNumber)), notices) << "cut off after " << inNumber;
-            }

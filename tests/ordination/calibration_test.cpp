@@ -76,6 +76,11 @@ TEST(Cabfac, FileFormatAndDamage) {
         readTransferFunction(lines.join('\n'), context);
         EXPECT_EQ(context.message(), "Not a valid transfer function: error in line " + std::to_string(line));
     }
+    for (const int lost : {0, 3}) {
+        num::Context context;
+        readTransferFunction(file.chopped(lost), context);
+        EXPECT_EQ(context.notices().size(), lost ? 1 : 0);
+    }
 }
 
 TEST(Analogs, MeasuresWithAndWithoutAGap) {

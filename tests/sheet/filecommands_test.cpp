@@ -211,6 +211,17 @@ TEST_F(FileMenu, ImportsTextTables) {
     EXPECT_EQ(caption(), "table.csv");
 }
 
+TEST_F(FileMenu, ImportTellsAtOnceWhatIsAmiss) {
+    put("table.csv", "name,length\na,\"1,234\"\nb,5,6\n");
+    OpenWindow window = open("table.csv");
+    window.set("Comma", true);
+    window.press("Import");
+    const QStringList messages = darv.messages();
+    ASSERT_EQ(messages.size(), 1) << messages.join("; ").toStdString();
+    EXPECT_TRUE(messages.first().contains("line 3: b,5,6\n")) << messages.first().toStdString();
+    EXPECT_TRUE(messages.first().contains("1,234 is 1.234")) << messages.first().toStdString();
+}
+
 TEST_F(FileMenu, ImportAsksAboutWhatWasTypedMeanwhile) {
     put("table.txt", "name\tlength\nA\t3\n");
     OpenWindow window = open("table.txt");
