@@ -9,7 +9,10 @@ public:
     void execute() override { present(); }
 
 private:
-    void compute() override { p_HTMLText->setText(result()); }
+    void compute() override {
+        p_HTMLText->setText(result());
+        keep();
+    }
     QString result() const;
 
     TextView *p_HTMLText;

@@ -173,7 +173,7 @@ RowChecks::operator PointPlot() const {
 
 Effect AnalysisWindow::recomputes(int part, std::function<void()> action) {
     return {[this, part, action = std::move(action)] {
-                const QScopedValueRollback renewing(renewsPart, part);
+                const QScopedValueRollback renewing(renewsPart, state.isEmptied() ? 0 : part);
                 const NoticeTaker taker = noticesTaken();
                 rememberBlankValues();
                 recompute(action);
@@ -181,12 +181,17 @@ Effect AnalysisWindow::recomputes(int part, std::function<void()> action) {
             true};
 }
 
+ResultState::Settings AnalysisWindow::settingsUsed() const {
+    if (renewsPart == extraPart) return {}; // those of the results that it completes
+    return renewsPart == 0 ? settings() : settingsBesideCause();
+}
+
 void AnalysisWindow::begin(std::function<void(Task &)> work, std::function<void()> show) {
     if (running) return;
     running = std::make_unique<Running>(workspace().borrowGenerators());
     running->show = std::move(show);
     running->openedWindow = isHidden();
-    state.start(renewsPart);
+    state.start(settingsUsed(), renewsPart);
     // Where no thread can be had, the work is done when its result is asked for.
     running->work =
         std::async(std::launch::async | std::launch::deferred, std::move(work), std::ref(running->task));
@@ -241,7 +246,7 @@ void AnalysisWindow::finish() {
     QString failure = failureOf([&] { ended->work.get(); });
     if (failure.isEmpty()) failure = QString::fromStdString(ended->task.message());
     if (failure.isEmpty()) {
-        state.accept(methods());
+        state.accept(settings());
         for (const std::string &line : ended->task.notices()) state.notice(QString::fromStdString(line));
         const NoticeTaker taker = noticesTaken();
         failure = failureOf(ended->show);
@@ -263,7 +268,16 @@ void AnalysisWindow::finish() {
 
 void AnalysisWindow::settle() {
     OptionsWindow::settle();
-    noticesView->setLines(state.notices());
+    QStringList lines = state.notices();
+    if (const QStringList made = state.outdated(settings()); hasResults() && !made.isEmpty())
+        lines.append("These results were made with " + made.join(", "));
+    noticesView->setLines(lines);
+}
+
+void AnalysisWindow::keep() {
+    state.start(settingsUsed(), renewsPart);
+    state.stop();
+    state.accept(settings());
 }
 
 void AnalysisWindow::present() { QWidget::show(); }

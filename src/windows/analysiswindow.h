@@ -114,6 +114,7 @@ protected:
     // fails.
     void afterwards(std::function<void()> startExtra) { extra = std::move(startExtra); }
 
+    void keep();                  // what was read, when the views are filled from it at once
     void emptyResults();          // until the next computation has succeeded
     void clearResults() override; // here: the views, and the values read as before the first computation
     void clearViews();            // all texts, tables and graphs
@@ -151,6 +152,7 @@ private:
     void addDetachButton(const Page &page, const QString &caption);
 
     Effect recomputes(int part, std::function<void()> action);
+    ResultState::Settings settingsUsed() const; // by the next computation
     void begin(std::function<void(Task &)> work, std::function<void()> show);
     void setBusy(bool busy);
     void look();
@@ -210,8 +212,7 @@ protected:
     }
     bool hasResults() const override { return state.results() == ResultState::Results::Standing; }
 
-    void keep() { state.keep(methods()); } // what `read` gave, when the views are filled from it at once
-    void keepWithoutResults() {            // and show the window with empty views
+    void keepWithoutResults() { // and show the window with empty views
         keep();
         state.wait();
         clearViews();

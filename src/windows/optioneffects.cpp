@@ -4,6 +4,7 @@
 
 #include <QLabel>
 #include <QListWidget>
+#include <QScopedValueRollback>
 #include <QTabWidget>
 
 namespace {
@@ -33,11 +34,35 @@ bool isChoice(const QWidget *option) {
         || qobject_cast<const QRadioButton *>(option);
 }
 
+// The option and its value as the user reads them: "Bootstrap N 999", "Sample 1 Mean 3", "Monte Carlo off".
+QString wordsFor(const QWidget *option, const QLabel *label) {
+    const auto *group = qobject_cast<const QGroupBox *>(option->parentWidget());
+    QString name = group ? group->title() + u' ' : QString();
+    if (label) name += label->text();
+    name.remove(u':');
+    QString value = option->property("text").toString();
+    if (const auto *radio = qobject_cast<const QRadioButton *>(option)) {
+        if (!radio->isChecked()) return {};
+    } else if (const auto *box = qobject_cast<const QAbstractButton *>(option)) {
+        return value + (box->isChecked() ? " on" : " off");
+    } else if (const auto *list = qobject_cast<const QComboBox *>(option)) {
+        value = list->currentText();
+    } else if (const auto *rows = qobject_cast<const QListWidget *>(option)) {
+        value = rows->currentItem() ? rows->currentItem()->text() : QString();
+    }
+    return (name + u' ' + value).simplified();
+}
+
+// Not because its tab is.
+bool isHiddenByItself(const QWidget *option) {
+    return option->isHidden() && option->testAttribute(Qt::WA_WState_ExplicitShowHide);
+}
+
 } // namespace
 
-void OptionEffects::addOption(QWidget *option, QLabel *label, const Effect &effect) {
-    const bool isMethod = isChoice(option) && (effect.computes || !effect.action);
-    placed.append({option, label, effect.computes, isMethod, valueOf(option)});
+void OptionEffects::addOption(QWidget *option, QLabel *label, const Effect &effect, const QWidget *panel) {
+    const bool waits = !effect.action, isMethod = isChoice(option) && (effect.computes || waits);
+    placed.append({option, label, panel, effect.computes, waits, isMethod, valueOf(option)});
 }
 
 int OptionEffects::indexOf(const QWidget *option) const {
@@ -67,6 +92,7 @@ void OptionEffects::act(QWidget *widget, const Effect &effect) {
                      : qobject_cast<const QLineEdit *>(widget) ? Field
                                                                : Other,
                      before);
+        const QScopedValueRollback cause(acting, option);
         if (effect.action && !guarded(effect.action)) endComputation(false);
     } else if (effect.action && !guarded(effect.action)) {
         goBack(before);
@@ -122,18 +148,30 @@ void OptionEffects::showEvent(QShowEvent *event) {
 
 // ---- Computations ----
 
-QVariantList OptionEffects::methods() const {
-    QVariantList values;
-    for (const Placed &option : placed)
-        if (option.isMethod) values.append(valueOf(option.widget));
-    return values;
+ResultState::Settings OptionEffects::settings() const {
+    ResultState::Settings settings;
+    for (int i = 0; i < placed.size(); ++i) {
+        const auto &[widget, label, panel, computes, waits, isMethod, settled] = placed[i];
+        const QVariant value = valueOf(widget);
+        if (!value.isValid() || !(computes || waits)) continue;
+        const bool isOff = !widget->isEnabled() || isHiddenByItself(widget);
+        settings[i] = {value, wordsFor(widget, label), isMethod, waits, isOff};
+    }
+    return settings;
+}
+
+ResultState::Settings OptionEffects::settingsBesideCause() const {
+    ResultState::Settings beside = settings();
+    if (acting >= 0)
+        beside.removeIf([&](auto setting) { return placed[setting.key()].panel != placed[acting].panel; });
+    return beside;
 }
 
 void OptionEffects::endComputation(bool succeeded) {
     if (succeeded) {
-        state.complete(methods());
+        state.complete(settings());
     } else {
-        const ResultState::Failure failure = state.fail(methods());
+        const ResultState::Failure failure = state.fail(settings());
         if (failure.goesBack) goBack(*failure.goesBack);
         if (failure.empties) clearResults();
     }

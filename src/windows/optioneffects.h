@@ -27,7 +27,8 @@ public:
 protected:
     using Window::Window;
 
-    void addOption(QWidget *option, QLabel *label, const Effect &effect);
+    // The options of one panel are those that a button on it computes with.
+    void addOption(QWidget *option, QLabel *label, const Effect &effect, const QWidget *panel);
     bool isChanged(const QWidget *option) const; // by the user, since it last acted
 
     // Conditions are looked at when the window appears, after every change by the user and after every
@@ -45,7 +46,8 @@ protected:
     // ---- For windows with results ----
 
     ResultState state;
-    QVariantList methods() const; // those chosen now
+    ResultState::Settings settings() const;
+    ResultState::Settings settingsBesideCause() const; // on the panel of the option that acts
     virtual void clearResults() {}
     void endComputation(bool succeeded);
 
@@ -56,7 +58,8 @@ private:
     struct Placed {
         QWidget *widget;
         QLabel *label;
-        bool computes, isMethod;
+        const QWidget *panel;
+        bool computes, waits, isMethod;
         QVariant settled; // its value before the user's next change
     };
     int indexOf(const QWidget *option) const;
@@ -65,6 +68,7 @@ private:
     void apply(const Rule &rule);
 
     QList<Placed> placed;
+    int acting = -1; // the option whose action is called
     QList<Rule> rules;
     QList<QWidget *> paused;
     QPointer<QWidget> focused; // had the keyboard before the pause

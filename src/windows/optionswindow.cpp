@@ -42,7 +42,7 @@ void OptionsWindow::placeOption(const QString &label, QWidget *option, const Eff
         options->addWidget(option, row, 1);
     }
     panel->show();
-    addOption(option, text, effect);
+    addOption(option, text, effect, panel);
 }
 
 void OptionsWindow::placeList(const QString &label, QComboBox *list, const Effect &effect) {
@@ -155,7 +155,7 @@ Option<QPushButton> OptionsWindow::button(const QString &caption, Effect effect)
 Option<QPushButton> OptionsWindow::buttonBeside(const QString &caption, Effect effect) {
     QPushButton *made = makeButton(caption, effect);
     options->addWidget(made, options->rowCount() - 1, 2);
-    addOption(made, nullptr, effect);
+    addOption(made, nullptr, effect, panel);
     return option(made);
 }
 

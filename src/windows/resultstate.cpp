@@ -10,35 +10,31 @@ bool ResultState::offerAgain() {
     return isNew = offered != nullptr;
 }
 
-void ResultState::keep(const QVariantList &methods) {
-    input = data();
-    computedPart = 0;
-    isNew = false;
-    accept(methods);
-}
-
 void ResultState::change(Kind kind, const Former &former) {
     const bool stays = kind == Kind::Method || (isEmptied() && kind != Kind::Field);
     goesBack = stays ? std::nullopt : std::optional(former);
 }
 
-void ResultState::start(int part) {
+void ResultState::start(const Settings &with, int part) {
     input = data();
     computedPart = part;
+    used = with;
     isNew = false;
     computes = true;
 }
 
-void ResultState::accept(const QVariantList &methods) {
+void ResultState::accept(const Settings &now) {
     renewNotices(shown == input ? computedPart : 0);
     shown = input;
     offered.reset();
     current = Results::Standing;
-    acceptedMethods = methods;
+    madeWith.insert(used);
+    accepted = now;
 }
 
-void ResultState::complete(const QVariantList &methods) {
-    acceptedMethods = methods;
+void ResultState::complete(const Settings &now) {
+    for (const auto &[option, setting] : now.asKeyValueRange())
+        if (setting.value != accepted[option].value) madeWith[option] = setting;
     goesBack.reset();
 }
 
@@ -47,8 +43,10 @@ void ResultState::empty() {
     onResults.clear();
 }
 
-ResultState::Failure ResultState::fail(const QVariantList &methods) {
-    const bool empties = acceptedMethods && *acceptedMethods != methods;
+ResultState::Failure ResultState::fail(const Settings &now) {
+    const bool empties = std::ranges::any_of(madeWith.keys(), [&](int option) {
+        return madeWith[option].isMethod && madeWith[option].value != now[option].value;
+    });
     if (empties) empty();
     return {std::exchange(goesBack, std::nullopt), empties};
 }
@@ -64,4 +62,14 @@ QStringList ResultState::notices() const {
     for (const QStringList &some : onResults) lines.append(some);
     lines.removeDuplicates();
     return lines;
+}
+
+QStringList ResultState::outdated(const Settings &now) const {
+    QStringList words;
+    if (current == Results::Standing)
+        for (const auto &[option, made] : madeWith.asKeyValueRange())
+            if (const Setting set = now[option]; made.waits && !set.isOff && set.value != made.value)
+                words.append(made.words);
+    words.removeAll(QString()); // a radio button that wasn't chosen
+    return words;
 }

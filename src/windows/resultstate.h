@@ -18,6 +18,9 @@
 // button that computes or waits for a button, as the way to one that works may lead through one that fails.
 // Without results the former setting has failed as well: then only a field goes back.
 //
+// The settings: each result remembers those that it was made with. An option that waits for a button may
+// differ from them, and then the window says what they were.
+//
 // The notices, lines beside the results: those on the data stay with the data, the others until a computation
 // has renewed the part of the results that they are on. Emptied results have none.
 #pragma once
@@ -45,14 +48,22 @@ public:
     void offer(Data read);                   // they are new until they are kept or computed with
     bool offerAgain();                       // when an option computes; false: with the data shown
     void endOffer() { isNew = false; }       // however it went
-    void keep(const QVariantList &methods);  // shows the new ones without a computation
-    void wait() { current = Results::None; } // after that: they have no results yet
+    void wait() { current = Results::None; } // they are shown, and have no results yet
 
     bool hasNewData() const { return isNew; }
     const Data &data() const { return isNew ? offered : shown; } // those to use now
     bool showsData() const { return shown != nullptr; }
 
     // ---- Options ----
+
+    // What an option is set to on which results depend: it computes, or waits for a button.
+    struct Setting {
+        QVariant value;
+        QString words; // the option and this value, as the user reads them
+        bool isMethod = false, waits = false;
+        bool isOff = false; // by a condition
+    };
+    using Settings = QMap<int, Setting>; // by the option's number
 
     enum class Kind { Method, Field, Other };
     struct Former { // what an option was set to before the user changed it
@@ -66,20 +77,22 @@ public:
 
     // ---- Computations ----
 
-    // The option that starts it may renew only one part of the results. Each has a number of its own; 0 is
-    // all.
-    void start(int part = 0);
+    // One option may renew only a part of the results. Each part has a number of its own; 0 is all of them.
+    void start(const Settings &used, int part = 0);
     void stop() { computes = false; } // what follows is its outcome: `accept` and `complete`, or `fail`
     bool isComputing() const { return computes; }
 
-    void accept(const QVariantList &methods);   // its results, which are about to be shown
-    void complete(const QVariantList &methods); // showing them may have corrected a choice
+    void accept(const Settings &now);   // its results, which are about to be shown
+    void complete(const Settings &now); // showing them may have corrected some
     void empty();
     struct Failure {
         std::optional<Former> goesBack = {};
         bool empties = false; // the views are to be cleared
     };
-    Failure fail(const QVariantList &methods);
+    Failure fail(const Settings &now);
+
+    // Of the settings that wait for a button, what the results were made with where it differs.
+    QStringList outdated(const Settings &now) const;
 
     // ---- Notices ----
 
@@ -89,7 +102,8 @@ public:
 
 private:
     Results current = Results::None;
-    std::optional<QVariantList> acceptedMethods;
+    Settings madeWith;
+    Settings used, accepted; // by the last computation, and when it ended
     Data shown, offered;
     Data input; // of the last computation
     bool isNew = false, computes = false;

@@ -311,6 +311,19 @@ TEST_F(Methods, NewDataThatFailAreTriedAgainUnlessTheOldResultsStand) {
     EXPECT_EQ(results(), "3|3");
 }
 
+TEST_F(Methods, ResultsSayWhatTheyWereMadeWithWhileAnotherSettingWaits) {
+    select(6);
+    window.set("Three", true);
+    EXPECT_EQ(window.notes(), QStringList("These results were made with Second One"));
+    window.set("First:", "2");
+    EXPECT_EQ(results(), "1|1");
+    EXPECT_EQ(window.notes(), QStringList());
+    window.set("One", true);
+    window.press("Recompute");
+    EXPECT_EQ(results(), "3|3");
+    EXPECT_EQ(window.notes(), QStringList());
+}
+
 TEST_F(Methods, AnExtraThatFailsLeavesTheResultsAndTheirOptions) {
     form.extra = [](int, Task &) -> int { throw std::bad_alloc(); };
     window.set("Third:", "2");
@@ -335,6 +348,7 @@ private:
     std::optional<int> read() override { return selected; }
     void columnsplot(grcontext &g) override {
         for (int i = 1; i <= dots->value(); ++i) adddot(g, 1, black, i, data());
+        if (dots->value() > 3) notice("Many dots");
         if (!lineCheck->isChecked()) return;
         const auto slowly = [this](int value, Task &task) {
             ++preparations;
@@ -367,6 +381,11 @@ TEST(PlotWindow, KeepsItsGraphAfterARefusalAndItsSlowStepUntilTheDataChange) {
     window.set("Dots:", "3");
     EXPECT_EQ(window.graph().grobjects.size(), 4u);
     EXPECT_EQ(form.preparations, 1);
+
+    window.set("Dots:", "4");
+    EXPECT_EQ(window.notes(), QStringList("Many dots"));
+    window.set("Dots:", "3");
+    EXPECT_EQ(window.notes(), QStringList());
 
     form.selected = 7;
     form.execute();

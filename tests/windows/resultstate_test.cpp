@@ -7,23 +7,26 @@ namespace {
 using enum ResultState::Results;
 using Kind = ResultState::Kind;
 
-const QVariantList usual{"PCA"}, another{"PCoA"};
+ResultState::Settings chosen(const QString &method, int repeats = 99) {
+    return {{1, {method, method, true, true}}, {2, {repeats, "N " + QString::number(repeats), false, true}}};
+}
+const ResultState::Settings usual = chosen("PCA"), another = chosen("PCoA");
 
 struct Number : ResultState::Reading {
     int number;
 };
 int shown(const ResultState &state) { return static_cast<const Number &>(*state.data()).number; }
 
-void compute(ResultState &state, const QVariantList &methods = usual) {
-    state.start();
+void compute(ResultState &state, const ResultState::Settings &settings = usual) {
+    state.start(settings);
     state.stop();
-    state.accept(methods);
-    state.complete(methods);
+    state.accept(settings);
+    state.complete(settings);
 }
-ResultState::Failure failing(ResultState &state, const QVariantList &methods = usual) {
-    state.start();
+ResultState::Failure failing(ResultState &state, const ResultState::Settings &settings = usual) {
+    state.start(settings);
     state.stop();
-    return state.fail(methods);
+    return state.fail(settings);
 }
 void read(ResultState &state, int number) {
     state.offer(std::make_shared<const Number>(Number{{{"data " + QString::number(number)}}, number}));
@@ -32,7 +35,7 @@ void read(ResultState &state, int number) {
 ResultState stateWith(ResultState::Results results) {
     ResultState state;
     read(state, 1);
-    state.keep(usual);
+    compute(state);
     if (results == None) state.wait();
     if (results == Emptied) state.empty();
     return state;
@@ -50,7 +53,7 @@ TEST(ResultState, ResultsStandUntilTheirMethodOrDataAreGone) {
         {"new data wait",
          [](ResultState &s) {
              read(s, 2);
-             s.keep(another);
+             compute(s, another);
              s.wait();
          },
          None, None, None},
@@ -83,7 +86,7 @@ TEST(ResultState, NewDataAreShownWithTheirResultsAndTriedAgainWithoutOthers) {
         read(state, 2);
         EXPECT_TRUE(state.hasNewData());
         EXPECT_EQ(shown(state), 2);
-        state.start();
+        state.start(usual);
         EXPECT_FALSE(state.hasNewData());
         EXPECT_EQ(shown(state), 1); // what a redrawing option uses meanwhile
         state.stop();
@@ -107,7 +110,7 @@ TEST(ResultState, AnOptionGoesBackToWhatTheResultsWereMadeWith) {
         for (const auto results : {Standing, Emptied}) {
             ResultState state = stateWith(results);
             state.change(option.kind, {3, "before"});
-            state.start();
+            state.start(usual);
             state.endChange(); // the click is over, its computation isn't
             state.stop();
             const auto failure = state.fail(usual);
@@ -120,7 +123,7 @@ TEST(ResultState, AnOptionGoesBackToWhatTheResultsWereMadeWith) {
 
 TEST(ResultState, NoticesLastAsLongAsWhatTheyAreOn) {
     const auto computeWith = [](ResultState &state, int part, const QString &notice) {
-        state.start(part);
+        state.start(usual, part);
         state.stop();
         state.accept(usual);
         state.notice(notice);
@@ -143,6 +146,24 @@ TEST(ResultState, NoticesLastAsLongAsWhatTheyAreOn) {
     EXPECT_EQ(state.notices(), QStringList({"data 2", "part"}));
     computeWith(state, 0, "all");
     EXPECT_EQ(state.notices(), QStringList({"data 2", "all"}));
+}
+
+TEST(ResultState, TellsTheWaitingSettingsThatItsResultsDontHave) {
+    ResultState state = stateWith(Standing);
+    EXPECT_EQ(state.outdated(usual), QStringList());
+    EXPECT_EQ(state.outdated(chosen("PCoA", 9)), QStringList({"PCA", "N 99"}));
+    ResultState::Settings off = chosen("PCA", 9);
+    off[2].isOff = true;
+    EXPECT_EQ(state.outdated(off), QStringList());
+
+    state.start(usual);
+    state.stop();
+    state.accept(chosen("PCA", 9));   // typed while it was computed
+    state.complete(chosen("LDA", 9)); // corrected by the results
+    EXPECT_EQ(state.outdated(chosen("LDA", 9)), QStringList("N 99"));
+    EXPECT_EQ(state.outdated(chosen("LDA", 99)), QStringList());
+    state.empty();
+    EXPECT_EQ(state.outdated(another), QStringList());
 }
 
 } // namespace

@@ -26,6 +26,7 @@ QListWidget *TcoordtransForm::formatList(const QString &label) {
     for (const CoordinateFormat &format : coordinateFormats()) list->addItem(format.name);
     list->setFixedSize(list->sizeHintForColumn(0) + 16, list->count() * list->sizeHintForRow(0) + 8);
     placeOption(label, list);
+    connect(list, &QListWidget::itemSelectionChanged, this, [=, this] { act(list, {}); });
     return list;
 }
 

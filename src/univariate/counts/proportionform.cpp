@@ -16,7 +16,10 @@ void TproportionForm::execute() {
     show();
 }
 
-void TproportionForm::compute() { p_HTMLText->setText(result()); }
+void TproportionForm::compute() {
+    p_HTMLText->setText(result());
+    keep();
+}
 
 QString TproportionForm::result() const {
     const auto observed = obsEdit->typed(), hypothetical = hypEdit->typed();

@@ -15,7 +15,10 @@ private:
     };
     SampleFields addSample(const QString &caption);
 
-    void compute() override { p_HTMLText->setText(result()); }
+    void compute() override {
+        p_HTMLText->setText(result());
+        keep();
+    }
     QString result() const;
 
     TextView *p_HTMLText;

@@ -97,7 +97,10 @@ NumberField *TonesampleForm::addTest(const QString &caption, const QString &labe
     addPage(caption);
     TextView *pane = addText();
     NumberField *given = number(label, 0);
-    button("Compute", recomputes([=, this] { pane->setText(test(data().x(), *given)); }));
+    button("Compute", recomputes([=, this] {
+               pane->setText(test(data().x(), *given));
+               keep();
+           }));
     return given;
 }
 

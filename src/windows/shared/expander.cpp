@@ -9,7 +9,7 @@ void addExpander(OptionsWindow &window, const QString &caption, const std::funct
     button->setAutoRaise(true);
     button->setArrowType(Qt::RightArrow);
     button->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
-    window.placeOption({}, button);
+    window.placeOption({}, button, {[] {}}); // it waits for no button
     QGroupBox *box = window.group({}, options);
     box->hide();
     QObject::connect(button, &QToolButton::toggled, box, [=](bool open) {

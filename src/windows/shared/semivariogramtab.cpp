@@ -38,11 +38,11 @@ void SemivariogramTab::addTo(AnalysisWindow &window) {
 NumberField *SemivariogramTab::addParameter(AnalysisWindow &window, const QString &label, double &parameter) {
     auto *field = new NumberField;
     field->setMaximumWidth(100);
-    window.placeOption(label, field);
     const auto follow = [this, field, &parameter] {
         parameter = field->typed().value_or(parameter);
         semiplot();
     };
+    window.placeOption(label, field, {follow});
     QObject::connect(field, &QLineEdit::textEdited, &window, [follow] { guarded(follow); });
     QObject::connect(field, &QLineEdit::editingFinished, &window, [follow, field, &parameter] {
         if (!field->isModified()) return;
