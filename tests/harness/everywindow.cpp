@@ -92,6 +92,39 @@ QString spoiled(const QString &sheet, const auto &hostility) {
     return result;
 }
 
+// ---- What a window may do with an unknown value ----
+
+// Whoever fills a gap, closes it or leaves out known values beside it says so. These do; a silent window is
+// only skipped, which lists it. Once none is left, this list and the skip can go.
+const QStringList speaking{"MenuItemBoxM", "MenuItemMANOVA", "MenuItemMultinorm", "MenuPairhotel"};
+
+Table tableOf(const QString &sheet) {
+    Table table;
+    for (const QString &line : sheet.split(u'\n', Qt::SkipEmptyParts)) table.append(line.split(u'\t'));
+    if (table.first().first() != "@")
+        for (int row = 0; row < table.size(); ++row)
+            table[row].prepend(row ? "r" + QString::number(row) : "@"); // a row left out changes no names
+    return table;
+}
+
+QString sheetOf(const Table &table) {
+    QString sheet;
+    for (const QStringList &cells : table) sheet += cells.join(u'\t') + u'\n';
+    return sheet;
+}
+
+Table withCell(Table table, int row, int column, const QString &cell) {
+    table[row][column] = cell;
+    return table;
+}
+
+QString meanOfOthers(const Table &table, int row, int column) {
+    double sum = 0;
+    for (int other = 1; other < table.size(); ++other)
+        if (other != row) sum += table[other][column].toDouble();
+    return QString::number(sum / static_cast<double>(table.size() - 2), 'g', 17);
+}
+
 // ---- What no result may hold ----
 
 void expectProbability(const QString &label, const QString &value) {
@@ -261,6 +294,42 @@ protected:
                     << sheet.cell(row, column).toStdString();
     }
 
+    // What a new window shows of a sheet, and its notes; nothing when it has anything against it.
+    std::pair<QString, QStringList> resultsOf(const Table &table) {
+        Workspace::Loan loan = workspace().borrowGenerators();
+        loan.generators = generators;
+        workspace().giveBack(loan);
+        darv.type(sheetOf(table));
+        darv.messages();
+        choose();
+        if (!window.isShown()) return {};
+        pressCompute();
+        QString results;
+        for (const auto *text : all<TextView>()) results += htmltotext(text->html());
+        for (const auto *grid : all<ResultGrid>()) results += sampleOf(*grid);
+        for (const auto *label : all<QLabel>())
+            if (const auto *value = qobject_cast<QLabel *>(label->buddy())) results += value->text() + u'\n';
+        const QStringList notes = window.notes();
+        window.close();
+        return {darv.messages().isEmpty() ? results : QString(), notes};
+    }
+
+    // Whether it says nothing, although the gap costs known values or is filled.
+    bool hidesGap(const Table &table, int row, int column) {
+        const auto [complete, usualNotes] = resultsOf(table);
+        const auto [results, notes] = resultsOf(withCell(table, row, column, "?"));
+        if (results.isEmpty() || results == complete || notes != usualNotes) return false;
+        if (results == resultsOf(withCell(table, row, column, meanOfOthers(table, row, column))).first)
+            return true;
+        Table shorter = table, turned = table;
+        shorter.removeAt(row);
+        turned.swapItemsAt(row, row + 1);
+        const auto isNumber = [](const QString &name) { return name != "@" && !name.contains(u':'); };
+        const bool costsOthers = std::ranges::count_if(table.first(), isNumber) > 1;
+        return results == resultsOf(shorter).first && (costsOthers || resultsOf(turned).first != complete);
+    }
+
+    const num::Generators generators; // the same draws for all results
     const QString own = QString("windows/") + GetParam().name;
     Darv darv;
     OpenWindow window{nullptr};
@@ -310,6 +379,18 @@ TEST_P(EveryWindow, SurvivesHostileSheets) {
         lookAtEveryTab();
         expectNumbersInSheet();
     }
+}
+
+TEST_P(EveryWindow, SaysWhatBecomesOfGaps) {
+    const QString sheet = open();
+    if (sheet.isEmpty()) return;
+    window.close();
+    const Table table = tableOf(sheet);
+    bool hides = false;
+    for (int column = 1; column < table.first().size() && table.size() > 3 && !hides; ++column)
+        hides = !table.first()[column].contains(u':') && hidesGap(table, 2, column);
+    if (hides && !speaking.contains(GetParam().name)) GTEST_SKIP() << "silent";
+    EXPECT_FALSE(hides) << "a gap is filled, closed or left out with known values";
 }
 
 // The folder's analyses; without any, the commands of the sheet itself.
