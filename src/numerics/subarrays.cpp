@@ -18,6 +18,12 @@ TarrayDD columnsFrom(const TarrayDD &a, int first, int count) {
     return part;
 }
 
+TarrayDD columnsInOrder(const TarrayDD &a, const TarrayI &columns) {
+    TarrayDD part(a.rows(), columns.size());
+    for (int i = 1; i <= a.rows(); ++i) std::ranges::copy(picked(a[i], columns), part[i].begin());
+    return part;
+}
+
 TarrayDD rowsInOrder(const TarrayDD &a, const TarrayI &rows) {
     TarrayDD part(rows.size(), a.columns());
     for (int i = 1; i <= rows.size(); ++i) std::ranges::copy(a[rows[i]], part[i].begin());

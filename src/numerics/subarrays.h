@@ -7,7 +7,8 @@ namespace num {
 
 TarrayDD columnsFrom(const TarrayDD &a, int first, int count);
 
-// Only these rows, in the order in which they are listed.
+// Only these columns or rows, in the order in which they are listed.
+TarrayDD columnsInOrder(const TarrayDD &a, const TarrayI &columns);
 TarrayDD rowsInOrder(const TarrayDD &a, const TarrayI &rows);
 TarrayD rowsInOrder(Values column, const TarrayI &rows);
 TarrayI rowsInOrder(View<const int> column, const TarrayI &rows);

@@ -407,4 +407,36 @@ QList<MenuCommand> commandsToTry() {
 INSTANTIATE_TEST_SUITE_P(Menu, EveryWindow, testing::ValuesIn(commandsToTry()),
                          [](const auto &info) { return std::string(info.param.name); });
 
+// ---- A constant column changes nothing that a method can ignore ----
+
+QList<MenuCommand> testsOfAllColumns() {
+    const QStringList names{"MenuItemMANOVA", "MenuItemMultivarReg", "MenuItemLm2dLinreg",
+                            "MenuItemLandlinreg3D"};
+    QList<MenuCommand> commands = commandsToTry();
+    commands.removeIf([&](const MenuCommand &command) { return !names.contains(command.name); });
+    return commands;
+}
+
+class TestOfAllColumns : public EveryWindow {
+protected:
+    QStringList resultOn(const QString &sheet) {
+        darv.type(sheet);
+        choose();
+        QStringList lines;
+        for (const auto *text : all<TextView>()) lines += htmltotext(text->html()).split(u'\n');
+        return lines.filter(QRegularExpression("^(Wilks|F:|df|p ?\\()"));
+    }
+};
+
+TEST_P(TestOfAllColumns, IgnoresAConstantOne) {
+    const QString sheet = testFile("iris.txt").replace("Species", "Species:Group");
+    const QStringList result = resultOn(sheet);
+    EXPECT_EQ(result.size(), 5);
+    EXPECT_EQ(resultOn(QString(sheet).replace("\n", "\t0.1\n")), result);
+    EXPECT_EQ(darv.messages(), QStringList());
+}
+
+INSTANTIATE_TEST_SUITE_P(Menu, TestOfAllColumns, testing::ValuesIn(testsOfAllColumns()),
+                         [](const auto &info) { return std::string(info.param.name); });
+
 } // namespace

@@ -3,7 +3,6 @@
 #include "models/linear/glm.h"
 #include "models/linear/multipleregression.h"
 #include "numerics/fitting/multivariateregression.h"
-#include "numerics/subarrays.h"
 
 using namespace models;
 
@@ -47,17 +46,22 @@ TEST(MultipleRegression, RefusesConstantAndCollinearVariables) {
     }
 }
 
-TEST(MultivariateRegression, TestsOtherVariablesWhenItsOwnAreSingular) {
+TEST(WilksTest, DependentVariablesThatCarryNothingDoNotCount) {
+    num::Context context;
     std::vector<TarrayD> iris;
     for (int j = 1; j <= 4; ++j) iris.push_back(dataColumn("iris", j));
-    iris.push_back(mapped(iris[3], [](double width) { return width * 2.54; }));
-    num::Context context;
-    EXPECT_FALSE(num::regressOnFirstColumn(matrixOf(iris), context).test);
-    const auto firstThree = [](const TarrayDD &dependent, num::Context &) {
-        return num::columnsFrom(dependent, 1, 3);
-    };
-    const auto test = num::regressOnFirstColumn(matrixOf(iris), context, firstThree).test.value();
+    const TarrayD inInches = mapped(iris[3], [](double width) { return width / 2.54; });
+    iris.insert(iris.begin() + 1, {TarrayD(150, 0.1), inInches});
+    const auto test = num::regressOnFirstColumn(matrixOf(iris), context).test.value();
     EXPECT_TRUE(agree({test.lambda, test.f, test.df1, test.df2}, {0.14139, 295.5, 3, 146}, 2e-4));
+
+    TarrayD total = mtcars(1);
+    for (int i = 1; i <= total.size(); ++i) total[i] += mtcars(2)[i];
+    const auto fit = regressMultiple(
+        matrixOf({mtcars(1), TarrayD(32, 0.1), mtcars(2), total, mtcars(3), mtcars(4)}), 4, context);
+    EXPECT_TRUE(agree({fit.overall.lambda, fit.overall.f, fit.overall.df1, fit.overall.df2},
+                      {0.069717, 39.022, 4, 56}, 1e-4));
+    EXPECT_TRUE(agree({fit.independents[1].lambda, fit.independents[1].f}, {0.3416583, 26.976613}));
 }
 
 TEST(Glm, AgreesWithR) {

@@ -107,12 +107,12 @@ TEST_F(ModelWindows, RegressionsOfSeveralVariables) {
 }
 
 TEST_F(ModelWindows, AFailedManovaLeavesTheRegressions) {
-    darv.type("x\ta\tb\n1\t2\t5\n?\t4\t5\n3\t5\t5\n5\t9\t5\n");
+    darv.type("x\ta\tb\n1\t4\t5\n?\t4\t5\n3\t4\t5\n5\t4\t5\n");
     OpenWindow window = darv.choose("Model", "Linear", "Multivariate (1 independent, n dependent)");
     EXPECT_EQ(darv.messages(), QStringList{"Zero stdev on a dependent variable, can not run MANOVA"});
     EXPECT_TRUE(has(textOf(window, "Statistics"), "FAILED"));
     window.set("Show:", "Predictions");
-    EXPECT_TRUE(has(window.copy(), "1\t1.5\t5\r\n?\t\t\r\n"));
+    EXPECT_TRUE(has(window.copy(), "1\t4\t5\r\n?\t\t\r\n"));
 }
 
 TEST_F(ModelWindows, BinomialModelsTakeTheLogitLink) {

@@ -88,7 +88,7 @@ TEST(MultivariateNormality, TellsWhatItCanNotTest) {
     EXPECT_EQ(few.notices(), std::vector<std::string>{"Omnibus test failed"});
 }
 
-TEST(Manova, MatchesRAlsoWithColumnsThatConstraintsFix) {
+TEST(Manova, MatchesRAlsoWithColumnsThatCarryNothing) {
     const num::TarrayDD measured = iris();
     num::TarrayDD wider(150, 6);
     for (int i = 1; i <= 150; ++i) {
@@ -96,7 +96,8 @@ TEST(Manova, MatchesRAlsoWithColumnsThatConstraintsFix) {
         wider[i][5] = num::total(measured[i]) / 3;
         wider[i][6] = 0.1;
     }
-    for (const auto &[data, constraints] : {std::pair(measured, 0), std::pair(wider, 2)}) {
+    for (const auto &[data, constraints] :
+         {std::pair(measured, 0), std::pair(wider, 2), std::pair(wider, 0)}) {
         Task task;
         const auto [wilks, pillai, pairs] = manovaTests(groupSeparation(data, species, 3, constraints, task));
         EXPECT_NEAR(wilks.lambda, 0.02343863065, 1e-10);

@@ -53,7 +53,8 @@ void TlinmultimultiForm::compute() {
     run(
         [](const RegressionVariables &selected, Task &task) {
             MultipleRegression regression = regressMultiple(selected.arr, selected.depn, task);
-            if (!task.failed() && selected.numrows < selected.depn + 2)
+            if (!task.failed() && std::isnan(regression.overall.lambda)
+                && selected.numrows < selected.depn + 2)
                 task.notice("Need two more cases than variables for MANOVA");
             return regression;
         },

@@ -64,8 +64,9 @@ GroupSeparation groupSeparation(const num::TarrayDD &data, const num::TarrayI &g
     for (double &value : within) value = std::sqrt(errorDf / value);
     num::scaleColumns(vectors, within);
 
-    GroupSeparation result{
-        data.rows(), data.columns(), constraints, squares.counts, {}, num::product(squares.means, vectors)};
+    GroupSeparation result{data.rows(), directions + constraints,
+                           constraints, squares.counts,
+                           {},          num::product(squares.means, vectors)};
     num::TarrayDD weighted = result.means;
     for (int group = 1; group <= groups; ++group)
         for (double &value : weighted[group]) value *= std::sqrt(1.0 * squares.counts[group] / errorDf);

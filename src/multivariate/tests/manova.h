@@ -9,7 +9,9 @@
 inline constexpr char tooManyVariables[] = "Too many variables compared with cases";
 
 struct GroupSeparation {
-    int rows = 0, variables = 0, constraints = 0;
+    int rows = 0;
+    int variables = 0; // without those that are constant or follow from the others
+    int constraints = 0;
     num::TarrayI sizes;
     num::TarrayD eval;   // of W^-1 B
     num::TarrayDD means; // of the groups, in axes along which the pooled covariances are the identity

@@ -1,6 +1,5 @@
 #include "numerics/fitting/multivariateregression.h"
 
-#include "numerics/statistics/centring.h"
 #include "numerics/statistics/pearson.h"
 #include "numerics/subarrays.h"
 
@@ -11,26 +10,17 @@ namespace num {
 
 namespace {
 
-bool hasConstantColumn(TarrayDD a) {
-    const TarrayD rounding = roundingErrors(a);
-    centre(a);
-    const TarrayD deviations = columnDeviations(a, rounding);
-    return std::find(deviations.begin(), deviations.end(), 0) != deviations.end();
-}
-
 void addTest(MultivariateRegression &result, const TarrayDD &x, TarrayDD y, const TestedVariables &tested,
              Context &context) {
-    if (hasConstantColumn(y)) {
+    if (std::isnan(result.r2)) { // none of them varies
         result.whyNoTest = "Zero stdev on a dependent variable, can not run MANOVA";
         return;
     }
     if (tested) y = tested(y, context);
-    if (y.rows() < y.columns() + 2) {
-        result.whyNoTest = "Need two more cases than variables for MANOVA";
-        return;
-    }
+    const bool isWide = y.rows() < y.columns() + 2;
     if (const auto fit = y.empty() ? std::nullopt : regress(x, std::move(y), context))
         if (const WilksTest test = testRegression(*fit); !std::isnan(test.lambda)) result.test = test;
+    if (!result.test && isWide) result.whyNoTest = "Need two more cases than variables for MANOVA";
 }
 
 } // namespace

@@ -1,9 +1,11 @@
 #include "numerics/fitting/regression.h"
 
 #include "numerics/linearalgebra/crossproducts.h"
+#include "numerics/linearalgebra/kernels.h"
 #include "numerics/linearalgebra/linear.h"
 #include "numerics/linearalgebra/svd.h"
 #include "numerics/statistics/centring.h"
+#include "numerics/subarrays.h"
 
 #include <algorithm>
 #include <cmath>
@@ -52,6 +54,29 @@ TarrayD varianceFactors(const Basis &basis, const TarrayD &means) {
     return factors;
 }
 
+// The dependent variables that Wilks' test is made on: a constant one, or one that follows from those before
+// it, carries nothing.
+TarrayI testedVariables(const Regression &fit) {
+    const TarrayDD residuals = transposed(fit.residuals), explained = transposed(fit.explained);
+    const auto n = std::size_t(residuals.columns());
+    std::vector<TarrayD> axes; // orthonormal
+    TarrayI tested;
+    for (int k = 1; k <= residuals.rows() && tested.size() <= fit.df; ++k) {
+        TarrayD own(residuals[k]);
+        addScaled(own.begin(), 1, explained[k].begin(), n);
+        const double all = dot(own.begin(), own.begin(), n);
+        for (int pass = 0; pass < 2; ++pass) // the second takes what rounding left
+            for (const TarrayD &axis : axes)
+                addScaled(own.begin(), -dot(own.begin(), axis.begin(), n), axis.begin(), n);
+        const double left = dot(own.begin(), own.begin(), n);
+        if (!(left > leastOwnPart * all)) continue;
+        for (double &value : own) value /= std::sqrt(left);
+        axes.push_back(std::move(own));
+        tested.push_back(k);
+    }
+    return tested;
+}
+
 void addResiduals(Regression &fit, const TarrayDD &centred, const TarrayD &rounding) {
     const int n = centred.rows(), q = centred.columns();
     fit.residuals = centred;
@@ -77,6 +102,9 @@ std::optional<Regression> regress(TarrayDD x, TarrayDD y, Context &context) {
     TarrayD roundingY = roundingErrors(y);
     centre(x);
     centre(y);
+    TarrayD varying = columnDeviations(y, roundingY);
+    for (double &value : varying) value = value > 0;
+    scaleColumns(y, varying);
     const auto basis = orthonormalBasis(std::move(x), roundingX, context);
     if (!basis) return {};
 
@@ -104,19 +132,23 @@ std::optional<Regression> regress(TarrayDD x, TarrayDD y, Context &context) {
 
 WilksTest testRegression(const Regression &fit) {
     const int m = fit.coefficients.rows() - 1, q = fit.coefficients.columns();
-    if (fit.df < q) return raoTest(NAN, q, m, fit.df);
-    return wilksTest(crossProducts(fit.residuals), crossProducts(fit.explained), m, fit.df);
+    const TarrayI tested = testedVariables(fit);
+    if (tested.empty() || fit.df < tested.size()) return raoTest(NAN, q, m, fit.df);
+    return wilksTest(crossProducts(columnsInOrder(fit.residuals, tested)),
+                     crossProducts(columnsInOrder(fit.explained, tested)), m, fit.df);
 }
 
 std::vector<WilksTest> testEachIndependent(const Regression &fit) {
     const int m = fit.coefficients.rows() - 1, q = fit.coefficients.columns();
-    if (fit.df < q) return std::vector(std::size_t(m), raoTest(NAN, q, 1, fit.df));
-    const TarrayDD error = crossProducts(fit.residuals);
+    const TarrayI tested = testedVariables(fit);
+    if (tested.empty() || fit.df < tested.size())
+        return std::vector(std::size_t(m), raoTest(NAN, q, 1, fit.df));
+    const TarrayDD error = crossProducts(columnsInOrder(fit.residuals, tested));
     std::vector<WilksTest> tests;
     for (int j = 2; j <= m + 1; ++j) {
-        TarrayDD effect(1, q);
-        for (int k = 1; k <= q; ++k)
-            effect[1][k] = fit.coefficients[j][k] / std::sqrt(fit.varianceFactors[j]);
+        TarrayDD effect(1, tested.size());
+        for (int k = 1; k <= tested.size(); ++k)
+            effect[1][k] = fit.coefficients[j][tested[k]] / std::sqrt(fit.varianceFactors[j]);
         tests.push_back(wilksTest(error, crossProducts(effect), 1, fit.df));
     }
     return tests;

@@ -23,7 +23,8 @@ struct Regression {
 // Nothing when a column of x is constant, or follows from the others.
 std::optional<Regression> regress(TarrayDD x, TarrayDD y, Context &context);
 
-// Whether any independent variable explains any dependent one. Lambda is NaN when the residuals are singular.
+// Whether any independent variable explains any dependent one. Dependent variables that are constant or
+// follow from the other ones don't count. Lambda is NaN when the residuals of the rest are singular.
 WilksTest testRegression(const Regression &fit);
 
 // The same for each independent variable, beside all others.

@@ -9,8 +9,6 @@ namespace num {
 
 namespace {
 
-// The part of a variable's sum of squares that the others must leave unexplained.
-constexpr double leastOwnPart = 1e-12;
 // Residuals below 1e-10 of a variable's spread are what rounding leaves of an exact fit.
 constexpr double leastErrorPart = 1e-20;
 

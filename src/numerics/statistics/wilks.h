@@ -11,6 +11,9 @@ namespace num {
 // units.
 std::optional<double> logDeterminant(TarrayDD sums);
 
+// A variable follows from others when they leave no larger part of its sum of squares unexplained.
+inline constexpr double leastOwnPart = 1e-12;
+
 struct WilksTest {
     double lambda = 1;
     double f = 0, df1 = 0, df2 = 0;
