@@ -130,23 +130,31 @@ int MixtureFit::likeliestGroup(double value) const {
 }
 
 MixtureFit fitMixture(Values values, MixtureModel model, int groups, Task &task) {
-    constexpr int startCount = 5;
+    constexpr int startCount = 5, mostStarts = 1000;
     const Classes classes = classesOf(values);
     const auto [smallest, largest] = rangeOf(values);
-    num::Vector<Groups> starts(startCount);
-    for (Groups &start : starts)
-        for (int j = 1; j <= groups; ++j)
-            start.push_back({1.0 / groups, std::lerp(smallest, largest, task.clockRandom().uniform()),
-                             classes.stdev / groups});
-    TarrayD likelihoods(startCount, impossible);
-    num::inParallel(startCount, task,
-                    [&](int k) { likelihoods[k] = mixture(starts[k], model, classes, task); });
-
-    const int best =
-        1 + static_cast<int>(std::max_element(likelihoods.begin(), likelihoods.end()) - likelihoods.begin());
-    if (likelihoods[best] == impossible) return {model, {}};
-    const double penalty = akaikePenalty((model == normal ? 3 : 2) * groups, values.size());
-    return {model, starts[best], likelihoods[best], penalty - 2 * likelihoods[best]};
+    // Of many starts some stop where all groups are still as one.
+    Groups single{{1, num::mean(values), classes.stdev}};
+    const double leastOfLater = mixture(single, model, classes, task) + 0.1;
+    MixtureFit best{model, {}, impossible};
+    for (int tried = 0, fitted = 0; fitted < startCount && tried < mostStarts; tried += startCount) {
+        num::Vector<Groups> starts(startCount);
+        for (Groups &start : starts)
+            for (int j = 1; j <= groups; ++j)
+                start.push_back({1.0 / groups, std::lerp(smallest, largest, task.clockRandom().uniform()),
+                                 classes.stdev / groups});
+        TarrayD likelihoods(startCount, impossible);
+        num::inParallel(startCount, task,
+                        [&](int k) { likelihoods[k] = mixture(starts[k], model, classes, task); });
+        for (int k = 1; k <= startCount; ++k) {
+            if (!(likelihoods[k] > (tried == 0 ? impossible : leastOfLater))) continue;
+            ++fitted;
+            if (likelihoods[k] > best.logLikelihood) best = {model, starts[k], likelihoods[k]};
+        }
+    }
+    if (best.groups.empty()) return {model, {}};
+    best.akaike = akaikePenalty((model == normal ? 3 : 2) * groups, values.size()) - 2 * best.logLikelihood;
+    return best;
 }
 
 } // namespace models

@@ -1,5 +1,6 @@
 // Mixtures of normal, exponential or Poisson distributions by the EM iteration (Agha and Ibrahim 1984, AS
-// 203), from five random starts. The log likelihood leaves out sqrt(2 pi) and the factorials.
+// 203), from five random starts that end in a fit. The log likelihood leaves out sqrt(2 pi) and the
+// factorials.
 #pragma once
 
 #include "models/points.h"

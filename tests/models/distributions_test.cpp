@@ -17,9 +17,9 @@ AbundanceFit fitted(const TarrayD &counts, AbundanceModel model) {
     return fitAbundances(present, model, context);
 }
 
-MixtureFit mixtureOf(const TarrayD &values, MixtureModel model) {
+MixtureFit mixtureOf(const TarrayD &values, MixtureModel model, int groups = 2) {
     Task task({num::Random(), num::ClockRandom(1)});
-    MixtureFit fit = fitMixture(values, model, 2, task);
+    MixtureFit fit = fitMixture(values, model, groups, task);
     std::ranges::sort(fit.groups, {}, &MixtureGroup::mean);
     return fit;
 }
@@ -63,5 +63,8 @@ TEST(Mixture, AgreesWithDirectMaximisation) {
 }
 
 TEST(Mixture, AGroupOnASingleValueIsNoFit) {
+    const MixtureFit sepals =
+        mixtureOf(dataColumn("iris", 1), MixtureModel::normal, 3); // 19 of 20 starts end so
+    EXPECT_NEAR(sepals.logLikelihood, -37.2505, 0.001);
     EXPECT_TRUE(mixtureOf({1, 1, 1, 1, 2, 2, 2}, MixtureModel::normal).groups.empty());
 }

@@ -239,3 +239,4 @@ TEST_F(ModelWindows, AFailedMixtureLeavesNoOldResults) {
     window.set("Distributions", "Poisson");
     EXPECT_TRUE(has(textOf(window, "Numbers"), "Prob\tMean\r\n0."));
 }
+    darv.seedClock(1);
