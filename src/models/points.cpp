@@ -3,6 +3,7 @@
 #include "numerics/linearalgebra/kernels.h"
 #include "numerics/parallel.h"
 #include "numerics/resampling/percentilelimits.h"
+#include "numerics/resampling/repetition.h"
 
 #include <cmath>
 
@@ -65,6 +66,11 @@ Band mirrored(Band band, Values estimates) {
 
 double akaikePenalty(int k, int n) {
     return n > k + 1 ? 2 * k + 2.0 * k * (k + 1) / (n - k - 1) : notAvailable;
+}
+
+double akaikeDeviance(double squares, Values y) {
+    const double variance = squares / y.size();
+    return std::sqrt(variance) > num::roundingError(y) ? y.size() * std::log(variance) : notAvailable;
 }
 
 } // namespace models

@@ -60,4 +60,8 @@ Band mirrored(Band band, Values estimates); // the basic bootstrap intervals fro
 // What Akaike's criterion, corrected for small samples, adds for k parameters; not available for n <= k + 1.
 double akaikePenalty(int k, int n);
 
+// n ln(squares / n), which stands for -2 ln of the likelihood of a fit to y by least squares. Not available
+// when the residuals are no more than rounding.
+double akaikeDeviance(double squares, Values y);
+
 } // namespace models

@@ -73,6 +73,23 @@ TEST(CurveFit, SteepCurvesThroughYears) {
     EXPECT_TRUE(agree({intervals.lower[3], intervals.upper[3]}, {0.4211, 0.5742}, 0.03));
 }
 
+TEST(Akaike, TheUnitOfYDoesNotChooseTheModel) {
+    num::Context context;
+    const Points cars = dataPoints("models/cars"), months = dataPoints("models/nottem");
+    const PolynomialFit line = fitPolynomial(cars, 1, false, context);
+    EXPECT_TRUE(agree({line.aicc, line.aicc - line.aic}, {275.5183289, 12 / 47.0}));
+    EXPECT_TRUE(agree({fitPolynomial(rescaled(cars, 1, 0.001), 1, false, context).aicc}, {-415.257199}));
+    const CurveFit curve = fitCurve(cars, linear, false, context);
+    EXPECT_TRUE(agree({akaikeCriterion(curve, cars)}, {275.5183289}));
+    const TarrayD year{12};
+    EXPECT_TRUE(agree({fitSinusoids(months, year, Phase::free, context).akaike,
+                       fitSinusoids(months, year, Phase::free, context, true).akaike},
+                      {449.3055244, 451.3565864}));
+
+    const Points exact{{1, 2, 3, 4, 5, 6, 7}, {1.1, 2.2, 3.3, 4.4, 5.5, 6.6, 7.7}};
+    EXPECT_TRUE(std::isnan(fitPolynomial(exact, 1, false, context).aicc));
+}
+
 TEST(Polynomial, KeepsEveryTermForSkewedXAndYears) {
     num::Context context;
     const PolynomialFit cars = fitPolynomial(dataPoints("models/cars"), 2, false, context);

@@ -148,7 +148,7 @@ TEST_F(ModelWindows, EquationsAreWrittenOut) {
         EXPECT_EQ(window.graph().title, title);
     }
     EXPECT_FALSE(window.isVisible("c:"));
-    EXPECT_EQ(window.value("Akaike IC:"), "1200.8");
+    EXPECT_EQ(window.value("Akaike IC:"), "60.55");
     window.set("95% confidence", true);
     EXPECT_TRUE(has(window.value("Interval of b"), "(0.0"));
 }

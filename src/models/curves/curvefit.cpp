@@ -243,7 +243,8 @@ CurveFit fitCurve(const Points &points, Equation equation, bool zeroConstant, nu
 }
 
 double akaikeCriterion(const CurveFit &fit, const Points &points) {
-    return sumOfSquares(fit, points) + akaikePenalty(fit.parameterCount(), points.size());
+    return akaikeDeviance(sumOfSquares(fit, points), points.y)
+         + akaikePenalty(fit.parameterCount(), points.size());
 }
 
 std::optional<CurveFit> fitResponse(Values gradient, Values abundances) {

@@ -39,7 +39,7 @@ struct CurveFit {
 
 // The x are not all equal.
 CurveFit fitCurve(const Points &points, Equation equation, bool zeroConstant, num::Context &context);
-double akaikeCriterion(const CurveFit &fit, const Points &points); // from the sum of squares itself
+double akaikeCriterion(const CurveFit &fit, const Points &points);
 
 // The Gaussian response of a taxon along a gradient, where both are known; nothing for one that does not
 // occur.

@@ -2,7 +2,6 @@
 
 #include "numerics/distributions/distributions.h"
 #include "numerics/fitting/leastsquares.h"
-#include "numerics/resampling/repetition.h"
 #include "numerics/statistics/descriptive.h"
 
 #include <cmath>
@@ -50,10 +49,11 @@ PolynomialFit fitPolynomial(const Points &points, int order, bool zeroConstant, 
     fit.standardised[1] += meany;
     fit.a = coefficientsOfX(fit);
 
-    const bool exact = std::sqrt(solved.chisq / n) <= num::roundingError(points.y);
+    const double deviance = akaikeDeviance(solved.chisq, points.y);
+    const bool exact = std::isnan(deviance);
     fit.chisq = exact ? 0 : solved.chisq;
-    fit.aicc = fit.chisq + akaikePenalty(terms, n);
-    if (n > terms + 1) fit.aic = fit.chisq + 2 * terms;
+    fit.aicc = deviance + akaikePenalty(terms, n);
+    if (n > terms + 1) fit.aic = deviance + 2 * terms;
     if (!allEqual(points.y)) fit.r2 = solved.r2;
     if (n > terms && !exact) {
         fit.F = std::max(solved.F, 0.0);

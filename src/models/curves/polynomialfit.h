@@ -12,7 +12,7 @@ struct PolynomialFit {
     TarrayD a;                 // of 1, x, x^2, ...
     double chisq = 0;          // the sum of squared residuals
     double r2 = notAvailable, F = notAvailable, p = notAvailable;
-    double aic = notAvailable, aicc = notAvailable; // from chisq itself
+    double aic = notAvailable, aicc = notAvailable;
 
     double operator()(double x) const;
 };

@@ -123,7 +123,8 @@ double SinusoidFit::operator()(double x) const {
     return sum;
 }
 
-SinusoidFit fitSinusoids(const Points &points, Values periods, Phase phase, num::Context &context) {
+SinusoidFit fitSinusoids(const Points &points, Values periods, Phase phase, num::Context &context,
+                         bool periodsSearched) {
     const int n = points.size(), ma = coefficientCount(periods.size(), phase);
     SinusoidFit fit;
     fit.origin = rangeOf(points.x).lower;
@@ -146,7 +147,8 @@ SinusoidFit fitSinusoids(const Points &points, Values periods, Phase phase, num:
         if (phase != Phase::cosines) component.sine = solved.a[++j];
     }
     fit.chisq = solved.chisq;
-    fit.akaike = solved.chisq + akaikePenalty(ma - 1, n);
+    fit.akaike = akaikeDeviance(solved.chisq, points.y)
+               + akaikePenalty(ma - 1 + (periodsSearched ? periods.size() : 0), n);
     if (allEqual(points.y)) return fit;
     fit.r2 = solved.r2;
     if (n > ma && !num::isMissing(solved.F)) fit.p = num::pFisher(std::max(solved.F, 0.0), ma - 1, n - ma);

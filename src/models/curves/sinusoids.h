@@ -30,8 +30,10 @@ constexpr int coefficientCount(int components, Phase phase) {
     return 1 + (phase == Phase::free ? 2 : 1) * components;
 }
 
-// The x are not all equal, and no fewer than the coefficients.
-SinusoidFit fitSinusoids(const Points &points, Values periods, Phase phase, num::Context &context);
+// The x are not all equal, and no fewer than the coefficients. Akaike's criterion counts periods that were
+// searched for in the same points.
+SinusoidFit fitSinusoids(const Points &points, Values periods, Phase phase, num::Context &context,
+                         bool periodsSearched = false);
 TarrayD searchPeriods(const Points &points, int components, Phase phase, num::Context &context);
 
 } // namespace models

@@ -76,7 +76,7 @@ void TsinusoidalForm::compute() {
         [=](const DataRows &rows, Task &task) {
             const Points points = pointsOf(rows);
             return fitSinusoids(points, search ? searchPeriods(points, numharms, phase, task) : periods,
-                                phase, task);
+                                phase, task, search);
         },
         [=, this](const SinusoidFit &result) {
             fit = result;
