@@ -1,6 +1,8 @@
 // The windows of the Model menu as their user sees them; the numbers are R's.
 #include "harness/darv.h"
 
+#include <QRegularExpression>
+
 #include <gtest/gtest.h>
 
 namespace {
@@ -153,6 +155,29 @@ TEST_F(ModelWindows, EquationsAreWrittenOut) {
     EXPECT_TRUE(has(window.value("Interval of b"), "(0.0"));
 }
 
+// The population of 1970 by lm(population ~ poly(year, order), uspop).
+TEST_F(ModelWindows, ACurveThroughYearsCanBeDrawnFromItsCoefficients) {
+    const auto inLast = [](const QStringList &coefficients) {
+        double sum = 0;
+        for (const QString &coefficient : coefficients) sum = sum * 1970 + coefficient.toDouble();
+        return sum;
+    };
+    OpenWindow window = open("models/uspop", {"Polynomial"});
+    window.set("Order:", "3");
+    static const QRegularExpression term(R"((-?[\d.]+(E-?\d+)?)(x\d?)?)");
+    QStringList terms;
+    for (const auto &match : term.globalMatch(window.graph().title)) terms.append(match.captured(1));
+    EXPECT_NEAR(inLast(terms), 199.987191, 0.2);
+    QStringList coefficients;
+    for (const QString &line : textOf(window, "Statistics").split("\r\n"))
+        if (line.startsWith(u'a')) coefficients.prepend(line.section(u'\t', 1));
+    EXPECT_NEAR(inLast(coefficients), 199.987191, 0.2);
+
+    window = open("models/uspop", {"Nonlinear fit"});
+    window.set("Function", "Quadratic");
+    EXPECT_NEAR(inLast({window.value("a:"), window.value("b:"), window.value("c:")}), 199.21209, 0.2);
+}
+
 TEST_F(ModelWindows, ANonlinearFitSaysWhenItIsNone) {
     darv.type("x\ty\n0\t1\n1\t2.1\n2\t2.9\n3\t4.4\n4\t5.9\n");
     OpenWindow window = darv.choose("Model", "Nonlinear fit");
@@ -227,6 +252,7 @@ TEST_F(ModelWindows, AFailedMixtureLeavesNoOldResults) {
     window.set("Groups:", "1");
     EXPECT_EQ(textOf(window, "Numbers"), "Prob\tMean\tStdev\r\n1\t42.98\t25.51\r\n");
 
+    darv.seedClock(1);
     darv.type("@\tn\nA\t1\nB\t?\nC\t1\nD\t1\nE\t9\nF\t9\nG\t9\n");
     darv.choose("Model", "Mixture analysis").tab("Assignments");
     EXPECT_EQ(window.cell("G", "Group 1"), "0.06049");
@@ -239,4 +265,3 @@ TEST_F(ModelWindows, AFailedMixtureLeavesNoOldResults) {
     window.set("Distributions", "Poisson");
     EXPECT_TRUE(has(textOf(window, "Numbers"), "Prob\tMean\r\n0."));
 }
-    darv.seedClock(1);

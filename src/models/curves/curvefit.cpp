@@ -223,6 +223,17 @@ double CurveFit::operator()(double x) const {
                                   : unit * num::curveValue(modelOf(equation), scaled, x - origin);
 }
 
+double CurveFit::at(double x, const TarrayD &parameters) const {
+    if (!isPolynomial(equation)) {
+        std::vector<double> all(4);
+        std::ranges::copy(parameters, all.begin());
+        return num::curveValue(modelOf(equation), all, x);
+    }
+    double sum = 0;
+    for (const double parameter : parameters) sum = sum * x + parameter;
+    return zeroConstant ? sum * x : sum;
+}
+
 CurveFit fitCurve(const Points &points, Equation equation, bool zeroConstant, num::Context &context) {
     CurveFit fit = framed(points, equation, zeroConstant);
     if (const char *message = refusal(points, equation)) {

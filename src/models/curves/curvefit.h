@@ -35,6 +35,7 @@ struct CurveFit {
     int parameterCount() const;
     TarrayD parameters() const; // a, b, c, d, as many as there are
     double operator()(double x) const;
+    double at(double x, const TarrayD &parameters) const; // from others than its own
 };
 
 // The x are not all equal.

@@ -1,4 +1,4 @@
-// Fitted equations written out with their numbers.
+// Fitted equations written out with their numbers, so that the curve can be drawn from them.
 #pragma once
 
 #include "models/curves/curvefit.h"
@@ -8,8 +8,13 @@
 
 namespace models {
 
-QString equationText(const CurveFit &fit);
-QString equationText(const PolynomialFit &fit);
-QString equationText(const GlmFit &fit);
+// How many digits that takes: at least those given, and enough to stay within a thousandth of the range of y.
+int parameterDigits(const CurveFit &fit, const Points &points, int least = 5);
+int parameterDigits(const PolynomialFit &fit, const Points &points, int least);
+int parameterDigits(const GlmFit &fit, const Points &points, int least = 5);
+
+QString equationText(const CurveFit &fit, const Points &points);
+QString equationText(const PolynomialFit &fit, const Points &points);
+QString equationText(const GlmFit &fit, const Points &points);
 
 } // namespace models

@@ -80,14 +80,15 @@ void TnonlinearForm::compute() {
 
 void TnonlinearForm::setlabels() {
     const TarrayD parameters = result.fit.parameters();
+    const int digits = parameterDigits(result.fit, pointsOf(data()));
     for (int j = 1; j <= parameterLabels.size(); ++j) {
         const bool used = j <= parameters.size();
-        parameterLabels[j].value->setText(used ? resultNumber(parameters[j]) : QString());
+        parameterLabels[j].value->setText(used ? resultNumber(parameters[j], digits) : QString());
         parameterLabels[j].interval->setVisible(used && result.intervals);
         if (!used || !result.intervals) continue;
         const auto &[lower, upper] = result.intervals->parameters;
         const num::Interval limits{lower[j], upper[j]};
-        parameterLabels[j].value->setText(estimateNumber(parameters[j], limits));
+        parameterLabels[j].value->setText(estimateNumber(parameters[j], limits, digits));
         parameterLabels[j].interval->setText(commaInterval(limits, 4));
     }
     aicLabel->setText(criterionNumber(result.akaike));
@@ -95,7 +96,7 @@ void TnonlinearForm::setlabels() {
 
 void TnonlinearForm::columnsplot() {
     grcontext &g = graph->begin();
-    g.title = equationText(result.fit);
+    g.title = equationText(result.fit, pointsOf(data()));
     const CurvePlot plot(g, data().colnames[0], data().colnames[1]);
     plot.curve(result.curvex, mapped(result.curvex, result.fit));
     if (result.intervals)

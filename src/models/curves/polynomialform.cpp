@@ -57,14 +57,15 @@ void TpolynomialForm::fillstatistics() {
         .line("<b><i>F</i>:</b>", fit.F)
         .line("<b><i>p</i>:</b>", fit.p)
         .line();
+    const int digits = parameterDigits(fit, pointsOf(data()), 6);
     for (int j = 0; j < fit.a.size(); ++j)
-        text.line("<b>a<sub>" + QString::number(j) + "</sub>:</b>", resultNumber(fit.a[j + 1], 6));
-    statText->setText(text.line("<br><b>Equation:</b> " + equationText(fit)));
+        text.line("<b>a<sub>" + QString::number(j) + "</sub>:</b>", resultNumber(fit.a[j + 1], digits));
+    statText->setText(text.line("<br><b>Equation:</b> " + equationText(fit, pointsOf(data()))));
 }
 
 void TpolynomialForm::columnsplot() {
     grcontext &g = graph->begin();
-    g.title = equationText(fit);
+    g.title = equationText(fit, pointsOf(data()));
     const CurvePlot plot(g, data().colnames[0], data().colnames[1], flipCheck->isChecked());
     plot.points(data().x(), data().y(), data(), labelsCheck->isChecked());
     const TarrayD x = evenlySpaced(rangeOf(data().x()), 50);

@@ -54,9 +54,10 @@ void TglimForm::fillstatistics() {
     text.line("<b>Dispersion <i>phi</i>:</b>",
               resultNumber(fit.dispersion) + (fit.dispersionAssumed() ? " (assumed)" : " (estimated)"));
     text.line();
-    twoValues("<b>Slope <i>a</i>:</b>", estimateNumber(fit.slope, fit.slopeError),
+    const int digits = parameterDigits(fit, pointsOf(data()));
+    twoValues("<b>Slope <i>a</i>:</b>", estimateNumber(fit.slope, fit.slopeError, digits),
               "<b>Std. err. <i>a</i>:</b>", fit.slopeError);
-    twoValues("<b>Intercept <i>b</i>:</b>", estimateNumber(fit.intercept, fit.interceptError),
+    twoValues("<b>Intercept <i>b</i>:</b>", estimateNumber(fit.intercept, fit.interceptError, digits),
               "<b>Std. err. <i>b</i>:</b>", fit.interceptError);
     text.line().line("<b>Log likelihood:</b>", criterionNumber(fit.logLikelihood));
     twoValues("<b><i>G</i>:</b>", fit.G, "<b><i>p</i>(slope=0):</b>", fit.p);
@@ -65,7 +66,7 @@ void TglimForm::fillstatistics() {
 
 void TglimForm::columnsplot() {
     grcontext &g = graph->begin();
-    g.title = equationText(fit);
+    g.title = equationText(fit, pointsOf(data()));
     const CurvePlot plot(g, data().colnames[0], data().colnames[1], flipCheck->isChecked());
     plot.points(data().x(), data().y(), data(), labelsCheck->isChecked());
     const TarrayD x = evenlySpaced(rangeOf(data().x()), 100);
