@@ -18,7 +18,6 @@ DocumentState blankAfter(const DocumentState &open) {
     DocumentState state;
     state.images = open.images;
     state.decimals = open.decimals;
-    state.chart = open.chart;
     state.dictionary = open.dictionary;
     return state;
 }
@@ -93,7 +92,8 @@ bool Document::redo() {
 }
 
 void Document::show(const DocumentState &state) {
-    const StratChart chart = (state.identity == current.identity ? current : state).chart;
+    const StratChart chart =
+        state.identity == current.identity ? followed(current.chart, sheet(), state.sheet) : state.chart;
     selected = selected.following(sheet(), state.sheet);
     current = state;
     current.chart = chart;

@@ -55,7 +55,7 @@ struct DocumentState {
 };
 
 // An empty, untitled document. Of the one that was open it keeps what a sheet alone doesn't tell: symbol
-// images, decimals, chart and dictionary.
+// images, decimals and dictionary.
 DocumentState blankAfter(const DocumentState &open);
 
 class Document : public QObject {

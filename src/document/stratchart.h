@@ -32,6 +32,13 @@ struct StratChart {
     bool operator==(const StratChart &) const = default;
 };
 
+// The chart on columns that were read anew. Its panels go with theirs; one that isn't among them comes after
+// the others, without data, so that it is found again with a later selection.
+StratChart withColumns(StratChart chart, Tcolumns columns, const Sheet &sheet);
+
+// The same chart, whose columns know where they are in a sheet that has changed; 0: removed.
+StratChart followed(StratChart chart, const Sheet &before, const Sheet &sheet);
+
 // The chart as a file holds it: its positions count among all columns of the sheet that have data and are no
 // groups, as it will be reopened with those.
 StratChart storedChart(StratChart chart, const Sheet &sheet);

@@ -175,8 +175,55 @@ TEST_F(Chart, MismatchComesOnceForEachSelection) {
     open();
     window.set("Panel 1/Title:", "x");
     EXPECT_EQ(darv.messages(), QStringList{"Mismatch between data selection and chart setup"});
-    EXPECT_EQ(window.value("Panel 1/Level:"), "Oak");
-    EXPECT_EQ(chart().panels[1].data2, Same);
+    EXPECT_EQ(window.value("Panel 1/Level:"), "");
+    EXPECT_EQ(window.value("Panel 1/Data end:"), "Same");
+    darv.selectAll();
+    open();
+    EXPECT_EQ(window.value("Panel 1/Level:"), "Level");
+    EXPECT_EQ(darv.messages(), QStringList());
+}
+
+TEST_F(Chart, PanelsFollowTheirColumns) {
+    OpenWindow window = open();
+    window.press("Add panel");
+    window.set("Data start:", "Oak");
+    window.set("Data end:", "Same");
+    const auto reopened = [&] {
+        darv.selectAll();
+        open();
+        const StratPanel stored = storedChart(chart(), darv.document().sheet()).panels[0];
+        return QString("%1 %2 %3").arg(window.value("Data start:")).arg(stored.data).arg(stored.data2);
+    };
+    const auto remove = [&](const char *name) {
+        darv.selectColumns({name});
+        darv.choose("Edit", "Remove");
+    };
+    remove("Pine");
+    EXPECT_EQ(reopened(), "Oak 1 3");
+    darv.document().editCell(nameRow, firstDataColumn + 1, "Quercus");
+    EXPECT_EQ(reopened(), "Quercus 1 3");
+    EXPECT_EQ(darv.messages(), QStringList());
+    remove("Quercus");
+    EXPECT_EQ(reopened(), " -1 2");
+    EXPECT_EQ(darv.messages(), QStringList{"Mismatch between data selection and chart setup"});
+    darv.choose("Edit", "Undo");
+    EXPECT_EQ(reopened(), "Quercus 1 3");
+}
+
+TEST_F(Chart, BelongsToItsDocument) {
+    OpenWindow window = open();
+    window.press("Add panel");
+    openFile(fileWith(":\t\t\t-\n\t\t\tPetal\nBlack\tDot\t1\t1\n"));
+    QFile saved(save());
+    ASSERT_TRUE(saved.open(QFile::ReadOnly));
+    EXPECT_FALSE(saved.readAll().contains("<strat"));
+
+    EXPECT_EQ(window.copyImage().size(), QSize(60, 375));
+    window.press("Add panel"); // of the new data
+    EXPECT_EQ(window.value("Level:"), "Petal");
+    darv.choose("Edit", "Undo");
+    EXPECT_EQ(window.value("Level:"), "Level");
+    EXPECT_EQ(darv.messages(), QStringList());
 }
 
 TEST_F(Chart, ReopensWithItsColumns) {
@@ -252,8 +299,6 @@ TEST_F(Chart, FilesThatCanNotBeUsedAsTheyAre) {
     EXPECT_EQ(window.value("Font"), "No such font");
     EXPECT_EQ(window.value("Type:"), "Line");
 
-    openFile(fileWith(":\t\t\t-\n\t\t\tC\nBlack\tDot\t1\t1\n"));
-    EXPECT_EQ(window.value("Data start:"), "B");
     EXPECT_EQ(darv.messages(), QStringList());
 
     openFile(fileWith(":\t\t\t-\t-\n\t\t\tA\tB\nBlack\tDot\t1\twords\t2\n" + settings));

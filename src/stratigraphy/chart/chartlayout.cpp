@@ -57,8 +57,9 @@ StratChart usable(StratChart chart) {
 }
 
 const Tcolumn *columnAt(const StratChart &chart, int position) {
-    const bool exists = chart.columns && position >= 0 && position < chart.columns->columnlist.size();
-    return exists ? &chart.columns->columnlist[position] : nullptr;
+    if (!chart.columns || position < 0 || position >= chart.columns->columnlist.size()) return nullptr;
+    const Tcolumn &column = chart.columns->columnlist[position];
+    return column.nall > 0 ? &column : nullptr;
 }
 
 bool hasColumns(const StratChart &chart, const StratPanel &panel) {

@@ -23,7 +23,7 @@ std::optional<QSize> chartsize(const StratChart &chart);
 // With the default in place of each setting from a file that can't be used.
 StratChart usable(StratChart chart);
 
-const Tcolumn *columnAt(const StratChart &chart, int position); // null when there is none
+const Tcolumn *columnAt(const StratChart &chart, int position); // null when it isn't selected
 bool hasColumns(const StratChart &chart, const StratPanel &panel);
 
 struct LevelRange {

@@ -146,13 +146,13 @@ void TstratchartForm::restore() {
 }
 
 void TstratchartForm::setColumns(Tcolumns columns) {
-    StratChart next = document().state().chart;
-    next.columns = std::make_shared<const Tcolumns>(std::move(columns));
-    document().setChart(next);
+    document().setChart(withColumns(document().state().chart, std::move(columns), document().sheet()));
     refresh();
 }
 
 void TstratchartForm::addgraph() {
+    if (!chart.columns) execute(); // another document has been opened
+    if (!chart.columns) return;
     change([](StratChart &c) {
         c.panels.append(StratPanel());
         c.panels.size() == 1 ? bracketlevels(c) : extendlevels(c);
