@@ -1,3 +1,4 @@
+#include "graphics/render/drawgraph.h"
 #include "graphics/render/svgbackend.h"
 #include "harness/darv.h"
 #include "stratigraphy/chart/chartdrawing.h"
@@ -78,9 +79,9 @@ protected:
 TEST_F(Chart, PlotsOfOneColumn) {
     EXPECT_EQ(paths(chartOf(Line, Pine, Stage)), "70 340 L 110 240 150 140 90 40|110 340 L 70 240 50 140");
     EXPECT_EQ(found(chartOf(LineDots, Oak, Oak, 0, 15), R"re(cy="(.*?)" r="2")re"), "340|140");
-    EXPECT_EQ(boxes(chartOf(Bars, Pine, Pine)), "50,4,50,238|100,4,50,138|25,4,50,38");
-    EXPECT_EQ(paths(chartOf(Silhouette, Pine, Pine)), "50 340 L 50 340 100 240 150 140 75 40 50 40");
-    EXPECT_EQ(paths(chartOf(Silhouette, Pine, Pine, 5, 25)), "50 340 L 75 340 100 265 150 115 100 40 50 40");
+    EXPECT_EQ(boxes(chartOf(Bars, Pine, Pine)), "20,4,50,338|60,4,50,238|100,4,50,138|40,4,50,38");
+    EXPECT_EQ(paths(chartOf(Silhouette, Pine, Pine)), "50 340 L 70 340 110 240 150 140 90 40 50 40");
+    EXPECT_EQ(paths(chartOf(Silhouette, Pine, Pine, 5, 25)), "50 340 L 80 340 110 265 150 115 100 40 50 40");
     EXPECT_EQ(paths(chartOf(Line, Same, Same)), "100 340 L 100 240 100 140 100 40");
 
     StratChart depths = chartOf(Line, Pine, Pine, 30, 0);
@@ -100,6 +101,8 @@ TEST_F(Chart, PlotsOfARange) {
     EXPECT_EQ(boxes(chartOf(Spindle, Pine, Oak, 5, 15)),
               "10,150,73.75,190|30,150,63.75,40|30,150,113.75,190|10,150,123.75,40");
     EXPECT_EQ(boxes(chartOf(Spindle, Oak, Oak, 20, 30)), ""); // a count of 0
+    EXPECT_EQ(boxes(chartOf(Spindle, Pine, Pine)),
+              "20,75,90,265|60,75,70,190|100,75,50,115|40,75,80,40"); // the last as thick as the one before
 
     const StratChart zones = chartOf(Zones, Pine, Stage, 5, 25);
     EXPECT_EQ(boxes(zones), "100,75,50,265|100,150,50,115|100,75,50,40");
@@ -126,10 +129,36 @@ TEST_F(Chart, Ticks) {
     c.leveltick = 1;
     EXPECT_EQ(texts(c), "");
 
+    darv.type("Level\tx\n0\t0\n1\t-2\n");
+    EXPECT_EQ(boxes(chartOf(Bars, 1, 1, 0, 1)), "100,4,50,338");
+    darv.type("Level\tx\n0\t0\n1\t0\n");
+    EXPECT_EQ(boxes(chartOf(Bars, 1, 1, 0, 1)), "");
+
     darv.type("Level\tx\n0\t10000\n30\t50000\n");
     c = chartOf(Line, 1, 1);
     c.panels.append(c.panels[0]);
     EXPECT_EQ(texts(c), "10000|30000|50000|20000|40000"); // all ten would overprint
+}
+
+TEST_F(Chart, LevelNumbersHaveRoom) {
+    darv.type("Level\tx\n0\t1\n12500\t2\n");
+    for (const double fontsize : {9.0, 24.0}) {
+        StratChart c = chartOf(Line, 1, 1, 0, 12500);
+        c.fontsize = fontsize;
+        c.panels[0].levels = c.panels[0].levelsr = true;
+        c.panels.append(c.panels[0]);
+        const QFontMetricsF font(graphfont(c.fontname, fontsize));
+        double taken = 0;
+        for (const QString &place :
+             found(c, R"re(<text x="([^"]*)" [^>]*text-anchor="(start|end)"[^>]*>12000<)re").split(u'|')) {
+            const double x = place.section(u',', 0, 0).toDouble(), width = font.horizontalAdvance("12000");
+            const double start = place.endsWith("end") ? x - width : x;
+            EXPECT_GE(start, taken) << fontsize;
+            taken = start + width;
+        }
+        EXPECT_GT(taken, 250) << fontsize; // the second panel's right side
+        EXPECT_LE(taken, stratchart::chartsize(c)->width()) << fontsize;
+    }
 }
 
 TEST_F(Chart, PanelsAndTheRangeOfLevels) {

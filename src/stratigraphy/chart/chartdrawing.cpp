@@ -11,6 +11,9 @@ namespace stratchart {
 
 namespace {
 
+constexpr double leftmargin = 50, rightmargin = 10, topmargin = 40, botmargin = 40; // at least
+constexpr double titleTop = 2, numberGap = 7;                                       // from an axis
+
 struct Tick {
     double value;
     QString label;
@@ -40,18 +43,22 @@ public:
         : frame(frame), area(frame.area), font(font), out(out) {}
 
     void title(const QString &text) {
-        if (!text.isEmpty()) label(text, TextMark::Anchor::Middle, area.center().x() + panelGap / 2, 2);
+        if (!text.isEmpty())
+            label(text, TextMark::Anchor::Middle, area.center().x() + panelGap / 2, titleTop);
     }
 
     void levels(const StratPanel &panel, const std::vector<Tick> &ticks) {
         if (panel.levels) line(area.topLeft(), area.bottomLeft());
         if (panel.levelsr) line(area.topRight(), area.bottomRight());
+        double former = HUGE_VAL; // a number that would touch it is left out
         for (const Tick &tick : ticks) {
             const double y = frame.dconvert(tick.value), top = y - font.height() / 2;
             if (panel.levels) line({area.left() - 5, y}, {area.left(), y});
             if (panel.levelsr) line({area.right(), y}, {area.right() + 5, y});
-            if (panel.levels) label(tick.label, TextMark::Anchor::End, area.left() - 7, top);
-            if (panel.levelsr) label(tick.label, TextMark::Anchor::Start, area.right() + 7, top);
+            if (std::abs(y - former) < font.height()) continue;
+            former = y;
+            if (panel.levels) label(tick.label, TextMark::Anchor::End, area.left() - numberGap, top);
+            if (panel.levelsr) label(tick.label, TextMark::Anchor::Start, area.right() + numberGap, top);
         }
     }
 
@@ -64,7 +71,7 @@ public:
             const double half = font.horizontalAdvance(tick.label) / 2;
             if (x - half < free) continue;
             free = x + half + font.horizontalAdvance(u' ');
-            label(tick.label, TextMark::Anchor::Middle, x, y + 7);
+            label(tick.label, TextMark::Anchor::Middle, x, y + numberGap);
         }
     }
 
@@ -91,44 +98,111 @@ std::vector<Tick> scaleValues(Frame &frame, const PanelData &data, PlotType type
             frame.xstart = std::min(frame.xstart, value);
             frame.xend = std::max(frame.xend, value);
         }
+    if ((type == PlotType::Silhouette || type == PlotType::Bars) && frame.xstart >= 0
+        && frame.xstart <= frame.xend) {
+        frame.xstart = 0; // else the least amount would look like none
+        if (frame.xend == 0) frame.xend = 1;
+    }
     if (frame.xstart == frame.xend)
         return {{frame.xstart, generalNumber(frame.xstart, 7, 1, Separator::Point)}};
     return ticksWithin(5, frame.xstart, frame.xend);
 }
 
-void redrawgraph(const StratChart &chart, const StratPanel &panel, int startx, const QFontMetricsF &font,
-                 double &free, GraphBackend &out) {
-    Frame frame{
-        QRectF(startx, topmargin, graphwidth(panel) - panelGap, chart.chartheight - topmargin - botmargin),
-        levelRange(chart), chart.depthaxis};
-    Axes axes(frame, font, out);
+struct PlacedPanel {
+    const StratPanel &panel;
+    Frame frame;
+    std::optional<PanelData> data = {}; // nothing without its columns
+    std::vector<Tick> values = {};
+};
+
+// The panels side by side, with as much room around and between them as the numbers need.
+class Arrangement {
+public:
+    explicit Arrangement(const StratChart &chart)
+        : font(graphfont(chart.fontname, chart.fontsize)), height(chart.chartheight) {
+        const LevelRange range = drawnLevels(chart);
+        levels = ticksWithin(chart.leveltick, range.least, range.greatest);
+        const double top =
+            std::max(topmargin, std::ceil(titleTop + 1.5 * font.height())); // and half a number
+        const double bottom = height - std::max(botmargin, std::ceil(numberGap + font.height()));
+        for (const StratPanel &panel : chart.panels) {
+            const QRectF area(0, top, graphwidth(panel) - panelGap, bottom - top);
+            PlacedPanel placed{panel, {area, range, chart.depthaxis}};
+            if (hasColumns(chart, panel)) {
+                placed.data = panelData(chart, panel);
+                placed.values = scaleValues(placed.frame, *placed.data, static_cast<PlotType>(panel.type));
+            }
+            panels.push_back(std::move(placed));
+        }
+        place();
+    }
+
+    const QFontMetricsF font;
+    std::vector<Tick> levels;
+    std::vector<PlacedPanel> panels;
+    qint64 width = 0;
+    const int height;
+
+private:
+    void place() {
+        double widest = 0;
+        for (const Tick &tick : levels) widest = std::max(widest, font.horizontalAdvance(tick.label));
+        const double room = std::ceil(numberGap + widest + font.horizontalAdvance(u' '));
+
+        double end = 0, taken = 0, gap = leftmargin; // after the former plot area
+        for (PlacedPanel &placed : panels) {
+            QRectF &area = placed.frame.area;
+            area.translate(end + std::max(gap, taken + (placed.panel.levels ? room : 0)), 0);
+            end = area.right();
+            taken = placed.panel.levelsr ? room : 0;
+            gap = panelGap;
+        }
+        end += std::max(gap + rightmargin, taken);
+
+        double start = 0;
+        for (const PlacedPanel &placed : panels)
+            for (const Tick &tick : placed.values) {
+                const double x = placed.frame.xconvert(tick.value);
+                const double half = font.horizontalAdvance(tick.label) / 2;
+                start = std::min(start, std::floor(x - half));
+                end = std::max(end, std::ceil(x + half));
+            }
+        for (PlacedPanel &placed : panels) placed.frame.area.translate(-start, 0);
+        width = static_cast<qint64>(end - start);
+    }
+};
+
+void redrawgraph(const PlacedPanel &placed, const Arrangement &chart, double &free, GraphBackend &out) {
+    const auto &[panel, frame, data, values] = placed;
+    Axes axes(frame, chart.font, out);
     axes.title(panel.title);
     if (frame.area.width() < 0 || frame.area.height() <= 0) return;
-    axes.levels(panel, ticksWithin(chart.leveltick, frame.levels.least, frame.levels.greatest));
-    if (!hasColumns(chart, panel)) return;
+    axes.levels(panel, chart.levels);
+    if (!data) return;
 
-    const PanelData data = panelData(chart, panel);
-    const auto type = static_cast<PlotType>(panel.type);
-    axes.values(scaleValues(frame, data, type), free);
+    axes.values(values, free);
     const double span = frame.levels.greatest - frame.levels.least;
-    if (span > 0 && std::isfinite(span) && std::isfinite(frame.xend - frame.xstart) && !data.levels.empty())
-        drawplot(type, data, frame, font, out);
+    if (span > 0 && std::isfinite(span) && std::isfinite(frame.xend - frame.xstart) && !data->levels.empty())
+        drawplot(static_cast<PlotType>(panel.type), *data, frame, chart.font, out);
 }
 
 } // namespace
 
+std::optional<QSize> chartsize(const StratChart &chart) {
+    constexpr qint64 widest = 32767, mostPixels = 100'000'000; // QPainter draws no further; 400 MB
+    const Arrangement arranged(chart);
+    if (arranged.width > widest || arranged.width * arranged.height > mostPixels) return std::nullopt;
+    return QSize(static_cast<int>(arranged.width), arranged.height);
+}
+
 void redrawchart(const StratChart &chart, GraphBackend &out) {
-    const QFontMetricsF font(graphfont(chart.fontname, chart.fontsize));
-    out.begin({.size = chartsize(chart).value(),
+    const Arrangement arranged(chart);
+    out.begin({.size = QSizeF(static_cast<double>(arranged.width), arranged.height),
                .font = chart.fontname,
                .fontsize = chart.fontsize,
                .plain = true});
-    int startx = leftmargin;
     double free = -HUGE_VAL;
-    for (const StratPanel &panel : chart.panels) {
-        redrawgraph(chart, panel, startx, font, free, out);
-        startx += graphwidth(panel);
-    }
+    for (const PlacedPanel &placed : arranged.panels) redrawgraph(placed, arranged, free, out);
     out.end();
 }
 

@@ -6,6 +6,9 @@
 
 namespace stratchart {
 
+// It follows the numbers on the axes. Nothing when a picture of it would be too large.
+std::optional<QSize> chartsize(const StratChart &chart);
+
 // For a usable chart that has a size. A panel without its columns gets only its title and level axes.
 void redrawchart(const StratChart &chart, GraphBackend &out);
 

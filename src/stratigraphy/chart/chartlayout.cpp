@@ -36,14 +36,6 @@ std::optional<int> readSide(const QString &text) {
 
 int graphwidth(const StratPanel &panel) { return readSide(panel.width).value_or(100); }
 
-std::optional<QSize> chartsize(const StratChart &chart) {
-    constexpr qint64 widest = 32767, mostPixels = 100'000'000; // QPainter draws no further; 400 MB
-    qint64 chartwidth = leftmargin + rightmargin;
-    for (const StratPanel &panel : chart.panels) chartwidth += graphwidth(panel);
-    if (chartwidth > widest || chartwidth * chart.chartheight > mostPixels) return std::nullopt;
-    return QSize(static_cast<int>(chartwidth), chart.chartheight);
-}
-
 StratChart usable(StratChart chart) {
     const StratChart standard;
     if (chart.chartheight < 1 || chart.chartheight > largestSide) chart.chartheight = standard.chartheight;
@@ -64,6 +56,19 @@ const Tcolumn *columnAt(const StratChart &chart, int position) {
 
 bool hasColumns(const StratChart &chart, const StratPanel &panel) {
     return columnAt(chart, panel.depth) && columnAt(chart, panel.data) && columnAt(chart, panel.data2);
+}
+
+LevelRange drawnLevels(const StratChart &chart) {
+    LevelRange range = levelRange(chart);
+    const num::TarrayD all = allLevels(chart);
+    if (all.empty() || range.greatest != std::ranges::max(all)) return range;
+    for (const StratPanel &panel : chart.panels) {
+        if (static_cast<PlotType>(panel.type) != PlotType::Spindle || !hasColumns(chart, panel)) continue;
+        num::TarrayD levels = knownvalues(columnAt(chart, panel.depth)->vec);
+        std::ranges::sort(levels);
+        if (!levels.empty()) range.greatest = std::max(range.greatest, lastSampleEnd(levels));
+    }
+    return range;
 }
 
 void bracketlevels(StratChart &chart) {

@@ -1,14 +1,11 @@
-// The size of the stratigraphic chart, the range of its levels, and the columns its panels refer to.
+// The settings of the stratigraphic chart, the range of its levels, and the columns its panels refer to.
 #pragma once
 
 #include "document/handover.h"
 #include "document/stratchart.h"
 
-#include <QSize>
-
 namespace stratchart {
 
-inline constexpr int leftmargin = 50, rightmargin = 10, topmargin = 40, botmargin = 40;
 inline constexpr int panelGap = 20; // of its width, right of the plot area
 inline constexpr int largestSide = 20000, largestFont = 200, mostTicks = 25;
 
@@ -16,9 +13,6 @@ enum class PlotType { Line, Dots, LineDots, Silhouette, Bars, Stacked, Spindle, 
 
 std::optional<int> readSide(const QString &text); // a height or a panel's width
 int graphwidth(const StratPanel &panel);
-
-// Nothing when a picture of it would be too large.
-std::optional<QSize> chartsize(const StratChart &chart);
 
 // With the default in place of each setting from a file that can't be used.
 StratChart usable(StratChart chart);
@@ -32,6 +26,14 @@ struct LevelRange {
 inline LevelRange levelRange(const StratChart &chart) {
     return chart.depthaxis ? LevelRange{chart.toplevel, chart.bottomlevel}
                            : LevelRange{chart.bottomlevel, chart.toplevel};
+}
+// A range that ends with the data has room for the last samples of spindle diagrams.
+LevelRange drawnLevels(const StratChart &chart);
+
+// Of a sample that is as thick as the one before.
+inline double lastSampleEnd(num::Values sortedLevels) {
+    const int n = sortedLevels.size();
+    return n > 1 ? 2 * sortedLevels[n] - sortedLevels[n - 1] : sortedLevels[n];
 }
 
 // Sets the range of levels to that of all panels, or only widens it so far. Without any levels it stays.

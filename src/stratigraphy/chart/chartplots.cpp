@@ -97,7 +97,8 @@ public:
     void drawzones(const num::Vector<std::optional<QString>> &names, const QFontMetricsF &font) {
         std::vector<std::pair<QRectF, QString>> zones;
         for (int i = 1; i < levels.size(); ++i)
-            if (const auto box = interval(i, frame.area.left(), frame.area.right()); box && names[i])
+            if (const auto box = interval(levels[i], levels[i + 1], frame.area.left(), frame.area.right());
+                box && names[i])
                 zones.emplace_back(*box, *names[i]);
         for (const auto &[box, name] : zones) out.rectangle({box, {zonecolor(name)}, 1});
         for (const auto &[box, name] : zones) // a name may be longer than its zone
@@ -120,19 +121,21 @@ private:
         return {start, {std::lerp(point.x(), start.x(), std::isfinite(share) ? share : 0), start.y()}};
     }
 
-    // From level i to the next, as far as the plot area goes.
-    std::optional<QRectF> interval(int i, double left, double right) const {
-        if (levels[i + 1] <= frame.levels.least || levels[i] >= frame.levels.greatest) return std::nullopt;
-        const QPointF from(std::max(left, frame.area.left()), frame.dconvert(frame.cut(levels[i])));
-        const QPointF to(std::min(right, frame.area.right()), frame.dconvert(frame.cut(levels[i + 1])));
+    // What the plot area shows of it.
+    std::optional<QRectF> interval(double start, double end, double left, double right) const {
+        if (end <= frame.levels.least || start >= frame.levels.greatest) return std::nullopt;
+        const QPointF from(std::max(left, frame.area.left()), frame.dconvert(frame.cut(start)));
+        const QPointF to(std::min(right, frame.area.right()), frame.dconvert(frame.cut(end)));
         return QRectF(from, to).normalized();
     }
 
     void spindle(num::Values values, double centre, double width, double sum) {
-        for (int i = 1; i < levels.size(); ++i) {
+        for (int i = 1; i <= levels.size(); ++i) {
             if (num::isMissing(values[i]) || values[i] <= 0) continue;
             const double half = width * (values[i] / sum) / 2;
-            if (const auto box = interval(i, centre - half, centre + half)) out.rectangle({*box, {black}, 1});
+            const double end = i < levels.size() ? levels[i + 1] : lastSampleEnd(levels);
+            if (const auto box = interval(levels[i], end, centre - half, centre + half))
+                out.rectangle({*box, {black}, 1});
         }
     }
 

@@ -211,7 +211,7 @@ void TstratchartForm::change(const Edit &edit) {
     guarded([&] {
         StratChart next = chart;
         edit(next);
-        if (chartsize(chart) && !chartsize(next)) throw Refusal{tooLarge};
+        if (!view->bitmap.isNull() && !chartsize(next)) throw Refusal{tooLarge};
         document().setChart(next);
     });
     guarded([this] { refresh(); });
