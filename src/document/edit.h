@@ -10,6 +10,7 @@
 struct EditResult {
     std::optional<Sheet> sheet; // nothing: the command changes nothing
     QString message;            // tells the user why; beside a sheet it is a warning
+    QString question;           // comes first when other data would be lost
 
     EditResult() = default;
     EditResult(Sheet changed) : sheet(std::move(changed)) {}
@@ -19,6 +20,10 @@ struct EditResult {
         return result;
     }
 };
+
+// For a command that read only these cells, but may have written to others.
+EditResult overwriting(const Sheet &before, Sheet after, const QList<int> &columns, int top, int bottom);
+EditResult overwriting(const Sheet &before, Sheet after, const Tmyarray &read);
 
 inline constexpr char beyondNumbers[] = "The values are too large to compute with";
 

@@ -111,7 +111,7 @@ EditResult UnevenSeries::resampled(const Sheet &sheet, Interpolation method, int
                            generalNumber(column == 1 ? x : value(x, k, column)));
         }
     }
-    EditResult edit(result);
+    EditResult edit = overwriting(sheet, result, selected);
     if (leavesBehind(sheet, result, selected, std::max(points, selected.numrows)))
         edit.message =
             "The names, colours, symbols and other columns have stayed where they were and no longer "

@@ -150,7 +150,7 @@ EditResult contingencyTable(const Sheet &sheet, const Selection &selection) {
         result->setCell(nameRow, firstDataColumn + i, "c" + generalNumber(counts.columns[i]));
     }
     writeCounts(*result, counts);
-    return *result;
+    return overwriting(sheet, *result, *selected);
 }
 
 EditResult valuePairsToMatrix(const Sheet &sheet) {
@@ -167,7 +167,7 @@ EditResult valuePairsToMatrix(const Sheet &sheet) {
     for (int i = 0; i < rows; ++i) result.setCell(firstDataRow + i, rowNameColumn, counts.rows[i]);
     for (int i = 0; i < columns; ++i) result.setCell(nameRow, firstDataColumn + i, counts.columns[i]);
     writeCounts(result, counts);
-    return result;
+    return overwriting(sheet, result, {firstDataColumn, firstDataColumn + 1}, firstDataRow, used.row);
 }
 
 EditResult stackGroups(const Sheet &sheet, const Selection &selection) {
@@ -193,7 +193,14 @@ EditResult stackGroups(const Sheet &sheet, const Selection &selection) {
             if (const double x = selected->arr[i][k]; !num::isMissing(x))
                 result->setCell(row, firstDataColumn + (group - 1) * columns + k - 1, generalNumber(x));
     }
-    EditResult stacked = *result;
+    QList<int> read(selected->datacolnums.begin(), selected->datacolnums.end());
+    for (const int column : selection.bounds(sheet).columns)
+        if (sheet.type(column) == "Group") {
+            read.append(column);
+            break;
+        }
+    EditResult stacked =
+        overwriting(sheet, *result, read, selected->firstrow, selected->firstrow + selected->numrows - 1);
     stacked.message = namelessGroup(sheet, selection, 1);
     return stacked;
 }

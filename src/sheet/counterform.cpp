@@ -51,6 +51,12 @@ void TcounterForm::execute() {
     QList<int> columns = selection.dataColumns(sheet);
     columns.removeIf([&](int column) { return !sheet.isNumeric(column); });
     if (columns.isEmpty()) return dialogs().error("Must select one row and at least one data column");
+    for (const int column : columns)
+        if (const QString cell = sheet.cell(selection.top, column).trimmed();
+            !cell.isEmpty() && cell != "?" && !readNumber(cell)
+            && !dialogs().confirm("\"" + cell + "\" in column \"" + sheet.columnName(column)
+                                  + "\" is no number. A count would overwrite it. Do you want to go on?"))
+            return;
 
     row = sheet.rowKey(selection.top);
     counters.clear();

@@ -7,6 +7,7 @@
 #include <QVBoxLayout>
 
 bool applyEdit(const EditResult &result) {
+    if (!result.question.isEmpty() && !dialogs().confirm(result.question)) return false;
     if (result.sheet) workspace().document.commit(*result.sheet);
     if (!result.message.isEmpty())
         result.sheet ? dialogs().warning(result.message) : dialogs().error(result.message);

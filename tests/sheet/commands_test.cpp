@@ -94,6 +94,30 @@ TEST(Commands, WindowsRefuseToWriteOverNewData) {
     EXPECT_FALSE(window.isShown());
 }
 
+TEST(Commands, AskBeforeTheyOverwriteOtherData) {
+    Darv darv;
+    darv.type("Age\tValue\tNote:String\n0\t1\ta\n1\t3\tb\n7\t7\tc\n");
+    const Sheet before = darv.document().sheet();
+    const auto isAsked = [&](const std::vector<QStringList> &steps) {
+        for (const char *answer : {"Cancel", "OK"}) {
+            darv.selectCells(3, 4, 4, 5);
+            darv.answer(answer);
+            OpenWindow window = darv.choose(steps[0]);
+            if (steps.size() > 1) {
+                window.set(steps[1][0], steps[1][1]);
+                window.press(steps[1][2]);
+            }
+            EXPECT_EQ(darv.document().sheet() == before, QString(answer) == "Cancel") << answer;
+        }
+        darv.choose("Edit", "Undo");
+        return darv.messages().filter("This overwrites other data").size();
+    };
+    EXPECT_EQ(isAsked({{"Transform", "Regular interpolation"}, {"New N:", "3", "New N:/Apply"}}), 2);
+    EXPECT_EQ(isAsked({{"Edit", "Rearrange", "Observations to contingency table"}}), 2);
+    EXPECT_EQ(isAsked({{"Edit", "Rearrange", "Stack grouped rows into columns"}}), 2);
+    EXPECT_EQ(isAsked({{"Edit", "Rearrange", "Value pairs to matrix"}}), 2);
+}
+
 TEST(Commands, BoxCoxFollowsTheTypedLambda) {
     Darv darv;
     darv.type("A\n1\n2\n4\n8\n");
@@ -179,6 +203,14 @@ TEST_F(Counter, WritesOnlyWhatWasCounted) {
     type("24");
     window->close();
     EXPECT_EQ(row(3) + ' ' + darv.cell(3, 7) + darv.cell(3, 8), "setosa 5.1 4 worn");
+}
+
+TEST_F(Counter, AsksBeforeItCountsOverAText) {
+    window->close();
+    darv.document().editCell(4, 5, "cf. 3");
+    *window = darv.choose("Edit", "Counter ...");
+    EXPECT_FALSE(window->isShown());
+    EXPECT_EQ(darv.messages().size(), 1);
 }
 
 TEST_F(Counter, ShowsWholeNames) {
