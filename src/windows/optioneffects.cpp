@@ -142,7 +142,11 @@ void OptionEffects::apply(const Rule &rule) {
 void OptionEffects::showEvent(QShowEvent *event) {
     settle();
     auto *field = findChild<QLineEdit *>();
-    if (field && !focusWidget()) field->setFocus(); // to be typed into at once
+    if (field && !focusWidget()) { // to be typed into at once, in the place of what it holds
+        field->setFocus();
+        field->end(false);
+        field->home(true); // where a long number begins
+    }
     Window::showEvent(event);
 }
 
