@@ -60,6 +60,8 @@ void TboxcoxForm::checkLambda() {
         dialogs().error("Invalid numerical value");
     else if (std::abs(*lambda) > BoxCox::largestLambda)
         dialogs().error("Lambda must be between -4 and 4");
+    else if (readNumber(lambdaEdit->text().trimmed()))
+        return; // no text stands for 0
     lambdaEdit->setText(generalNumber(lambdaval, digits));
 }
 

@@ -20,7 +20,6 @@ static QLayout *labelled(const QString &caption, QWidget *content) {
 TexpressionForm::TexpressionForm() : EditWindow("Evaluate expression", Closing::Hides) {
     Edit1 = new QLineEdit;
     Edit1->installEventFilter(this);
-    connect(Edit1, &QLineEdit::returnPressed, this, [this] { guarded([this] { compute(); }); });
 
     auto *content = new QWidget;
     auto *layout = new QVBoxLayout(content);

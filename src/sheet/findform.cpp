@@ -36,8 +36,7 @@ TfindForm::TfindForm() : FindOptions("Find") {
     closeCheck = check("Close when found");
     closeCheck->setChecked(true);
     actionButton("Find previous", [this] { find(Search::Direction::Backward); });
-    QPushButton *next = actionButton("Find next", [this] { find(Search::Direction::Forward); });
-    connect(findText->lineEdit(), &QLineEdit::returnPressed, next, &QPushButton::click);
+    actionButton("Find next", [this] { find(Search::Direction::Forward); });
 }
 
 void TfindForm::find(Search::Direction direction) {
@@ -59,8 +58,7 @@ TreplaceForm::TreplaceForm() : FindOptions("Replace in selected cells") {
     replaceEdit->setMaximumWidth(QWIDGETSIZE_MAX);
     caseCheck = check("Match case");
     wholeCheck = check("Match whole cells only");
-    QPushButton *replace = actionButton("Replace", [this] { this->replace(); });
-    connect(replaceEdit, &QLineEdit::returnPressed, replace, &QPushButton::click);
+    actionButton("Replace", [this] { replace(); });
 }
 
 void TreplaceForm::replace() {

@@ -35,7 +35,8 @@ void EditWindow::addContent(QWidget *content) {
 
 QPushButton *EditWindow::actionButton(const QString &caption, std::function<void()> action) {
     auto *button = new QPushButton(caption);
-    for (QPushButton *earlier : findChildren<QPushButton *>()) earlier->setDefault(false);
+    if (onEnter) onEnter->setDefault(false);
+    onEnter = button;
     button->setDefault(true);
     buttons->insertWidget(buttons->count() - 1, button);
     connect(button, &QPushButton::clicked, this, [=, this] { act(button, {action}); });
@@ -61,9 +62,30 @@ bool EditWindow::checkSheet() const {
     return false;
 }
 
+void EditWindow::showEvent(QShowEvent *event) {
+    OptionsWindow::showEvent(event);
+    if (onEnter && !focusWidget()) onEnter->setFocus(); // else "Close" gets the keyboard
+}
+
+QString EditWindow::typedText() const {
+    const auto *field = qobject_cast<const QLineEdit *>(focusWidget());
+    return field ? field->text() : QString();
+}
+
+bool EditWindow::event(QEvent *event) {
+    if (event->type() == QEvent::ShortcutOverride) beforeEnter = typedText(); // comes before the key itself
+    return OptionsWindow::event(event);
+}
+
 void EditWindow::keyPressEvent(QKeyEvent *event) {
-    if (event->key() == Qt::Key_Escape)
+    if (event->key() == Qt::Key_Escape) {
         close();
-    else
+    } else if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) {
+        auto *button = qobject_cast<QPushButton *>(focusWidget());
+        if (!button) button = onEnter;
+        const bool refused = typedText() != beforeEnter; // by the field, which has its former text again
+        if (button && !refused) button->click();
+    } else {
         OptionsWindow::keyPressEvent(event);
+    }
 }

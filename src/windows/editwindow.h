@@ -31,11 +31,17 @@ protected:
     bool isSheetUnchanged() const;
     bool checkSheet() const; // the same, with an error box
 
+    void showEvent(QShowEvent *event) override;
+    bool event(QEvent *event) override;
     void keyPressEvent(QKeyEvent *event) override;
 
 private:
+    QString typedText() const; // in the field that has the keyboard
+
     QVBoxLayout *contents;
     QHBoxLayout *buttons;
+    QPushButton *onEnter = nullptr;
+    QString beforeEnter;
     Sheet remembered{0, 0};
     QList<int> columns;
 };

@@ -27,7 +27,7 @@ template <class T> T TypedField<T>::value() const {
 
 template <class T> void TypedField<T>::setValue(T value, int digits) {
     setText(generalNumber(value, digits));
-    setCursorPosition(0);
+    home(window()->focusWidget() == this); // what is typed next takes the place of the number
     written.emplace(text(), value);
 }
 

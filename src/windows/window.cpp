@@ -1,6 +1,7 @@
 #include "windows/window.h"
 
 #include <QCloseEvent>
+#include <QCoreApplication>
 #include <QScreen>
 
 static QList<Window *> windows;
@@ -28,6 +29,8 @@ void Window::bringToFront() {
 
 void Window::showEvent(QShowEvent *event) {
     constexpr QSize frame(8, 40); // which is not known before the window is on the screen
+    // The window is placed by the size that it has when this ends.
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
     if (!event->spontaneous() && !isMaximized()) resize(size().boundedTo(screen()->availableSize() - frame));
 }
 

@@ -56,7 +56,7 @@ TEST(Commands, FindAndReplace) {
     find.set("Close when found", false);
     find.set("Find:", "1");
     find.press("Match whole cells only");
-    find.press("Find next");
+    QTest::keyClick(find->focusWidget(), Qt::Key_Return);
     EXPECT_EQ(darv.document().selection(), Selection::cells(3, 4, 3, 4));
     find.press("Match whole cells only");
     find.press("Find next");
@@ -116,6 +116,41 @@ TEST(Commands, AskBeforeTheyOverwriteOtherData) {
     EXPECT_EQ(isAsked({{"Edit", "Rearrange", "Observations to contingency table"}}), 2);
     EXPECT_EQ(isAsked({{"Edit", "Rearrange", "Stack grouped rows into columns"}}), 2);
     EXPECT_EQ(isAsked({{"Edit", "Rearrange", "Value pairs to matrix"}}), 2);
+}
+
+TEST(Commands, EnterPressesTheDefaultButton) {
+    Darv darv;
+    darv.type("A\n1\n2\n4\n8\n");
+    OpenWindow window = darv.choose("Transform", "Box-Cox");
+    const auto type = [&](const char *text) {
+        QTest::keyClicks(window->focusWidget(), text);
+        QTest::keyClick(window->focusWidget(), Qt::Key_Return);
+    };
+    type("5"); // in the place of the old number
+    EXPECT_EQ(darv.messages(), QStringList{"Lambda must be between -4 and 4"});
+    EXPECT_EQ(column(darv, 4), "1 2 4 8");
+    static_cast<QLineEdit *>(window->focusWidget())->selectAll();
+    type("2.0");
+    EXPECT_EQ(column(darv, 4), "0 1.5 7.5 31.5");
+
+    window = darv.choose("Transform", "Box-Cox");
+    for (auto *button : window->findChildren<QPushButton *>())
+        if (button->text() == "Close") button->setFocus();
+    QTest::keyClick(window->focusWidget(), Qt::Key_Return);
+    EXPECT_FALSE(window.isShown());
+    EXPECT_EQ(column(darv, 4), "0 1.5 7.5 31.5");
+}
+
+TEST(Commands, WindowsOpenInTheirFinalSize) {
+    Darv darv;
+    darv.type("A\tB\n1\t2\n2\t3\n4\t5\n");
+    for (const QStringList &path : {QStringList{"Transform", "Remove size from distances"},
+                                    QStringList{"Edit", "Remove uninformative rows/columns ..."}}) {
+        const OpenWindow window = darv.choose(path);
+        const QSize placed = window->size();
+        QTest::qWait(50);
+        EXPECT_EQ(window->size(), placed) << path.last().toStdString();
+    }
 }
 
 TEST(Commands, BoxCoxFollowsTheTypedLambda) {
