@@ -14,7 +14,7 @@
 #include <QPushButton>
 #include <QVBoxLayout>
 
-TbasketForm::TbasketForm() : Window("Graphic basket", Closing::Hides), pictures(new QListWidget) {
+TbasketForm::TbasketForm() : Window("Graphic basket[*]", Closing::Hides), pictures(new QListWidget) {
     workspace().putInBasket = [this](const grcontext &g) { add(g); };
 
     pictures->setViewMode(QListView::IconMode);
@@ -53,6 +53,7 @@ TbasketForm::~TbasketForm() { workspace().putInBasket = nullptr; }
 void TbasketForm::add(const grcontext &g) {
     basket.push_back(copygraph(g));
     pictures->addItem(new QListWidgetItem(QIcon(QPixmap::fromImage(g.thumbnail)), g.name));
+    setWindowModified(true);
 }
 
 int TbasketForm::selected() const {
@@ -71,13 +72,15 @@ void TbasketForm::removeSelected() {
     if (index < 0) return;
     delete pictures->takeItem(index);
     basket.erase(basket.begin() + index);
+    setWindowModified(!basket.empty());
 }
 
 void TbasketForm::save() {
     const QString path = dialogs().saveFile("Save basket", {}, {}).path;
     if (path.isEmpty()) return;
     const QString failure = saveFiles(path, {{"", writebasket(basket)}});
-    if (!failure.isEmpty()) dialogs().error(failure);
+    if (!failure.isEmpty()) return dialogs().error(failure);
+    setWindowModified(false);
 }
 
 void TbasketForm::load() {
@@ -86,7 +89,9 @@ void TbasketForm::load() {
     QFile file(path);
     if (!file.open(QIODevice::ReadOnly)) return dialogs().error(file.errorString());
     const BasketContent content = readbasket(file.readAll());
+    const bool holdsOthers = !basket.empty();
     for (const grcontext &g : content.graphs) add(g);
+    setWindowModified(holdsOthers);
     if (!content.complete)
         dialogs().error("The content of this file does not match that of a graphics basket");
 }

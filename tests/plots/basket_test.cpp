@@ -203,8 +203,14 @@ TEST(Basket, CollectsShowsSavesAndLoadsGraphs) {
     EXPECT_EQ(shown.grobjects.size(), 2 * source.grobjects.size());
     EXPECT_FALSE(shown.logy);
 
+    darv.document().setChanged(false);
+    EXPECT_FALSE(darv.mainForm().close());
+    EXPECT_EQ(darv.messages(),
+              QStringList{"There are unsaved changes in the window \"Graphic basket\". Do you "
+                          "really want to quit?"});
     darv.answer(folder.filePath("basket"));
     basket.press("Save");
+    EXPECT_FALSE(basket->isWindowModified());
     basket.press("Delete");
     EXPECT_EQ(pictures->count(), 1);
     darv.answer(folder.filePath("basket"));
