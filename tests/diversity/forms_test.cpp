@@ -80,7 +80,7 @@ TEST_F(DiversityMenu, PermutationTestShowsOnlyThePValuesThereAre) {
     EXPECT_EQ(window.cell("Equitability J", "a") + window.cell("Equitability J", "Perm p(eq)"), "");
 
     window = open("Diversity permutation test", "a\tb\n20000\t5000\n1\t5000");
-    EXPECT_EQ(darv.messages(), QStringList{"Error in permutation, N>30000"});
+    EXPECT_EQ(window.notes(), QStringList{"Error in permutation, N>30000"});
     EXPECT_EQ(window.cell("Shannon H", "b"), "0.6931");
     EXPECT_EQ(window.cell("Shannon H", "Perm p(eq)"), "");
 }

@@ -57,7 +57,7 @@ TEST_F(ModelWindows, PairsThatFailShowNothingAndSaySoOnce) {
     darv.type("a\tb<c\tc\td\te\tf\n10\t100\t1\t0\t1\t-1\n100\t10\t2\t3\t2\t3\n1000\t100\t3\t4\t3\t7\n");
     OpenWindow window = darv.choose("Model", "Linear", "Bivariate");
     window.set("Log-log", true);
-    EXPECT_EQ(darv.messages(), QStringList{"Cannot logplot zero or negative values"});
+    EXPECT_EQ(window.notes(), QStringList{"Cannot logplot zero or negative values"});
     EXPECT_EQ(window.graph().xlabeltext + ", " + window.graph().ylabeltext, "log10 x, log10 y");
     EXPECT_TRUE(has(textOf(window, "Statistics"), "a-b<c, log-log"));
     window.set("x-y pair:", "c-d");
@@ -111,7 +111,7 @@ TEST_F(ModelWindows, RegressionsOfSeveralVariables) {
 TEST_F(ModelWindows, AFailedManovaLeavesTheRegressions) {
     darv.type("x\ta\tb\n1\t4\t5\n?\t4\t5\n3\t4\t5\n5\t4\t5\n");
     OpenWindow window = darv.choose("Model", "Linear", "Multivariate (1 independent, n dependent)");
-    EXPECT_EQ(darv.messages(), QStringList{"Zero stdev on a dependent variable, can not run MANOVA"});
+    EXPECT_EQ(window.notes(), QStringList{"Zero stdev on a dependent variable, can not run MANOVA"});
     EXPECT_TRUE(has(textOf(window, "Statistics"), "FAILED"));
     window.set("Show:", "Predictions");
     EXPECT_TRUE(has(window.copy(), "1\t4\t5\r\n?\t\t\r\n"));

@@ -291,15 +291,14 @@ TEST_F(Ordination, TransferFunctionIsSavedAndApplied) {
 TEST_F(Ordination, FactorsWithTooFewSamples) {
     darv.type(testFile("mites.txt").section('\n', 0, 14));
     OpenWindow cabfac = open("Factor analysis (CABFAC)", "Yes");
-    EXPECT_EQ(darv.messages().mid(1),
-              QStringList{"Too few samples for a transfer function: 4 factors need 15"});
+    EXPECT_EQ(cabfac.notes(), QStringList{"Too few samples for a transfer function: 4 factors need 15"});
     EXPECT_FALSE(cabfac.isEnabled("Save transfer function"));
     EXPECT_FALSE(cabfac.isEnabled("Reconstruction"));
 
     cabfac.set("Varimax factors:", "3");
     EXPECT_NE(cabfac.value("R2:"), "");
     cabfac.set("Cross validation:", "2-fold");
-    EXPECT_EQ(darv.messages(),
+    EXPECT_EQ(cabfac.notes(),
               QStringList{"Too few samples for a transfer function: 3 factors need 10 outside each fold"});
     EXPECT_EQ(cabfac.value("R2:"), "");
 

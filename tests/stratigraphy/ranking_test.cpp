@@ -121,7 +121,7 @@ TEST(Ranking, WarnsOfAScaleThatLeavesTheRanking) {
         "e1\te2\te3\te4\te5\n1\t0\t3\t2\t0\n1\t0\t0\t3\t2\n0\t1\t2\t0\t3\n0\t1\t0\t0\t2\n1\t2\t0\t0\t3\n");
     OpenWindow window = darv.choose("Stratigraphy", "Ranking-Scaling");
     window.press("Compute");
-    EXPECT_TRUE(darv.messages().join(u'|').contains("rank correlation -0.6)"));
+    EXPECT_TRUE(window.notes().join(u'|').contains("rank correlation -0.6)"));
 
     window.set("Scaling threshold", "2");
     window.press("Compute");
