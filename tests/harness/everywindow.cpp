@@ -318,7 +318,7 @@ protected:
     bool hidesGap(const Table &table, int row, int column) {
         const auto [complete, usualNotes] = resultsOf(table);
         const auto [results, notes] = resultsOf(withCell(table, row, column, "?"));
-        if (results.isEmpty() || results == complete || notes != usualNotes) return false;
+        if (results.isEmpty() || notes != usualNotes) return false;
         if (results == resultsOf(withCell(table, row, column, meanOfOthers(table, row, column))).first)
             return true;
         Table shorter = table, turned = table;
