@@ -1,6 +1,7 @@
 // Beside R on the same machine:
 //   x <- matrix(rnorm(1e5), 1000); system.time(dist(x)); system.time(cor(t(x)))
 //   system.time(cor(t(x), method = "spearman")); system.time(vegan::vegdist(abs(x), "bray"))
+//   x[cbind(1:1000, 1:1000 %% 100 + 1)] <- NA; system.time(cor(t(x), method = "spearman", use = "pairwise"))
 #include "numerics/distances/similarity.h"
 
 #include <benchmark/benchmark.h>
@@ -12,7 +13,7 @@ num::TarrayDD normalData(int rows, int columns, bool gaps) {
     num::TarrayDD data(rows, columns);
     for (int i = 1; i <= rows; ++i)
         for (double &x : data[i]) x = random.gasdev();
-    if (gaps) data[rows / 2][1] = num::missing;
+    for (int i = 1; i <= rows && gaps; ++i) data[i][i % columns + 1] = num::missing;
     return data;
 }
 
@@ -33,7 +34,7 @@ const bool registered = [] {
         if (entry.id > Hamming) break;
         const int rows = entry.id == RaupCrick ? 50 : 1000;
         for (bool gaps : {false, true})
-            benchmark::RegisterBenchmark((std::string(entry.text) + (gaps ? ", a cell missing" : "")).c_str(),
+            benchmark::RegisterBenchmark((std::string(entry.text) + (gaps ? ", cells missing" : "")).c_str(),
                                          distances, entry.id, rows, 100, gaps)
                 ->Unit(benchmark::kMillisecond);
     }

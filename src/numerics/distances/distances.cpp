@@ -240,23 +240,17 @@ bool mahalanobisdist(const TarrayDD &data, TarrayDD &dist, Context &context) {
 }
 
 bool correlationdist(const TarrayDD &data, TarrayDD &dist, Context &context) {
-    if (!angleDistances(data, dist, context, centre)) return false;
-    for (int i = 1; i <= dist.rows(); ++i) dist[i][i] = 0;
-    return true;
+    return angleDistances(data, dist, context, centre);
 }
 
 bool rhodist(const TarrayDD &data, TarrayDD &dist, Context &context) {
-    TarrayDD rank(data.rows(), data.columns());
-    for (int i = 1; i <= data.rows(); ++i) {
-        TarrayD row(data[i]);
-        std::replace(row.begin(), row.end(), missing, mean(row));
-        const Ranks ranked = ranks(row);
-        std::copy(ranked.rank.begin(), ranked.rank.end(), rank[i].begin());
-    }
-    return angleDistances(rank, dist, context, centre);
+    return angleDistances(data, dist, context, [](MutableValues x) {
+        std::ranges::copy(ranks(x).rank, x.begin());
+        centre(x);
+    });
 }
 
-bool userdist(const TarrayDD &data, TarrayDD &dist, Context &context) {
+static bool suppliedMatrix(const TarrayDD &data, TarrayDD &dist, Context &context) {
     const int n = data.rows();
     if (data.columns() < n) return fail(context, "User-supplied matrix must have as many columns as rows");
     dist = TarrayDD(n, n);
@@ -268,11 +262,32 @@ bool userdist(const TarrayDD &data, TarrayDD &dist, Context &context) {
     return true;
 }
 
-bool usersim(const TarrayDD &data, TarrayDD &dist, Context &context) {
-    if (!userdist(data, dist, context)) return false;
-    const double same = data[1][1];
+// What rounding may have left of a 0 on the diagonal.
+static double roundingOf(const TarrayDD &matrix) {
+    double largest = 0;
+    for (int i = 1; i <= matrix.rows(); ++i)
+        for (const double value : matrix[i]) largest = std::max(largest, std::abs(value));
+    return 1e-9 * largest;
+}
+
+bool userdist(const TarrayDD &data, TarrayDD &dist, Context &context) {
+    if (!suppliedMatrix(data, dist, context)) return false;
+    const double rounding = roundingOf(dist);
     for (int i = 1; i <= dist.rows(); ++i)
+        if (std::abs(dist[i][i]) > rounding)
+            return fail(context, "User-supplied distances must be 0 on the diagonal");
+    return true;
+}
+
+bool usersim(const TarrayDD &data, TarrayDD &dist, Context &context) {
+    if (!suppliedMatrix(data, dist, context)) return false;
+    const double same = data[1][1], rounding = roundingOf(dist);
+    for (int i = 1; i <= dist.rows(); ++i) {
         for (double &value : dist[i]) value = same - value;
+        if (dist[i][i] > rounding || std::ranges::min(dist[i]) < -rounding)
+            return fail(context, "User-supplied similarities must have their highest value, the same for all "
+                                 "rows, on the diagonal");
+    }
     return true;
 }
 

@@ -1,6 +1,7 @@
 // Distances between the rows of a data matrix. Each routine makes dist square, with one row and column
-// for each row of the data. Cells missing in either row of a pair are left out of that pair. False
-// means that the context holds the reason or has asked to stop; dist is then not to be used.
+// for each row of the data; what the diagonal holds is of no account. Cells missing in either row of a pair
+// are left out of that pair. False means that the context holds the reason or has asked to stop; dist is then
+// not to be used.
 #pragma once
 
 #include "numerics/arrays.h"
@@ -44,7 +45,8 @@ bool tamuradist(const TarrayDD &data, TarrayDD &dist, Context &context);
 // Metres on the WGS84 ellipsoid; column 1 is the latitude, column 2 the longitude, in degrees.
 bool geodist(const TarrayDD &data, TarrayDD &dist, Context &context);
 
-// The data are themselves a matrix of distances, or of similarities s turned into s[1][1] - s.
+// The data are themselves a matrix of distances, with zeros on the diagonal, or of similarities s, highest
+// there, turned into s[1][1] - s.
 bool userdist(const TarrayDD &data, TarrayDD &dist, Context &context);
 bool usersim(const TarrayDD &data, TarrayDD &dist, Context &context);
 

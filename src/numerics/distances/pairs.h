@@ -33,7 +33,7 @@ bool sumPairs(const TarrayDD &data, TarrayDD &dist, Context &context, Add add, F
     const int n = data.rows(), m = data.columns();
     dist = TarrayDD(n, n);
 
-    TarrayI complete, incomplete;
+    TarrayI complete, incomplete; // in ascending order
     for (int i = 1; i <= n; ++i) (hasMissing(data[i]) ? incomplete : complete).push_back(i);
 
     TarrayDD rows = data;
@@ -63,6 +63,7 @@ bool sumPairs(const TarrayDD &data, TarrayDD &dist, Context &context, Add add, F
     for (int i : incomplete)
         for (int j = 1; j <= n; ++j) {
             if (context.stopAsked()) return false;
+            if (j > i && std::ranges::binary_search(incomplete, j)) continue; // that row's turn comes
             int known = 0;
             for (int k = 1; k <= m; ++k) {
                 if (isMissing(data[i][k]) || isMissing(data[j][k])) continue;

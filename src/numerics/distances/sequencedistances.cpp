@@ -67,8 +67,8 @@ const char *tamura(const CodePairs &pairs, double known, double &d) {
     const double theta = gc / (2 * known), c = 2 * theta * (1 - theta);
     if (c == 0) return "No C or G in data - Tamura can not be computed";
     const double q = transversions / known, both = transitions / known / c + q;
-    d = isSaturated(both) || isSaturated(2 * q) ? 1
-                                                : -c * std::log1p(-both) - (1 - c) * std::log1p(-2 * q) / 2;
+    if (isSaturated(both) || isSaturated(2 * q)) return "Undefined Tamura distance (too many differences)";
+    d = -c * std::log1p(-both) - (1 - c) * std::log1p(-2 * q) / 2;
     return nullptr;
 }
 
@@ -115,20 +115,23 @@ bool kimuradist(const TarrayDD &data, TarrayDD &dist, Context &context, Disjoint
     struct Changes {
         int transitions = 0, transversions = 0;
     };
-    return (disjoint == DisjointRows::GiveNaN || everyPairShares(data, context))
-        && sumPairs<Changes>(
-               data, dist, context,
-               [](Changes &changes, double x, double y, int) {
-                   const bool transition = isTransition(x, y);
-                   changes.transitions += transition;
-                   changes.transversions += x != y && !transition;
-               },
-               [](const Changes &changes, double known, int, int) {
-                   const double q = changes.transversions / known;
-                   const double both = 2 * changes.transitions / known + q;
-                   if (isSaturated(both) || isSaturated(2 * q)) return 1.0;
-                   return -std::log1p(-both) / 2 - std::log1p(-2 * q) / 4;
-               });
+    if (disjoint == DisjointRows::Fail && !everyPairShares(data, context)) return false;
+    bool undefined = false;
+    const bool filled = sumPairs<Changes>(
+        data, dist, context,
+        [](Changes &changes, double x, double y, int) {
+            const bool transition = isTransition(x, y);
+            changes.transitions += transition;
+            changes.transversions += x != y && !transition;
+        },
+        [&](const Changes &changes, double known, int, int) {
+            const double q = changes.transversions / known;
+            const double both = 2 * changes.transitions / known + q;
+            undefined = undefined || isSaturated(both) || isSaturated(2 * q);
+            return -std::log1p(-both) / 2 - std::log1p(-2 * q) / 4;
+        });
+    if (undefined) context.fail("Undefined Kimura distance (too many differences)");
+    return filled && !undefined;
 }
 
 bool tajimaneidist(const TarrayDD &data, TarrayDD &dist, Context &context, DisjointRows disjoint) {

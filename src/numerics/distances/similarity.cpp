@@ -146,6 +146,7 @@ bool indexMatrix(SimilarityIndex id, MatrixForm form, const TarrayDD &data, Tarr
                  const SimilaritySettings &settings, Context &context) {
     const SimilarityIndexEntry &entry = entryOf(id);
     if (!entry.distances(data, result, settings, context)) return false;
+    for (int i = 1; i <= result.rows(); ++i) result[i][i] = 0;
     if (form == MatrixForm::Similarity) {
         const double same = entry.rule == OneMinus ? 1 : 0;
         for (int i = 1; i <= result.rows(); ++i)

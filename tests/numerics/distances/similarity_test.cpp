@@ -104,8 +104,7 @@ TEST(Similarity, MatchesR) {
     }
     for (const auto &[index, distances] : expected) {
         const std::string_view text = index;
-        if (text != "Euclidean" && text != "Manhattan" && text != "Rho")
-            expectDistances(index, wider, distances);
+        if (text != "Euclidean" && text != "Manhattan") expectDistances(index, wider, distances);
     }
 }
 
@@ -170,6 +169,8 @@ TEST(Similarity, LeavesOutUnknownCells) {
     // The three common cells are (3, 1, 5) and (1, 2, 6).
     const TarrayDD counts{{3, 1, none, 5, 0}, {1, 2, 9, 6, none}};
     expectDistances("Correlation", counts, {1 - 8 / std::sqrt(8.0 * 14)});
+    expectDistances("Rho", {{1, 2, 3, 4, 100}, {none, 2, 3, 4, 100}}, {0});
+    expectDistances("Rho", counts, {0.5});
     expectDistances("Morisita", counts, {1 - 2 * 35 / ((35 / 81.0 + 41 / 81.0) * 9 * 9)});
     const auto entropy = [](double x) { return x * std::log(x); };
     const double overlap =
@@ -186,24 +187,20 @@ TEST(Similarity, DegenerateRows) {
         SCOPED_TRACE(entry.text);
         const TarrayDD dist = compute(entry.id, data).matrix;
         EXPECT_EQ(dist[1][2], 0);
-        EXPECT_FALSE(std::signbit(dist[1][1]));
+        for (int i = 1; i <= 5; ++i) EXPECT_EQ(dist[i][i], 0) << i;
         const bool absolute = entry.rule == SimilarityRule::Negative && entry.id != SimilarityIndex::Chord;
         EXPECT_EQ(dist[3][4], absolute || entry.id == SimilarityIndex::BrayCurtis ? 0 : 1);
     }
-    EXPECT_EQ(compute(SimilarityIndex::Correlation, data).matrix[5][5], 0);
     EXPECT_EQ(compute(SimilarityIndex::Correlation, data).matrix[5][1], 1);
     EXPECT_EQ(compute(SimilarityIndex::Horn, {{0.2, 0.3, 0.5}, {0.2, 0.3, 0.5}}).matrix[1][2], 0);
     EXPECT_EQ(compute(SimilarityIndex::Morisita, {{10, 20, 70}, {10, 20, none}}).matrix[1][2], 0);
     EXPECT_EQ(compute(SimilarityIndex::Chord, {{1, none}, {none, 1}}).matrix[1][2], 1);
-    // A third of transitions and one of transversions leave exactly nothing to take the logarithm of.
-    for (const SimilarityIndex id : {SimilarityIndex::Kimura, SimilarityIndex::Tamura}) {
-        EXPECT_EQ(compute(id, sequences({"ATCG", "GCTA"})).matrix[1][2], 1);
-        EXPECT_EQ(compute(id, sequences({"ATC", "GAC"})).matrix[1][2], 1);
-    }
 }
 
 TEST(Similarity, TellsWhatMakesAnIndexUndefined) {
     const char *noCommon = "Matrix contains pairs of rows with no common known values";
+    const char *unequalDiagonal = "User-supplied similarities must have their highest value, the same for "
+                                  "all rows, on the diagonal";
     const TarrayDD disjoint{{1, none}, {none, 2}};
     const struct {
         SimilarityIndex id;
@@ -224,6 +221,16 @@ TEST(Similarity, TellsWhatMakesAnIndexUndefined) {
         {SimilarityIndex::TajimaNei, sequences({"ATCG", "GCTA"}), "Undefined Tajima-Nei distance (p/b>1)"},
         {SimilarityIndex::Tamura, sequences({"ATAT", "ATTT"}),
          "No C or G in data - Tamura can not be computed"},
+        // A third of transitions and one of transversions leave exactly nothing to take the logarithm of.
+        {SimilarityIndex::Kimura, sequences({"ATC", "GAC"}),
+         "Undefined Kimura distance (too many differences)"},
+        {SimilarityIndex::Tamura, sequences({"ATC", "GAC"}),
+         "Undefined Tamura distance (too many differences)"},
+        {SimilarityIndex::UserDistance,
+         {{0, 1}, {1, 1}},
+         "User-supplied distances must be 0 on the diagonal"},
+        {SimilarityIndex::UserSimilarity, {{5, 2}, {2, 4}}, unequalDiagonal},
+        {SimilarityIndex::UserSimilarity, {{5, 6}, {6, 5}}, unequalDiagonal},
         {SimilarityIndex::UserDistance,
          {{0, 1}, {1, 0}, {2, 2}},
          "User-supplied matrix must have as many columns as rows"},
@@ -261,7 +268,8 @@ TEST(Similarity, UserMatricesMayBeFollowedByFurtherColumns) {
     EXPECT_EQ(compute(SimilarityIndex::UserSimilarity, data).matrix, (TarrayDD{{0, 0.75}, {0.75, 0}}));
     EXPECT_EQ(compute(SimilarityIndex::UserSimilarity, data, MatrixForm::Similarity).matrix,
               (TarrayDD{{0, -0.75}, {-0.75, 0}}));
-    EXPECT_EQ(compute(SimilarityIndex::UserDistance, data).matrix, (TarrayDD{{1, 0.25}, {0.25, 1}}));
+    EXPECT_EQ(compute(SimilarityIndex::UserDistance, {{0, 3, none}, {3, 0, 7}}).matrix,
+              (TarrayDD{{0, 3}, {3, 0}}));
     EXPECT_EQ(compute(SimilarityIndex::Jaccard, {{1, 1}, {1, 0}}, MatrixForm::Similarity).matrix,
               (TarrayDD{{1, 0.5}, {0.5, 1}}));
 }
