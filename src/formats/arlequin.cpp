@@ -144,9 +144,10 @@ Sheet readArlequin(QStringView text, Notices &notices) {
     for (const Individual &individual : individuals) columns = std::max(columns, individual.values.size());
     Sheet sheet;
     makeRoom(sheet, individuals.size(), columns + 1);
-    for (int column = firstDataColumn; column < sheet.columnCount(); ++column)
-        sheet.setCell(nameRow, column, QString::number(column));
     sheet.setCell(typeRow, firstDataColumn, "Group");
+    sheet.setCell(nameRow, firstDataColumn, "Sample");
+    for (int column = firstDataColumn + 1; column < sheet.columnCount(); ++column)
+        sheet.setCell(nameRow, column, columnNumber(column - 1)); // the first locus is number 1
     for (int i = 1; i <= individuals.size(); ++i) {
         const Individual &individual = individuals[i - 1];
         sheet.setCell(dataRow(i), rowNameColumn, individual.name);

@@ -46,7 +46,7 @@ Sheet readFasta(QStringView text) {
     Sheet sheet;
     makeRoom(sheet, sequences.size(), longest);
     for (int column = firstDataColumn; column < sheet.columnCount(); ++column)
-        sheet.setCell(nameRow, column, QString::number(column));
+        sheet.setCell(nameRow, column, columnNumber(column));
     for (int i = 1; i <= sequences.size(); ++i) {
         sheet.setCell(dataRow(i), rowNameColumn, sequences[i - 1].name);
         int j = 0;
