@@ -116,8 +116,6 @@ namespace {
 class Content {
 public:
     void add(const QString &cell) {
-        if (cell.isEmpty()) return;
-        empty = false;
         const QString text = cell.trimmed();
         if (text.isEmpty() || text == "?") return;
         const std::optional<double> number = readNumber(text);
@@ -132,13 +130,12 @@ public:
     }
 
     bool is(const Uninformative &kind) const {
-        return !empty
-            && ((kind.allZero && nonzero == 0) || (kind.allMissing && !known)
-                || (kind.singleton && nonzero == 1) || (kind.constant && constant));
+        return (kind.allZero && nonzero == 0) || (kind.allMissing && !known)
+            || (kind.singleton && nonzero == 1) || (kind.constant && constant);
     }
 
 private:
-    bool empty = true, known = false, constant = true;
+    bool known = false, constant = true;
     int nonzero = 0;
     std::optional<double> firstNumber;
     QString firstText;
@@ -148,13 +145,19 @@ private:
 
 Sheet removeUninformative(Sheet sheet, const Uninformative &rows, const Uninformative &columns) {
     const Uninformative labels{.allMissing = columns.allMissing, .constant = columns.constant};
+    const Sheet::Extent used = sheet.used();
     QList<int> informative;
+    bool isNumeric = false;
     for (int column = firstDataColumn; column < sheet.columnCount(); ++column) {
         Content content;
-        for (int row = firstDataRow; row < sheet.rowCount(); ++row) content.add(sheet.cell(row, column));
-        if (!content.is(sheet.isNumeric(column) ? columns : labels)) informative.append(column);
+        for (int row = firstDataRow; row <= used.row; ++row) content.add(sheet.cell(row, column));
+        const bool isLabel = !sheet.isNumeric(column);
+        if (column <= used.column && content.is(isLabel ? labels : columns)) continue;
+        informative.append(column);
+        isNumeric = isNumeric || (column <= used.column && !isLabel);
     }
     sheet.arrangeColumns(informative);
+    if (!isNumeric) return sheet;
 
     std::vector<Content> contents(static_cast<std::size_t>(sheet.rowCount()));
     for (int column = firstDataColumn; column < sheet.columnCount(); ++column) {
@@ -164,7 +167,7 @@ Sheet removeUninformative(Sheet sheet, const Uninformative &rows, const Uninform
     }
     informative.clear();
     for (int row = firstDataRow; row < sheet.rowCount(); ++row)
-        if (!contents[static_cast<std::size_t>(row)].is(rows)) informative.append(row);
+        if (row > used.row || !contents[static_cast<std::size_t>(row)].is(rows)) informative.append(row);
     sheet.arrangeRows(informative);
     return sheet;
 }

@@ -21,6 +21,7 @@ struct Uninformative {
     bool singleton = false; // one value other than zero
     bool constant = false;  // all values or texts equal
 };
-// Columns first, then what is uninformative in the rows that are left. Empty rows and columns stay.
-// Labels, of Group and String columns, are neither zero nor other than zero, and don't count for their rows.
+// Columns first, then what is uninformative in the rows that are left. Empty cells are unknown; what lies
+// beyond the data stays. Labels, of Group and String columns, are neither zero nor other than zero, and don't
+// count for their rows, which all stay where there is nothing else.
 Sheet removeUninformative(Sheet sheet, const Uninformative &rows, const Uninformative &columns);

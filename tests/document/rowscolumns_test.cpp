@@ -77,6 +77,7 @@ TEST(RowsColumns, RemoveUninformative) {
     } cases[] = {
         {"0 ? 1 _ / ? ? 2 _ / 0 ? 3 5", {}, zero, "1 _ / 2 _ / 3 5"},
         {"0 ? 1 / ? ? 2", {}, missing, "0 1 / ? 2"},
+        {"1 _ 2 / _ _ ? / 3 _ _", missing, missing, "1 2 / 3 _"}, // empty cells are unknown too
         {"0 0 4 / 7 a 4 / 0 0 5", {}, singleton, "4 / 4 / 5"},
         {"2 a a ? / 2.0 a b ? / _ a b ?", {}, constant, "a / b / b"},
         {"0 0 / 0 5 / 1 5", zero, {}, "0 5 / 1 5"},
@@ -93,6 +94,9 @@ TEST(RowsColumns, LabelsAreNoValues) {
     sheet.setCell(typeRow, 7, "String");
     EXPECT_EQ(tableText(removeUninformative(sheet, {.allZero = true}, {})), "0 0 3 note / 1 2 4 _");
     EXPECT_EQ(tableText(removeUninformative(sheet, {.singleton = true}, {})), "0 0 0 / 1 2 4 / 1 0 0");
+    Sheet labels = table("a / b");
+    labels.setCell(typeRow, 4, "Group");
+    EXPECT_EQ(tableText(removeUninformative(labels, {.allMissing = true}, {})), "a / b");
     EXPECT_EQ(tableText(removeUninformative(sheet, {}, {.singleton = true})),
               "0 0 _ / 0 3 note / 1 4 _ / 1 0 _");
 }
