@@ -4,9 +4,6 @@
 #include "numerics/statistics/descriptive.h"
 #include "windows/resulttext.h"
 
-#include <QApplication>
-#include <QClipboard>
-
 namespace {
 
 void addsteps(grcontext &g, const SurvivalCurve &curve, Argb color) {
@@ -122,11 +119,4 @@ void TsurvivalForm::filltests() {
                  << ind(200) << "<b><i>p</i> (same):</b>" << ind(300) << p << "<br><br>";
     }
     survival_HTMLText->setText(text);
-}
-
-void TsurvivalForm::copy() {
-    if (visibleView() == survival_HTMLText)
-        QApplication::clipboard()->setText(survival_HTMLText->html());
-    else
-        AnalysisWindow::copy();
 }

@@ -17,7 +17,6 @@ private:
     void columnsplot();
     void fillgrid();
     void filltests();
-    void copy() override;
 
     GraphView *graph;
     QCheckBox *censorCheck;

@@ -364,7 +364,7 @@ TEST_F(Univariate, Survival) { // aml
     EXPECT_TRUE(holds(window.copy(), {"t|S|t|S\n0|1|0|1\n9|0.9091|5|0.8333\n", "\n||45|0\n"}));
     window.tab("Tests");
     EXPECT_TRUE(holds(window.text(), {"Log rank test\nchi2:|3.3964|p (same):|0.065339\n"}));
-    EXPECT_TRUE(window.copy().startsWith("<b>Maintained</b>"));
+    EXPECT_TRUE(window.copy().startsWith("Maintained\r\n"));
 }
 
 TEST_F(Univariate, CombinedErrorsKeepANarrowRange) {
