@@ -33,6 +33,17 @@ TEST(Arma, FitsAgreeWithR) {
     }
 }
 
+// R's likelihood of the same coefficients. Its own search from white noise ends 11 lower for the second
+// model, which contains the first.
+TEST(Arma, NoModelFitsWorseThanOneThatItContains) {
+    num::TarrayD deaths = testColumn("lungdeaths.txt", 1);
+    const num::TarrayD women = testColumn("lungdeaths.txt", 2);
+    for (int i = 1; i <= deaths.size(); ++i) deaths[i] += women[i];
+    num::Context context;
+    EXPECT_NEAR(armaAnalysis(deaths, {2, 2, 1, 72}, context).logLikelihood, -509.6089, 0.002);
+    EXPECT_NEAR(armaAnalysis(deaths, {3, 2, 1, 72}, context).logLikelihood, -504.6929, 0.002);
+}
+
 // The maximum of the normal density with the model's covariance matrix, in R.
 TEST(Arma, TheSearchGoesOnAtTheBoundOfStationarity) {
     num::TarrayD sums = testColumn("lynx.txt", 1);
@@ -49,13 +60,14 @@ TEST(Arma, TheLikelihoodKeepsItsDigitsNearThatBound) {
     EXPECT_NEAR(lkhood({{1.9999954, -0.99999991}, {0.999997}}, line).value().am2ll, -319.8388, 0.002);
 }
 
+// The standard errors are those of generalised least squares, with the model's covariance matrix.
 TEST(Arma, InterventionsAgreeWithRegressionsInR) {
     const num::TarrayD nile = testColumn("nile.txt", 1);
     num::Context context;
     const Intervention step = armaAnalysis(nile, {1, 0, 1, 28}, context).intervention;
     EXPECT_EQ(step.delta, 0);
     EXPECT_NEAR(step.magnitude, -248.137, 0.05);
-    EXPECT_NEAR(step.standardError, 16.6015, 0.02);
+    EXPECT_NEAR(step.standardError, 31.2664, 0.01);
     EXPECT_NEAR(step.sevec[501], 127.035, 0.02);
     EXPECT_EQ(step.effect[28], 0);
     EXPECT_EQ(step.effect[29], step.magnitude);
@@ -64,6 +76,7 @@ TEST(Arma, InterventionsAgreeWithRegressionsInR) {
         armaAnalysis(nile, {1, 0, 1, 28, InterventionShape::Pulse}, context).intervention;
     EXPECT_DOUBLE_EQ(pulse.delta, 0.997);
     EXPECT_NEAR(pulse.magnitude, -275.425, 0.05);
+    EXPECT_NEAR(pulse.standardError, 43.0687, 0.01);
 
     EXPECT_NEAR(armaAnalysis(nile, {1, 0, 29, 100}, context).intervention.magnitude, -248, 2);
     EXPECT_EQ(armaAnalysis(nile, {1, 0, 1, 97}, context).intervention.standardError, num::missing);

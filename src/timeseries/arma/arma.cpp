@@ -2,9 +2,10 @@
 
 #include "numerics/linearalgebra/kernels.h"
 #include "numerics/parallel.h"
+#include "numerics/partcontext.h"
 #include "numerics/statistics/descriptive.h"
 #include "timeseries/arma/armamodel.h"
-#include "timeseries/arma/oneillsimplex.h"
+#include "timeseries/arma/quasinewton.h"
 #include "timeseries/series.h"
 
 namespace {
@@ -20,12 +21,39 @@ num::TarrayD negated(num::TarrayD x) {
     return x;
 }
 
+num::TarrayD withZeroAt(int place, const num::TarrayD &parameters) {
+    num::TarrayD result(parameters.head(place - 1));
+    result.push_back(0);
+    for (int i = place; i <= parameters.size(); ++i) result.push_back(parameters[i]);
+    return result;
+}
+
+// A search may end in a mere local maximum of the likelihood. So each model is sought from white noise and
+// from the fits of the two with one coefficient less, and none fits worse than one that it contains.
 ArmaModel dtarma(num::Values y, int p, int q, num::Context &context) {
-    const auto armalk = [&](num::Values parameters) {
-        const auto likelihood = lkhood(armaModelOf(parameters, p), y);
-        return likelihood ? likelihood->am2ll : NAN;
+    std::vector<std::vector<LocalMinimum>> fits(p + 1, std::vector<LocalMinimum>(q + 1));
+    const auto fit = [&](int ar, int ma) {
+        const auto armalk = [&](num::Values parameters) {
+            const auto likelihood = lkhood(armaModelOf(parameters, ar), y);
+            return likelihood && std::isfinite(likelihood->am2ll) ? likelihood->am2ll : HUGE_VAL;
+        };
+        std::vector<num::TarrayD> starts{num::TarrayD(ar + ma)};
+        if (ar > 0 && ar + ma > 1) starts.push_back(withZeroAt(ar, fits[ar - 1][ma].point));
+        if (ma > 0 && ar + ma > 1) starts.push_back(withZeroAt(ar + ma, fits[ar][ma - 1].point));
+        LocalMinimum &best = fits[ar][ma] = {starts.front(), HUGE_VAL};
+        for (const num::TarrayD &start : starts) {
+            LocalMinimum found = quasiNewtonMinimum(armalk, start, context);
+            if (found.value < best.value) best = std::move(found);
+        }
     };
-    return armaModelOf(oneillMinimum(armalk, num::TarrayD(p + q), 0.001, 1'000'000, context), p);
+    for (int order = 1; order <= p + q; ++order) {
+        const int least = std::max(0, order - q), most = std::min(order, p); // of AR coefficients
+        num::PartContext part(context);
+        if (!num::inParallel(most - least + 1, part,
+                             [&](int k) { fit(least + k - 1, order - least - k + 1); }))
+            return {};
+    }
+    return armaModelOf(fits[p][q].point, p);
 }
 
 // Regresses the residuals e from sample `start` on, on those of an intervention.
@@ -38,24 +66,48 @@ struct InterventionRegression {
     num::TarrayD indicator(double delta) const {
         num::TarrayD series(e.size());
         series[start] = 1;
+        if (shape == InterventionShape::Step) std::fill(&series[start], series.end(), 1);
+        return carriedOn(std::move(series), delta);
+    }
+    num::TarrayD derivativeByDelta(double delta) const {
+        num::TarrayD series = indicator(delta);
+        std::shift_right(series.begin(), series.end(), 1);
+        return carriedOn(std::move(series), delta);
+    }
+    num::TarrayD carriedOn(num::TarrayD series, double delta) const {
         for (int i = start + 1; i <= e.size(); ++i) {
-            series[i] = (shape == InterventionShape::Step) + delta * series[i - 1];
+            series[i] += delta * series[i - 1];
             if (series[i] < 1e-100) break;
         }
         return series;
     }
 
+    double product(const num::TarrayD &x, const num::TarrayD &y) const {
+        return num::dot(&x[start], &y[start], e.size() - start + 1);
+    }
+
     struct Fit {
-        double omega, sxx, rss;
+        double omega, rss;
     };
     Fit at(double delta) const {
         const num::TarrayD w = lkhood(model, indicator(delta))->e;
-        const int m = e.size() - start + 1;
-        const double sxx = num::dot(&w[start], &w[start], m);
-        Fit fit{num::dot(&e[start], &w[start], m) / sxx, sxx, 0};
+        Fit fit{product(e, w) / product(w, w), 0};
         for (int i = start; i <= e.size(); ++i)
             fit.rss += (e[i] - fit.omega * w[i]) * (e[i] - fit.omega * w[i]);
         return fit;
+    }
+
+    // The standard error of omega when the residuals have this variance. Delta, too, is estimated, and so is
+    // the mean before the intervention, whose error shifts all values after it.
+    double standardError(double delta, double variance) const {
+        num::TarrayD w = lkhood(model, indicator(delta))->e;
+        if (delta > 0 && delta < 1) { // only what another delta can't explain tells of omega
+            const num::TarrayD v = lkhood(model, derivativeByDelta(delta))->e;
+            num::addScaled(w.begin(), -product(w, v) / product(v, v), v.begin(), w.size());
+        }
+        const num::TarrayD shift = lkhood(model, num::TarrayD(e.size(), 1))->e;
+        const double sxx = product(w, w), bias = product(w, shift) / sxx;
+        return std::sqrt(variance * (1 / sxx + bias * bias / num::dot(&shift[1], &shift[1], start - 1)));
     }
 };
 
@@ -78,7 +130,7 @@ Intervention interventionAt(int start, num::Values x, const ArmaModel &model, In
     const auto best = std::ranges::min_element(fits, {}, &InterventionRegression::Fit::rss);
     result.magnitude = best->omega;
     result.delta = result.deltavec[static_cast<int>(best - fits.begin()) + 1];
-    if (df > 0) result.standardError = std::sqrt(best->rss / df / best->sxx);
+    if (df > 0) result.standardError = regression.standardError(result.delta, best->rss / df);
     num::addScaled(result.effect.begin(), best->omega, regression.indicator(result.delta).begin(), x.size());
     return result;
 }
@@ -98,7 +150,7 @@ ArmaAnalysis armaAnalysis(num::Values x, const ArmaOptions &options, num::Contex
     const num::TarrayD y = minus(range, mean);
     const ArmaModel model = dtarma(y, p, q, context);
     const auto fitted = lkhood(model, y), whole = lkhood(model, minus(x, mean));
-    if (!fitted || !whole) context.fail("Error in optimization");
+    if (!fitted || !whole || !std::isfinite(fitted->am2ll)) context.fail("Error in optimization");
     if (context.failed()) return {};
 
     return {.alpha = negated(model.phi),

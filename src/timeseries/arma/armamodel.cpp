@@ -51,13 +51,18 @@ std::vector<Precise> autoregressiveCovariances(const num::Vector<Precise> &parti
     return gamma;
 }
 
+// Whether there is a moving average; one of zeros is none.
+bool hasFilter(const ArmaModel &model) {
+    return std::ranges::any_of(model.theta, [](double theta) { return theta != 0; });
+}
+
 // The model's autocovariances at the lags 0..max(p, q): those of its AR part through its MA filter.
 std::optional<std::vector<double>> wilson(const ArmaModel &model) {
     const int q = model.theta.size(), m = std::max(model.phi.size(), q);
     const auto partials = partialsOf(model.phi);
     if (!partials) return std::nullopt;
     const std::vector<Precise> inner = autoregressiveCovariances(*partials, m + q);
-    if (q > 0 && inner[0] > 1e14) return std::nullopt; // the filter would leave too few digits
+    if (hasFilter(model) && inner[0] > 1e14) return std::nullopt; // too few digits would be left
     const auto filter = [&](int j) -> Precise { return j == 0 ? 1 : -model.theta[j]; };
     std::vector<Precise> gamma(m + 1);
     for (int lag = 0; lag <= m; ++lag)
@@ -143,7 +148,8 @@ std::optional<ArmaLikelihood> lkhood(const ArmaModel &model, num::Values w) {
     if (!gamma) return std::nullopt;
     const int n = w.size(), m = std::max(model.phi.size(), model.theta.size());
     Predictor predictor(model, *gamma);
-    const auto isSettled = [&] { return model.theta.empty() || std::abs(predictor.R - 1) < 0.0001; };
+    const bool isExactAtOnce = !hasFilter(model);
+    const auto isSettled = [&] { return isExactAtOnce || std::abs(predictor.R - 1) < 1e-9; };
 
     num::TarrayD e(n);
     double logDeterminant = 0;
