@@ -36,28 +36,40 @@ QString generalNumber(double value, int digits, int exponentDigits, Separator se
                                           std::chars_format::scientific, digits - 1)
                                 .ptr;
     const char *const e = std::find(static_cast<const char *>(buffer), end, 'e');
-    const int exponent = std::atoi(std::string(e + 1, end).c_str());
-    std::string mantissa(static_cast<const char *>(buffer), e);
-    std::erase(mantissa, '.');
-    mantissa.erase(mantissa.find_last_not_of('0') + 1);
+    int exponent = 0;
+    std::from_chars(e + 2, end, exponent);
+    if (e[1] == '-') exponent = -exponent;
+    if (e > buffer + 1) buffer[1] = buffer[0]; // over the point
+    const char *const first = e > buffer + 1 ? buffer + 1 : buffer;
+    const char *last = e;
+    while (last > first + 1 && last[-1] == '0') --last;
 
-    std::string text = value < 0 ? "-" : "";
+    QVarLengthArray<char, 128> text;
+    const auto append = [&text](const char *from, const char *to) { text.append(from, to - from); };
+    const auto appendZeros = [&text](int count) { text.resize(text.size() + std::max(0, count), '0'); };
+    if (value < 0) text.append('-');
     if (exponent >= digits || std::fabs(value) < 0.00001) {
-        text += mantissa[0];
-        if (mantissa.size() > 1) text += "." + mantissa.substr(1);
-        std::string power = std::to_string(std::abs(exponent));
-        if (static_cast<int>(power.size()) < exponentDigits)
-            power.insert(0, exponentDigits - power.size(), '0');
-        text += (exponent < 0 ? "E-" : "E") + power;
+        text.append(*first);
+        if (last > first + 1) text.append('.');
+        append(first + 1, last);
+        text.append('E');
+        if (exponent < 0) text.append('-');
+        char power[8];
+        const char *const powerEnd = std::to_chars(power, power + sizeof power, std::abs(exponent)).ptr;
+        appendZeros(exponentDigits - static_cast<int>(powerEnd - power));
+        append(power, powerEnd);
     } else if (exponent < 0) {
-        text += "0." + std::string(static_cast<std::size_t>(-exponent - 1), '0') + mantissa;
+        text.append("0.", 2);
+        appendZeros(-exponent - 1);
+        append(first, last);
     } else {
-        const auto whole = static_cast<std::size_t>(exponent) + 1;
-        if (mantissa.size() < whole) mantissa.resize(whole, '0');
-        text += mantissa.substr(0, whole);
-        if (mantissa.size() > whole) text += "." + mantissa.substr(whole);
+        const char *const point = first + exponent + 1;
+        append(first, std::min(point, last));
+        appendZeros(static_cast<int>(point - last));
+        if (last > point) text.append('.');
+        if (last > point) append(point, last);
     }
-    return localized(text, separator);
+    return localized({text.data(), static_cast<std::size_t>(text.size())}, separator);
 }
 
 QString fixedNumber(double value, int decimals, Separator separator) {

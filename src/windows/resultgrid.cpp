@@ -1,6 +1,7 @@
 #include "windows/resultgrid.h"
 
 #include "dialogs/guard.h"
+#include "numerics/parallel.h"
 #include "windows/fittingheader.h"
 #include "windows/textview.h"
 
@@ -239,11 +240,20 @@ private:
 };
 
 QString textOf(const ResultGrid &grid, int top, int left, int bottom, int right) {
-    QString text;
-    for (int row = top; row <= bottom; ++row)
-        for (int column = left; column <= right; ++column)
-            text += grid.cell(row, column) + (column < right ? "\t" : "\r\n");
-    return text;
+    constexpr int cellsForThread = 20'000;
+    const int rows = std::max(1, cellsForThread / std::max(1, right - left + 1));
+    QStringList blocks(std::max(0, bottom - top + rows) / rows);
+    QString *const texts = blocks.data();
+    num::Context unwatched;
+    num::inParallelBlocks(bottom - top + 1, rows, unwatched, [&](int first, int last) {
+        QString &text = texts[(first - 1) / rows];
+        for (int row = top + first - 1; row < top + last; ++row)
+            for (int column = left; column <= right; ++column) {
+                text += grid.cell(row, column);
+                text += column < right ? QLatin1String("\t") : QLatin1String("\r\n");
+            }
+    });
+    return blocks.join(QString());
 }
 
 } // namespace
