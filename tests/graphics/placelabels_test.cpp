@@ -36,6 +36,10 @@ TEST_F(PlaceLabels, ALabelStandsBesideItsPoint) {
     label(0.5, 0.5);
     place();
     expectNear(offset(0), {4, -4});
+    g.symbolsize = 6; // 12 pixels to each side
+    place();
+    expectNear(offset(0), {13, -4});
+    g.symbolsize = 1.5;
 
     g.logx = g.logy = true;
     g.xscalestart = g.yscalestart = -1;

@@ -10,6 +10,8 @@
 
 namespace {
 
+constexpr int usualReach = 3; // of a symbol from its point
+
 struct Label {
     grobject *item;
     int ax, ay; // the labelled point in pixels
@@ -19,8 +21,8 @@ struct Label {
 
 class LabelTable {
 public:
-    LabelTable(std::vector<Label> &labels, int lineHeight, const QRect &plotArea)
-        : labels(labels), h(lineHeight), area(plotArea) {}
+    LabelTable(std::vector<Label> &labels, int lineHeight, int symbolReach, const QRect &plotArea)
+        : labels(labels), h(lineHeight), reach(symbolReach), area(plotArea) {}
 
     void spreadlabels() {
         for (int pass = 1; pass <= 10; ++pass) {
@@ -48,7 +50,7 @@ private:
         for (int j = 0; j < count(); ++j) {
             if (j == k) continue;
             const Label &other = label(j);
-            if (y <= other.ay && other.ay <= y + h && other.ax - 3 <= right && other.ax + 3 >= x)
+            if (y <= other.ay && other.ay <= y + h && other.ax - reach <= right && other.ax + reach >= x)
                 return noPlace;
             if (std::abs(other.y - y) > h / 2 || other.x > right || other.x + other.w < x) continue;
             if (covered != free || label(k).y == pushedBy(j)) return noPlace;
@@ -82,15 +84,16 @@ private:
             l.y = y;
             return true;
         };
-        if (fits(l.ax + 4, l.ay - h / 2) || fits(l.ax - l.w - 4, l.ay - h / 2)) return free;
-        for (const int y : {l.ay - h, l.ay})
+        const int right = l.ax + reach + 1, left = l.ax - l.w - reach - 1;
+        if (fits(right, l.ay - h / 2) || fits(left, l.ay - h / 2)) return free;
+        for (const int y : {l.ay - h - (reach - usualReach), l.ay + (reach - usualReach)})
             for (int x = (std::max(l.ax - l.w, 1) + 3) / 4 * 4; x <= l.ax; x += 4)
                 if (fits(x, y)) return free;
         return found;
     }
 
     std::vector<Label> &labels;
-    const int h;
+    const int h, reach;
     const QRect area;
 };
 
@@ -107,6 +110,7 @@ void placelabels(grcontext &g, const QFontMetricsF &font) {
     constexpr std::size_t most = 200;
     const QRect area = QRectF(g.margins.left(), g.margins.top(), g.width, g.height).toRect();
     const int h = static_cast<int>(font.height());
+    const int reach = std::max(usualReach, static_cast<int>(std::ceil(2 * g.symbolsize))), gap = reach + 1;
     const int rightEdge = area.x() + area.width();
     const int lowest = area.y() + std::max(0, area.height() - h);
     std::vector<Label> labels;
@@ -120,10 +124,11 @@ void placelabels(grcontext &g, const QFontMetricsF &font) {
         const int ax = static_cast<int>(at.x());
         const int ay = static_cast<int>(at.y());
         const int w = static_cast<int>(font.horizontalAdvance(detail.text));
-        const int x = ax + 4 + w <= rightEdge ? ax + 4 : (namesSymbol(g, detail) ? ax : rightEdge) - w - 4;
+        const int x =
+            ax + gap + w <= rightEdge ? ax + gap : (namesSymbol(g, detail) ? ax : rightEdge) - w - gap;
         labels.push_back({&item, ax, ay, x, std::clamp(ay - 4, area.y(), lowest), w});
     }
-    LabelTable(labels, h, area).spreadlabels();
+    LabelTable(labels, h, reach, area).spreadlabels();
 
     for (const Label &label : labels) {
         grobject &item = *label.item;
@@ -133,7 +138,7 @@ void placelabels(grcontext &g, const QFontMetricsF &font) {
         if (!placed && label.ax + label.w <= rightEdge && label.ay <= lowest) continue; // over its point
         int column = placed ? label.x : label.ax;
         if (!placed && column + label.w > rightEdge)
-            column = namesSymbol(g, item.detail()) ? std::max(area.x(), label.ax - label.w - 4)
+            column = namesSymbol(g, item.detail()) ? std::max(area.x(), label.ax - label.w - gap)
                                                    : rightEdge - label.w;
         const int row = placed ? label.y : std::min(label.ay, lowest);
         const double x = (column - g.margins.left()) / g.scalex + g.xscalestart;
