@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 namespace {
 
@@ -40,6 +41,30 @@ EllipseMark ellipsemark(const grcontext &g, const grobject &item, SemiAxes axes,
                      item.transparent ? 0.25 : 1},
             .width = pen(g),
             .style = item.style};
+}
+
+// Painting a curve thousands of times larger than the picture takes seconds. As a polygon it is cut to what
+// is seen.
+constexpr double hugeRadius = 10'000;
+
+// `at` gives the point at each angle of the curve, in radians.
+template <class Curve>
+std::vector<QPointF> curvepoints(double radius, double start, double end, const Curve &at) {
+    const double flat = std::sqrt(0.4 / radius); // the angle whose chord lies within a twentieth of a pixel
+    const int steps = static_cast<int>(std::min((end - start) / flat, 1e6)) + 1;
+    std::vector<QPointF> points;
+    for (int i = 0; i <= steps; ++i) points.push_back(at(std::lerp(start, end, 1.0 * i / steps)));
+    return points;
+}
+
+void putellipse(const Drawing &drawing, const EllipseMark &mark) {
+    const QPointF centre = (mark.path[0] + mark.path[6]) / 2;
+    const QPointF across = mark.path[6] - centre, up = mark.path[3] - centre;
+    const double radius = std::max(std::hypot(across.x(), across.y()), std::hypot(up.x(), up.y()));
+    if (radius <= hugeRadius) return drawing.out.ellipse(mark);
+    const auto at = [&](double angle) { return centre + across * std::cos(angle) + up * std::sin(angle); };
+    drawing.out.polygon(
+        {curvepoints(radius, 0, 2 * std::numbers::pi, at), mark.outline, mark.fill, mark.width, mark.style});
 }
 
 } // namespace
@@ -88,7 +113,16 @@ void drawsector(const Drawing &drawing, const grobject &item) {
     const grdetail &d = item.detail();
     if (boxoutside(g, d.x1r, d.y1r, d.r, d.r)) return;
     const Argb fill = g.colors ? opaque(item.Color) : 0xFFD3D3D3;
-    drawing.out.sector({toscreen(g, d.x1r, d.y1r), d.r * g.scalex, d.r * g.scaley, d.a1, d.a2, fill, pen(g)});
+    const QPointF centre = toscreen(g, d.x1r, d.y1r);
+    const double rx = d.r * g.scalex, ry = d.r * g.scaley, radius = std::max(rx, ry);
+    if (radius <= hugeRadius) return drawing.out.sector({centre, rx, ry, d.a1, d.a2, fill, pen(g)});
+    std::vector<QPointF> points =
+        curvepoints(radius, qDegreesToRadians(d.a1), qDegreesToRadians(d.a2), [&](double angle) {
+            return centre + QPointF(rx * std::cos(angle), -ry * std::sin(angle));
+        });
+    points.insert(points.begin(), centre);
+    points.push_back(centre);
+    drawing.out.polygon({std::move(points), black, {fill}, pen(g), TStrokeDash::Solid});
 }
 
 void drawellipse(const Drawing &drawing, const grobject &item) {
@@ -96,7 +130,7 @@ void drawellipse(const Drawing &drawing, const grobject &item) {
     const SemiAxes axes = semiaxes(g, item);
     const SemiAxes half = extent(axes, item.detail().r);
     if (g.logx || g.logy || boxoutside(g, item.x1, item.y1, half.a, half.b)) return;
-    drawing.out.ellipse(ellipsemark(g, item, axes, item.detail().r, g.colors ? item.Color : black));
+    putellipse(drawing, ellipsemark(g, item, axes, item.detail().r, g.colors ? item.Color : black));
 }
 
 void drawcolcircle(const Drawing &drawing, const grobject &item) {
@@ -104,7 +138,7 @@ void drawcolcircle(const Drawing &drawing, const grobject &item) {
     const double r = item.detail().r;
     if (boxoutside(g, item.x1, item.y1, r, r)) return;
     const Argb outline = g.colors ? valuecolor(g, item.detail().fillValue) : black;
-    drawing.out.ellipse(ellipsemark(g, item, {r, r}, 0, outline));
+    putellipse(drawing, ellipsemark(g, item, {r, r}, 0, outline));
 }
 
 void drawbubble(const Drawing &drawing, const grobject &item) {
@@ -121,5 +155,11 @@ void drawbubble(const Drawing &drawing, const grobject &item) {
     else if (g.filledpoly)
         fill = {fillcolor(g, outline), 0.25};
     const double radius = (item.colormapped ? d.r : d.r * g.scalex) + 1; // none vanishes
-    drawing.out.bubble({toscreen(g, centre), radius, outline, fill, pen(g), item.style});
+    const QPointF at = toscreen(g, centre);
+    if (radius <= hugeRadius) return drawing.out.bubble({at, radius, outline, fill, pen(g), item.style});
+    const auto onCircle = [&](double angle) {
+        return at + radius * QPointF(std::cos(angle), std::sin(angle));
+    };
+    drawing.out.polygon(
+        {curvepoints(radius, 0, 2 * std::numbers::pi, onCircle), outline, fill, pen(g), item.style});
 }
