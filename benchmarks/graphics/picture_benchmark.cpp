@@ -1,5 +1,9 @@
 #include "graphics/charts/charts.h"
+#include "graphics/render/drawgraph.h"
+#include "graphics/render/pdfbackend.h"
 #include "graphics/render/picture.h"
+#include "graphics/render/svgbackend.h"
+#include "graphics/viewport.h"
 
 #include <QGuiApplication>
 
@@ -20,6 +24,55 @@ void scatter(benchmark::State &state, otype kind) {
 }
 BENCHMARK_CAPTURE(scatter, dots, otype::Dot)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(scatter, stars, otype::Star)->Unit(benchmark::kMillisecond);
+
+template <class File> void save(benchmark::State &state, grcontext &g) {
+    for (auto _ : state) {
+        File file(textedges(g));
+        drawgraph(g, file);
+        benchmark::DoNotOptimize(file.finished());
+    }
+}
+
+template <class File> void saveScatter(benchmark::State &state) {
+    std::mt19937 random(1);
+    std::normal_distribution<double> normal;
+    grcontext g;
+    for (int i = 0; i < 100'000; ++i) adddot(g, 2, blue, normal(random), normal(random));
+    autoscale(g, true, true);
+    save<File>(state, g);
+}
+BENCHMARK(saveScatter<SvgBackend>)->Unit(benchmark::kMillisecond);
+BENCHMARK(saveScatter<PdfBackend>)->Unit(benchmark::kMillisecond);
+
+// As 300 rarefaction curves in steps of one.
+template <class File> void saveCurves(benchmark::State &state) {
+    grcontext g;
+    for (int sample = 1; sample <= 300; ++sample) {
+        std::vector<double> x(100'000), y(x.size());
+        for (std::size_t i = 0; i < x.size(); ++i) {
+            x[i] = static_cast<double>(i);
+            y[i] = (50 + sample) * -std::expm1(-x[i] / 5000);
+        }
+        addpolyline(g, 1, black, std::move(x), std::move(y));
+    }
+    autoscale(g, true, true);
+    save<File>(state, g);
+}
+BENCHMARK(saveCurves<SvgBackend>)->Unit(benchmark::kMillisecond);
+BENCHMARK(saveCurves<PdfBackend>)->Unit(benchmark::kMillisecond);
+
+void zoomedPie(benchmark::State &state) {
+    grcontext g;
+    g.axes = g.frame = false;
+    for (int i = 0; i < 5; ++i)
+        addsector(g, 1, i % 2 ? red : blue, 72 * i, 72 * (i + 1), 100, 0, 0, TStrokeDash::Solid, false,
+                  false);
+    const double half = 180.0 / static_cast<double>(state.range(0));
+    setlinearx(g, 30 - half, 30 + half);
+    setlineary(g, 30 - half, 30 + half);
+    for (auto _ : state) benchmark::DoNotOptimize(drawpicture(g));
+}
+BENCHMARK(zoomedPie)->Arg(1)->Arg(1000)->Arg(100'000)->Unit(benchmark::kMillisecond);
 
 double wave(int i) { return std::sin(i * 0.0001) + 2 * std::fabs(std::sin(i * 1234.567)); }
 

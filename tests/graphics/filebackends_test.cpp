@@ -1,6 +1,9 @@
 #include "graphics/render/drawgraph.h"
+#include "graphics/render/longpaths.h"
 #include "graphics/render/pdfbackend.h"
+#include "graphics/render/picture.h"
 #include "graphics/render/svgbackend.h"
+#include "numerics/resampling/random.h"
 
 #include <gtest/gtest.h>
 
@@ -98,13 +101,52 @@ TEST(FileBackends, DashesGrowWithThePenAndEndWithTheirLine) {
 
 TEST(FileBackends, LongPolylinesAreSplit) {
     grcontext g = plain();
-    addpolyline(g, 1, black, std::vector<double>(30002, 0.5), std::vector<double>(30002, 0.5));
-    const QByteArray svgText = QByteArray::fromStdString(svg(g));
-    EXPECT_EQ(svgText.count("<path"), 2);
-    EXPECT_EQ(svgText.count(" 200 150"), 30003);
-    const QByteArray pdfText = QByteArray::fromStdString(pdf(g));
-    EXPECT_EQ(pdfText.count("200 150 l "), 30001);
-    EXPECT_EQ(pdfText.count(" S Q "), 2);
+    num::Random random;
+    std::vector<double> x(40'000), y(40'000);
+    for (std::size_t i = 0; i < x.size(); ++i) {
+        x[i] = random.ran1();
+        y[i] = random.ran1();
+    }
+    addpolyline(g, 1, black, x, y);
+    EXPECT_EQ(QByteArray::fromStdString(svg(g)).count("<path"), 2);
+    EXPECT_EQ(QByteArray::fromStdString(pdf(g)).count(" S Q "), 2);
+}
+
+TEST(FileBackends, LongPathsLoseOnlyPointsThatNobodyMisses) {
+    const QRectF seen(0, 0, 500, 300);
+    std::vector<QPointF> wave;
+    for (int i = 0; i <= 5000; ++i) wave.emplace_back(i * 0.1, 150 + 100 * std::sin(i * 0.003));
+    wave.emplace_back(450, 20); // and back
+    const std::vector<QPointF> kept = filepath(wave, seen);
+    EXPECT_LT(kept.size(), 200);
+    for (const QPointF p : wave) {
+        double nearest = 1e9;
+        for (std::size_t i = 1; i < kept.size(); ++i) {
+            const QPointF line = kept[i] - kept[i - 1], way = p - kept[i - 1];
+            const double along =
+                std::clamp(QPointF::dotProduct(line, way) / QPointF::dotProduct(line, line), 0.0, 1.0);
+            const QPointF off = way - along * line;
+            nearest = std::min(nearest, std::hypot(off.x(), off.y()));
+        }
+        ASSERT_LT(nearest, 0.1) << p.x();
+    }
+    EXPECT_EQ(filepath({wave.begin(), wave.begin() + 900}, seen).size(), 900);
+}
+
+TEST(FileBackends, NamesHaveTheEdgesOfTheScreen) {
+    grcontext g = plain();
+    addline(g, 0, 0xFF000080, 0, 0.8, 1, 0.8);
+    addtext(g, 1, black, 0.5, 0.8, "on a line");
+    addrect(g, 0, 0xFFFFFF00, 0, 0, 1, 0.5, false);
+    addtext(g, 1, black, 0.5, 0.25, "on a bar");
+    SvgBackend svg(textedges(g));
+    PdfBackend pdf(textedges(g));
+    drawgraph(g, svg);
+    drawgraph(g, pdf);
+    const QByteArray svgText = svg.finished();
+    EXPECT_EQ(svgText.count("stroke-opacity"), 1);
+    EXPECT_LT(svgText.indexOf("stroke-opacity"), svgText.indexOf("on a line"));
+    EXPECT_EQ(pdf.finished().count("/GS3 gs"), 1);
 }
 
 TEST(FileBackends, EllipsesKeepAnEvenOutline) {
@@ -136,6 +178,17 @@ TEST(FileBackends, ThePageHoldsLongNames) {
     g.xlabelstringlist = {"Globigerinoides rubescens"};
     EXPECT_EQ(pages(), std::pair(std::string("0 0 400 300"), std::string("0 0 400 300")));
     EXPECT_EQ(g.margins.bottom(), 100); // a third of the picture
+
+    g.centerAx = true; // with the origin far from the view
+    g.xlabels = false;
+    g.xscalestart = g.yscalestart = 5;
+    g.xscaleend = g.yscaleend = 5.5;
+    EXPECT_EQ(pages(), std::pair(std::string("0 0 400 300"), std::string("0 0 400 300")));
+
+    g.xlabels = true;
+    g.M = 20;
+    g.xlabelstringlist = QStringList(20, "1995");
+    EXPECT_EQ(pages(), std::pair(std::string("0 0 400 300"), std::string("0 0 400 300")));
 }
 
 } // namespace

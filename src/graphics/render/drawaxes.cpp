@@ -144,12 +144,16 @@ double categorywidth(const Drawing &drawing, const QStringList &names) {
 void drawcategorylabels(const Drawing &drawing) {
     const grcontext &g = drawing.g;
     const int everyrow = everyfitting(lineheight(drawing), g.scaley);
+    const auto inRows = [&g](double y) { return y >= g.yscalestart && y <= g.yscaleend; };
+    const auto inColumns = [&g](double x) { return x >= g.xscalestart && x <= g.xscaleend; };
     if (g.xlabels) {
         const QStringList names = g.xlabelstringlist.mid(0, g.M);
         const int every = g.flipaxes ? everyrow : everyfitting(categorywidth(drawing, names), g.scalex);
         for (int i = 1; i <= names.size(); i += every) {
             const QString &text = names[i - 1];
-            const QPointF at = toscreen(g, i + g.xlabeloffset, i + g.xlabeloffset);
+            const double place = i + g.xlabeloffset;
+            if (!(g.flipaxes ? inRows(place) : inColumns(place))) continue;
+            const QPointF at = toscreen(g, place, place);
             if (g.flipaxes)
                 drawleftlabel(drawing, text, at.y());
             else
@@ -158,7 +162,8 @@ void drawcategorylabels(const Drawing &drawing) {
     }
     const QStringList rows = g.ylabels ? g.ylabelstringlist.mid(0, g.N) : QStringList();
     for (int i = 1; i <= rows.size(); i += everyrow)
-        drawleftlabel(drawing, rows[i - 1], toscreen(g, 0, 1 - i + g.xlabeloffset).y());
+        if (const double place = 1 - i + g.xlabeloffset; inRows(place))
+            drawleftlabel(drawing, rows[i - 1], toscreen(g, 0, place).y());
 }
 
 struct Tick {
@@ -184,26 +189,30 @@ std::vector<Tick> fittedticks(const Drawing &drawing, bool vertical) {
     return result;
 }
 
-void drawxaxis(const Drawing &drawing) {
+void drawxnumbers(const Drawing &drawing) {
     const grcontext &g = drawing.g;
-    const QRectF area = plotarea(drawing);
-    const double row = g.centerAx ? toscreen(g, 0, 0).y() : area.bottom();
+    const double row = g.centerAx ? toscreen(g, 0, 0).y() : plotarea(drawing).bottom();
     for (const Tick &tick : fittedticks(drawing, false)) {
         const double x = toscreen(g, tick.at, 0).x();
         drawing.out.axis({{x, row, x, row + 5}});
         if (tick.number.isEmpty()) continue;
         drawing.text(tick.number, {x, row + (g.centerAx ? 7 : 5)}, Anchor::Middle);
     }
+}
 
+void drawxtitle(const Drawing &drawing) {
+    const grcontext &g = drawing.g;
+    const QRectF area = plotarea(drawing);
     const QString &title = g.flipaxes ? g.ylabeltext : g.xlabeltext;
     const QPointF top(area.center().x(), area.bottom() + xtitledistance(drawing.font));
     if (!title.isEmpty()) drawing.text(title, top, Anchor::Middle);
 }
 
-void drawyaxis(const Drawing &drawing) {
+// Gives the column up to which the numbers leave room for the title.
+double drawynumbers(const Drawing &drawing) {
     const grcontext &g = drawing.g;
     const double column = g.centerAx ? toscreen(g, 0, 0).x() : g.margins.left();
-    double free = column; // of numbers, up to here
+    double free = column;
     for (const Tick &tick : fittedticks(drawing, true)) {
         const double y = toscreen(g, 0, tick.at).y();
         drawing.out.axis({{column - 5, y, column, y}});
@@ -211,7 +220,11 @@ void drawyaxis(const Drawing &drawing) {
         drawing.textAtRow(tick.number, {column - 7, y}, Anchor::End);
         free = std::min(free, column - 7 - tick.size.width());
     }
+    return free;
+}
 
+void drawytitle(const Drawing &drawing, double free) {
+    const grcontext &g = drawing.g;
     const QString &title = g.flipaxes ? g.xlabeltext : g.ylabeltext;
     const QSizeF size = drawing.textsize(title);
     if (!title.isEmpty())
@@ -272,7 +285,16 @@ void drawaxes(const Drawing &drawing) {
     }
     drawaxislines(drawing);
     drawcategorylabels(drawing);
-    if (!(g.xlabels && !g.flipaxes) && !g.nohorizaxis) drawxaxis(drawing);
-    if (!(g.xlabels && g.flipaxes) && !g.ylabels) drawyaxis(drawing);
+
+    const bool hasX = !(g.xlabels && !g.flipaxes) && !g.nohorizaxis;
+    const bool hasY = !(g.xlabels && g.flipaxes) && !g.ylabels;
+    const bool beyond =
+        g.centerAx && outsideview(g, 0, 0); // perhaps far beyond the picture, which a page shows
+    if (beyond) drawing.out.beginClip({0, 0, drawing.W, drawing.H});
+    if (hasX) drawxnumbers(drawing);
+    const double free = hasY ? drawynumbers(drawing) : 0;
+    if (beyond) drawing.out.endClip();
+    if (hasX) drawxtitle(drawing);
+    if (hasY) drawytitle(drawing, free);
     if (g.legend) Legend(g).draw(drawing);
 }

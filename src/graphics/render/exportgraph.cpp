@@ -5,6 +5,7 @@
 #include "graphics/render/drawgraph.h"
 #include "graphics/render/imagefile.h"
 #include "graphics/render/pdfbackend.h"
+#include "graphics/render/picture.h"
 #include "graphics/render/svgbackend.h"
 #include "graphics/viewport.h"
 
@@ -15,8 +16,9 @@ constexpr const char *nothingDrawn = "There is no graph to save";
 
 const char *extension(GraphFormat format) { return extensions[static_cast<int>(format)]; }
 
-template <class Backend> QString save(const std::function<bool(GraphBackend &)> &draw, const QString &path) {
-    Backend backend;
+template <class Backend>
+QString save(const std::function<bool(GraphBackend &)> &draw, const QString &path, TextEdges edges = {}) {
+    Backend backend(std::move(edges));
     return draw(backend) ? saveFiles(path, {{"", backend.finished()}}) : nothingDrawn;
 }
 
@@ -40,7 +42,10 @@ QString chooseExportPath(GraphFormat format) {
 
 QString exportgraph(grcontext &g, const QImage &picture, const QString &path, GraphFormat format) {
     if (emptyviewport(g)) return nothingDrawn;
-    return exportdrawing([&g](GraphBackend &out) { return drawgraph(g, out); }, picture, path, format);
+    const auto draw = [&g](GraphBackend &out) { return drawgraph(g, out); };
+    if (format == GraphFormat::SVG) return save<SvgBackend>(draw, path, textedges(g));
+    if (format == GraphFormat::PDF) return save<PdfBackend>(draw, path, textedges(g));
+    return exportdrawing(draw, picture, path, format);
 }
 
 QString exportdrawing(const std::function<bool(GraphBackend &)> &draw, const QImage &picture,

@@ -2,19 +2,35 @@
 
 #include "document/numbertext.h"
 
+#include <algorithm>
 #include <charconv>
+#include <cmath>
 
-QByteArray filenumber(double value) {
-    if (value == 0) return "0"; // also a negative zero
+void appendnumber(QByteArray &text, double value) {
+    if (value == 0) { // also a negative one
+        text += '0';
+        return;
+    }
     char buffer[32];
     const char *const end =
         std::to_chars(buffer, buffer + sizeof buffer, value, std::chars_format::general, 15).ptr;
-    QByteArray text(buffer, end - buffer);
-    if (!text.contains('e')) return text;
-    text = fixedNumber(value, 20, Separator::Point).toLatin1();
+    if (std::find(static_cast<const char *>(buffer), end, 'e') == end) {
+        text.append(buffer, end - buffer);
+        return;
+    }
+    text += fixedNumber(value, 20, Separator::Point).toLatin1();
     while (text.endsWith('0')) text.chop(1);
     if (text.endsWith('.')) text.chop(1);
+}
+
+QByteArray filenumber(double value) {
+    QByteArray text;
+    appendnumber(text, value);
     return text;
+}
+
+QPointF tothousandths(QPointF p) {
+    return {std::round(p.x() * 1000) / 1000, std::round(p.y() * 1000) / 1000};
 }
 
 QByteArray svgcolor(Argb color) {

@@ -10,6 +10,10 @@
 
 // Up to 15 significant digits, never an exponent: PDF has none.
 QByteArray filenumber(double value);
+void appendnumber(QByteArray &text, double value); // the same
+
+// For what comes by the hundred thousand: files of half the size.
+QPointF tothousandths(QPointF p);
 
 QByteArray svgcolor(Argb color); // "rgb(255,0,0)"
 QByteArray pdfcolor(Argb color); // "1 0 0"
@@ -17,10 +21,14 @@ QByteArray pdfcolor(Argb color); // "1 0 0"
 namespace detail {
 inline void appendToken(QByteArray &line, const char *token) { line += token; }
 inline void appendToken(QByteArray &line, const QByteArray &token) { line += token; }
-inline void appendToken(QByteArray &line, QPointF p) { line += filenumber(p.x()) + ' ' + filenumber(p.y()); }
+inline void appendToken(QByteArray &line, QPointF p) {
+    appendnumber(line, p.x());
+    line += ' ';
+    appendnumber(line, p.y());
+}
 template <class T, std::enable_if_t<std::is_arithmetic_v<T>, int> = 0>
 void appendToken(QByteArray &line, T value) {
-    line += filenumber(static_cast<double>(value));
+    appendnumber(line, static_cast<double>(value));
 }
 } // namespace detail
 

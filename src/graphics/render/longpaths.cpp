@@ -28,7 +28,39 @@ std::vector<QPointF> thinnedAlong(const std::vector<QPointF> &points, Coordinate
     return kept;
 }
 
+double cross(QPointF a, QPointF b) { return a.x() * b.y() - a.y() * b.x(); }
+
+// Each stretch goes as far as one line passes all of its points (Williams 1978).
+std::vector<QPointF> straightened(const std::vector<QPointF> &points, double tolerance) {
+    std::vector<QPointF> kept{points.front()};
+    QPointF low, high; // the directions from the last point kept that pass all points since
+    double farthest = 0;
+    for (std::size_t i = 1; i < points.size(); ++i) {
+        QPointF way = points[i] - kept.back();
+        const bool passes =
+            farthest == 0
+            || (std::hypot(way.x(), way.y()) >= farthest && cross(low, way) >= 0 && cross(way, high) >= 0);
+        if (!passes) {
+            kept.push_back(points[i - 1]);
+            way = points[i] - kept.back();
+            farthest = 0;
+        }
+        const double length = std::hypot(way.x(), way.y());
+        if (length <= tolerance) continue;
+        const QPointF aside = QPointF(-way.y(), way.x()) * (tolerance / length);
+        if (farthest == 0 || cross(low, way - aside) > 0) low = way - aside;
+        if (farthest == 0 || cross(way + aside, high) > 0) high = way + aside;
+        farthest = length;
+    }
+    kept.push_back(points.back());
+    return kept;
+}
+
 } // namespace
+
+std::vector<QPointF> filepath(const std::vector<QPointF> &points, const QRectF &seen) {
+    return points.size() > manyPoints ? straightened(thinned(points, seen, 8), 0.05) : points;
+}
 
 std::vector<QPointF> thinned(const std::vector<QPointF> &points, const QRectF &seen, double ratio) {
     const QRectF near = seen.adjusted(-8, -8, 8, 8); // beyond any pen's width

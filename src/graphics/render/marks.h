@@ -150,6 +150,7 @@ struct BubbleMark {
 
 struct TextMark {
     enum class Anchor { Start, Middle, End }; // what stays in place when a reader's font has other widths
+    static constexpr double edgeOpacity = 0.63;
 
     // `top` is the anchor's point on the upper edge of the text.
     TextMark(const QString &text, Argb color, const QFontMetricsF &font, QPointF top, Anchor anchor);
@@ -160,7 +161,19 @@ struct TextMark {
     QRectF box;                     // exactly as large as the text
     QPointF baseline;               // the anchor's point on it
     std::optional<double> fontsize; // else the page's
-    bool amongItems = false;        // the screen gives it a pale edge
+    bool amongItems = false;        // it may need a pale edge to stay readable
+};
+
+// Which texts among the items have a pale edge: the screen tells by the colours under them, and the files,
+// which draw the same texts, follow it.
+class TextEdges {
+public:
+    void add(bool edged) { all.push_back(edged); }
+    bool next(const TextMark &text) { return text.amongItems && used < all.size() && all[used++]; }
+
+private:
+    std::vector<bool> all;
+    std::size_t used = 0;
 };
 
 struct RotatedTextMark {

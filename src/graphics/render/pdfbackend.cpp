@@ -1,5 +1,6 @@
 #include "graphics/render/pdfbackend.h"
 
+#include "graphics/render/longpaths.h"
 #include "graphics/render/symbols.h"
 
 #include <algorithm>
@@ -68,6 +69,7 @@ void PdfBackend::frame(const FrameMark &mark) { rectangle({mark.rect, {mark.fill
 
 void PdfBackend::beginClip(const QRectF &room) {
     pdf.pdfcontent("q", rect(room), "re", "W", "n");
+    clip = room;
     clipped = true;
 }
 
@@ -76,7 +78,9 @@ void PdfBackend::endClip() {
     clipped = false;
 }
 
-void PdfBackend::symbol(const SymbolMark &mark) {
+void PdfBackend::symbol(const SymbolMark &exact) {
+    SymbolMark mark = exact;
+    mark.at = tothousandths(mark.at);
     const SymbolShape &shape = symbolshape(mark.kind);
     const QPointF radii = mark.s * QPointF(shape.rx, shape.ry);
     std::vector<QPointF> points;
@@ -110,15 +114,16 @@ void PdfBackend::line(const LineMark &mark) {
 
 void PdfBackend::polyline(const PolylineMark &mark) {
     constexpr std::size_t most = 30000; // as in SVG
-    const std::size_t last = mark.points.size() - 1;
+    const std::vector<QPointF> points = filepath(mark.points, seen());
+    const std::size_t last = points.size() - 1;
     for (std::size_t i = 0; i < last; i += most)
         paint(pen(mark.color, mark.width, mark.style) + roundCorners, {},
-              pathThrough({&mark.points[i], std::min(most, last - i) + 1}));
+              pathThrough({&points[i], std::min(most, last - i) + 1}));
 }
 
 void PdfBackend::polygon(const PolygonMark &mark) {
     paint(mark.outlined ? pen(mark.outline, mark.width, mark.style) + roundCorners : QByteArray(), mark.fill,
-          pathThrough(mark.points) + " h");
+          pathThrough(filepath(mark.points, seen())) + " h");
 }
 
 void PdfBackend::rectangle(const RectangleMark &mark) {
@@ -168,7 +173,9 @@ void PdfBackend::matrix(const MatrixMark &mark) {
 void PdfBackend::text(const TextMark &mark) {
     if (!clipped) area |= mark.box;
     const QPointF start = up({mark.box.left(), mark.baseline.y()});
-    pdf.pdftext(mark.text, mark.color, start.x(), start.y(), mark.fontsize.value_or(fontsize));
+    const double size = mark.fontsize.value_or(fontsize);
+    if (edges.next(mark)) pdf.textedge(mark.text, start.x(), start.y(), size);
+    pdf.pdftext(mark.text, mark.color, start.x(), start.y(), size);
 }
 
 void PdfBackend::rotatedText(const RotatedTextMark &mark) {

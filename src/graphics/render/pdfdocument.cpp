@@ -1,6 +1,7 @@
 #include "graphics/render/pdfdocument.h"
 
 #include "document/windows1252.h"
+#include "graphics/render/marks.h"
 
 #include <QFont>
 #include <QPainterPath>
@@ -30,7 +31,10 @@ bool isAscii(const QByteArray &bytes) {
 // Collects the file and the offsets at which its objects start.
 class ObjectWriter {
 public:
-    void line(const QByteArray &text) { file += text + "\r\n"; }
+    void line(const QByteArray &text) {
+        file += text;
+        file += "\r\n";
+    }
     void object(const QByteArray &firstLine) {
         offsets.push_back(file.size());
         line(firstLine);
@@ -101,6 +105,15 @@ void PdfDocument::pdftext(const QString &text, Argb color, double x, double y, d
     pdfcontent(pdfcolor(color), "rg", "BT", "/F1", size, "Tf", x, y, "Td", *string + "Tj", "ET");
 }
 
+void PdfDocument::textedge(const QString &text, double x, double y, double size) {
+    pdfcontent("q", "/GS3 gs", pdfcolor(white), "RG 2 w 1 j 1 Tr");
+    if (const auto string = pdfString(text))
+        pdfcontent("BT", "/F1", size, "Tf", x, y, "Td", *string + "Tj", "ET");
+    else
+        outlines(text, white, tokens(1, 0, 0, 1, x, y), size, "S");
+    pdfcontent("Q");
+}
+
 void PdfDocument::rotatedText(const QString &text, Argb color, double x, double y, double size,
                               double degrees) {
     const auto exact = [](double v) { return std::fabs(v) < 1e-8 ? 0 : v; };
@@ -115,7 +128,8 @@ void PdfDocument::rotatedText(const QString &text, Argb color, double x, double 
 }
 
 // The page's font is not part of the file and has no Greek letter, for instance: draw the glyphs.
-void PdfDocument::outlines(const QString &text, Argb color, const QByteArray &matrix, double size) {
+void PdfDocument::outlines(const QString &text, Argb color, const QByteArray &matrix, double size,
+                           const char *paint) {
     QFont font(QStringLiteral("Helvetica"));
     font.setPixelSize(100); // finer than the hinting of small sizes
     QPainterPath glyphs;
@@ -142,7 +156,7 @@ void PdfDocument::outlines(const QString &text, Argb color, const QByteArray &ma
             break;
         }
     }
-    if (!path.isEmpty()) pdfcontent("q", matrix, "cm", pdfcolor(color), "rg", path + "f", "Q");
+    if (!path.isEmpty()) pdfcontent("q", matrix, "cm", pdfcolor(color), "rg", path + paint, "Q");
 }
 
 QByteArray PdfDocument::finished(const QRect &page) const {
@@ -159,7 +173,8 @@ QByteArray PdfDocument::finished(const QRect &page) const {
                + tokens(page.x(), page.y(), page.x() + page.width(), page.y() + page.height())
                + "] /Contents " + content + " 0 R>>");
     out.line("endobj");
-    out.object("4 0 obj<</Font <</F1 5 0 R>> /ExtGState << /GS1 <</ca 0.25>> /GS2 <</ca 0.5>> >>");
+    out.object("4 0 obj<</Font <</F1 5 0 R>> /ExtGState << /GS1 <</ca 0.25>> /GS2 <</ca 0.5>> /GS3 <</CA "
+               + filenumber(TextMark::edgeOpacity) + ">> >>");
     if (hasImage) out.line("/ProcSet [/PDF /ImageB] /XObject << /Im1 6 0 R >>");
     out.line(">>");
     out.line("endobj");

@@ -138,8 +138,10 @@ public:
     void text(const TextMark &mark) override {
         if (mark.fontsize) return smallText(mark);
         // On points and lines a pale edge keeps a text readable; thousands of texts are not.
-        if (mark.amongItems && !isOnFilledShape(mark.box) && ++edgedtexts <= 1000) {
-            painter.setPen(QColor(255, 255, 255, 160));
+        const bool edged = mark.amongItems && !isOnFilledShape(mark.box) && ++edgedtexts <= 1000;
+        if (mark.amongItems) edges.add(edged);
+        if (edged) {
+            painter.setPen(QColor::fromRgbF(1, 1, 1, TextMark::edgeOpacity));
             for (const QPointF edge : {QPointF(-1, 0), QPointF(1, 0), QPointF(0, -1), QPointF(0, 1)})
                 drawshortened(mark.text, mark.box.topLeft() + edge, -mark.box.left());
         }
@@ -156,6 +158,8 @@ public:
         drawshortened(mark.text, {}, below / std::sin(angle));
         painter.setTransform(before);
     }
+    const TextEdges &textedges() const { return edges; }
+
     void colorBar(const ColorBarMark &mark) override {
         const int rows = static_cast<int>(mark.colors.size());
         QImage bar(1, rows, QImage::Format_RGB32);
@@ -219,8 +223,6 @@ private:
         for (std::size_t i = 1; i < points.size(); ++i) painter.drawLine(points[i - 1], points[i]);
     }
 
-    static constexpr std::size_t manyPoints = 1000;
-
     QPainter painter;
     const SymbolImages &images;
     double ratio;
@@ -228,6 +230,7 @@ private:
     QSizeF size;
     double ascent = 0;
     int edgedtexts = 0;
+    TextEdges edges;
     std::unordered_map<std::uint64_t, QImage> stamps;
 };
 
@@ -311,6 +314,19 @@ QImage drawpicture(grcontext &g, double pixelratio, const SymbolImages &images) 
     const double area = std::max(1.0 * g.bitmapsize.width() * g.bitmapsize.height(), 1.0);
     return drawpicturepart(g, {{0, 0}, g.bitmapsize}, std::min(pixelratio, std::sqrt(mostPixels / area)),
                            images);
+}
+
+TextEdges textedges(grcontext &g) {
+    const auto mayHaveEdge = [](const grobject &item) {
+        return item.visible
+            && (item.otyp == otype::Txt || item.otyp == otype::TxtRight || item.otyp == otype::TxtCenter);
+    };
+    if (std::ranges::none_of(g.grobjects, mayHaveEdge)) return {};
+    QImage image = whitepicture(g.bitmapsize);
+    const SymbolImages none;
+    ScreenBackend screen(image, {}, 1, none);
+    drawgraph(g, screen);
+    return screen.textedges();
 }
 
 QImage drawpicturepart(grcontext &g, const QRect &part, double pixelratio, const SymbolImages &images) {

@@ -8,6 +8,7 @@
 #include <functional>
 
 class GraphBackend;
+class TextEdges;
 
 // The pictures of the row symbols "Image 1" to "Image 8", by number; null images draw nothing.
 using SymbolImages = std::function<QImage(int number)>;
@@ -18,6 +19,8 @@ QImage whitepicture(QSize size, double pixelratio = 1);
 // A picture too large for the memory gets fewer.
 QImage drawpicture(grcontext &g, double pixelratio = 1, const SymbolImages &images = {});
 QImage drawpicturepart(grcontext &g, const QRect &part, double pixelratio, const SymbolImages &images);
+
+TextEdges textedges(grcontext &g); // in its picture
 
 // Of any other drawing; null when there is no memory for it.
 QImage drawpicture(QSize size, const std::function<void(GraphBackend &)> &draw);

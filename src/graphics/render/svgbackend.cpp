@@ -1,5 +1,6 @@
 #include "graphics/render/svgbackend.h"
 
+#include "graphics/render/longpaths.h"
 #include "graphics/render/symbols.h"
 
 #include <QBuffer>
@@ -110,7 +111,9 @@ void SvgBackend::endClip() {
     clipped = false;
 }
 
-void SvgBackend::symbol(const SymbolMark &mark) {
+void SvgBackend::symbol(const SymbolMark &exact) {
+    SymbolMark mark = exact;
+    mark.at = tothousandths(mark.at);
     const SymbolShape &shape = symbolshape(mark.kind);
     const double rx = shape.rx * mark.s;
     const double ry = shape.ry * mark.s;
@@ -163,16 +166,17 @@ void SvgBackend::line(const LineMark &mark) {
 void SvgBackend::polyline(const PolylineMark &mark) {
     // Some readers refuse longer paths.
     constexpr std::size_t most = 30000;
-    const std::size_t last = mark.points.size() - 1;
+    const std::vector<QPointF> points = filepath(mark.points, seen());
+    const std::size_t last = points.size() - 1;
     for (std::size_t i = 0; i < last; i += most) {
-        const QByteArray path =
-            pathThrough(&mark.points[i], mark.points.data() + std::min(i + most, last) + 1);
+        const QByteArray path = pathThrough(&points[i], points.data() + std::min(i + most, last) + 1);
         svg.line(filled(stroked(roundCornered(path), mark.color, mark.width, mark.style), {}).empty());
     }
 }
 
 void SvgBackend::polygon(const PolygonMark &mark) {
-    const QByteArray corners = pathThrough(mark.points.data(), mark.points.data() + mark.points.size());
+    const std::vector<QPointF> points = filepath(mark.points, seen());
+    const QByteArray corners = pathThrough(points.data(), points.data() + points.size());
     const bool closed =
         mark.outlined && mark.style == TStrokeDash::Solid; // the last dash doesn't join the first
     SvgElement path = roundCornered(closed ? corners + " z" : corners);
@@ -244,14 +248,23 @@ void SvgBackend::matrix(const MatrixMark &mark) {
 void SvgBackend::text(const TextMark &mark) {
     if (!clipped) area |= mark.box;
     constexpr const char *anchors[] = {"start", "middle", "end"};
-    svg.line(SvgElement("text")
-                 .set("x", mark.baseline.x())
-                 .set("y", mark.baseline.y())
-                 .set("font-size", mark.fontsize.value_or(fontsize))
-                 .set("text-anchor", anchors[static_cast<int>(mark.anchor)])
-                 .set("fill", svgcolor(mark.color))
-                 .set("font-family", "Arial")
-                 .with(mark.text));
+    const auto write = [&](const QByteArray &fill, bool edge) {
+        SvgElement text("text");
+        text.set("x", mark.baseline.x())
+            .set("y", mark.baseline.y())
+            .set("font-size", mark.fontsize.value_or(fontsize))
+            .set("text-anchor", anchors[static_cast<int>(mark.anchor)])
+            .set("fill", fill)
+            .set("font-family", "Arial");
+        if (edge)
+            text.set("stroke", svgcolor(white))
+                .set("stroke-opacity", TextMark::edgeOpacity)
+                .set("stroke-width", 2)
+                .set("stroke-linejoin", "round");
+        svg.line(text.with(mark.text));
+    };
+    if (edges.next(mark)) write("none", true);
+    write(svgcolor(mark.color), false);
 }
 
 void SvgBackend::rotatedText(const RotatedTextMark &mark) {

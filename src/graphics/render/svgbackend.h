@@ -6,10 +6,13 @@
 
 class SvgBackend final : public GraphBackend {
 public:
+    explicit SvgBackend(TextEdges edges = {}) : edges(std::move(edges)) {}
+
     QByteArray finished() const {
         return svg.finished((plain ? QRectF({0, 0}, page) : area).toAlignedRect());
     }
 
+    bool shows(const QRectF &box) const override { return QRectF({0, 0}, page).intersects(box); }
     void begin(const PageMark &) override;
     void end() override {}
     void frame(const FrameMark &) override;
@@ -30,6 +33,9 @@ public:
     void colorBar(const ColorBarMark &) override;
 
 private:
+    QRectF seen() const { return clipped ? clip : QRectF({0, 0}, page); }
+
+    TextEdges edges;
     SvgDocument svg;
     QSizeF page;
     QRectF clip; // the last one defined

@@ -22,7 +22,11 @@ QByteArray escaped(const QString &content) {
 } // namespace
 
 SvgElement &SvgElement::set(const char *attribute, const QByteArray &value) {
-    text += QByteArray(" ") + attribute + "=\"" + value + '"';
+    text += ' ';
+    text += attribute;
+    text += "=\"";
+    text += value;
+    text += '"';
     return *this;
 }
 

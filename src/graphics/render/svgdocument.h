@@ -30,7 +30,10 @@ private:
 class SvgDocument {
 public:
     void write(const QByteArray &piece) { text += piece; }
-    void line(const QByteArray &piece) { text += piece + "\r\n"; }
+    void line(const QByteArray &piece) {
+        text += piece;
+        text += "\r\n";
+    }
     QByteArray finished(const QRect &page) const;
 
 private:
