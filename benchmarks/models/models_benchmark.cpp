@@ -79,4 +79,4 @@ BENCHMARK(logistic)->Arg(200)->Apply(inParallel);
 BENCHMARK(periods)->Arg(2000)->Apply(inParallel);
 BENCHMARK(loessBootstrap)->Arg(2000)->Apply(inParallel);
 BENCHMARK(splineBootstrap)->Arg(30)->Apply(inParallel);
-BENCHMARK(splineOptimum)->Arg(250)->Arg(500)->Arg(1000)->Apply(inParallel);
+BENCHMARK(splineOptimum)->Arg(100)->Arg(2500)->Arg(10'000)->Apply(inParallel);

@@ -39,3 +39,6 @@ timed("loessBootstrap/2000", with(noisy(2000, sin), {
     residuals <- y - lowess(x, y, f = 0.2, iter = 2, delta = 0)$y
     for (k in 1:999) lowess(x, y + sample(residuals, replace = TRUE), f = 0.2, iter = 2, delta = 0)
 }))
+
+for (n in c(100, 2500, 10000))
+    timed(paste0("splineOptimum/", n), with(noisy(n, sin), smooth.spline(x, y, all.knots = TRUE, cv = TRUE)))

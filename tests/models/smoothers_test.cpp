@@ -19,6 +19,28 @@ Spline splineOf(const WeightedPoints &points, double factor) {
     return smoother.spline();
 }
 
+// By leaving out one inner point after the other, for the factors 0, step / 40, ... 10.
+TarrayD predictionSquares(const WeightedPoints &points, bool monotone, int step) {
+    TarrayD squares(400 / step + 1);
+    for (int left = 2; left < points.size(); ++left) {
+        WeightedPoints others;
+        for (int i = 1; i <= points.size(); ++i) {
+            if (i == left) continue;
+            others.x.push_back(points.x[i]);
+            others.y.push_back(points.y[i]);
+            others.dy.push_back(points.dy[i]);
+        }
+        SplineSmoother smoother(others);
+        for (int k = 1; k <= squares.size(); ++k) {
+            EXPECT_TRUE(smoother.smooth((k - 1) * step / 40.0));
+            squares[k] += monotone && !smoother.monotone()
+                            ? 1e30
+                            : std::pow(smoother.spline()(points.x[left]) - points.y[left], 2);
+        }
+    }
+    return squares;
+}
+
 } // namespace
 
 TEST(Spline, InterpolatesSmoothsOrIsALineInAnyUnits) {
@@ -59,29 +81,30 @@ TEST(Spline, MergesEqualX) {
 TEST(Spline, CrossValidationFindsWhatTryingEveryFactorFinds) {
     const WeightedPoints points = mergedByX(weighted(dataPoints("models/cars")));
     for (const bool monotone : {false, true}) {
-        TarrayD scores(401);
-        for (int left = 2; left < points.size(); ++left) {
-            WeightedPoints others;
-            for (int i = 1; i <= points.size(); ++i) {
-                if (i == left) continue;
-                others.x.push_back(points.x[i]);
-                others.y.push_back(points.y[i]);
-                others.dy.push_back(points.dy[i]);
-            }
-            SplineSmoother smoother(others);
-            for (int k = 0; k <= 400; ++k) {
-                ASSERT_TRUE(smoother.smooth(k / 40.0));
-                scores[k + 1] += monotone && !smoother.monotone()
-                                   ? 1e30
-                                   : std::pow(smoother.spline()(points.x[left]) - points.y[left], 2);
-            }
-        }
+        const TarrayD squares = predictionSquares(points, monotone, 1);
         num::Context context;
         EXPECT_EQ(crossvalidate(points, monotone, context),
-                  (std::min_element(scores.begin(), scores.end()) - scores.begin()) / 40.0);
+                  (std::min_element(squares.begin(), squares.end()) - squares.begin()) / 40.0);
     }
     num::Context context;
     EXPECT_EQ(crossvalidate({{{1, 2, 3, 4, 5}, {0, 3, 4, 3, 0}}, TarrayD(5, 0.01)}, true, context), -1);
+}
+
+TEST(Spline, ManyPointsArePredictedAsWellAtOnce) {
+    Points months = dataPoints("models/nottem");
+    months.x.resize(120);
+    months.y.resize(120);
+    const WeightedPoints points = weighted(months);
+    constexpr int step = 8;
+    const TarrayD squares = predictionSquares(points, false, step);
+    SplineSmoother smoother(points);
+    for (int k = 1; k <= squares.size(); ++k) {
+        ASSERT_TRUE(smoother.smooth((k - 1) * step / 40.0));
+        EXPECT_NEAR(smoother.leftOutSquares() / squares[k], 1, 0.02) << k;
+    }
+    num::Context context;
+    ASSERT_TRUE(smoother.smooth(crossvalidate(points, false, context)));
+    EXPECT_LT(smoother.leftOutSquares(), 1.02 * *std::min_element(squares.begin(), squares.end()));
 }
 
 TEST(Spline, BootstrapOfTwoPointsHasTheirOwnErrors) {

@@ -82,7 +82,7 @@ void SplineSmoother::filter(double noise) {
         value += h * slope;
 
         Row &row = rows[i];
-        const double precision = 1 / (vv + error), surprise = points.y[i] - value;
+        const double precision = row.precision = 1 / (vv + error), surprise = points.y[i] - value;
         row.innovation = surprise * precision;
         row.valueGain = vv * precision;
         row.slopeGain = vs * precision;
@@ -134,6 +134,30 @@ bool SplineSmoother::smooth(double factor) {
         previousQ = q;
     }
     return false;
+}
+
+// A point's pull over its variance is its distance from the spline without it (de Jong 1988).
+double SplineSmoother::leftOutSquares() {
+    if (r == 0) filter(1); // fitLine found the line without
+    double force = 0, moment = 0, sum = 0;
+    double ff = 0, fm = 0, mm = 0; // their covariances
+    for (int i = n; i >= 2; --i) {
+        const Row &row = rows[i];
+        moment += row.h * force;
+        mm += row.h * (2 * fm + row.h * ff);
+        fm += row.h * ff;
+        const double byValue = i > 2 ? row.valueGain : 1, bySlope = i > 2 ? row.slopeGain : 1 / rows[1].h;
+        const double pull = row.innovation - byValue * force - bySlope * moment;
+        const double variance =
+            row.precision + byValue * byValue * ff + bySlope * (2 * byValue * fm + bySlope * mm);
+        if (i < n) sum += std::pow(pull / variance, 2);
+
+        force += pull;
+        const double kept = 1 - byValue;
+        ff = row.precision + kept * kept * ff + bySlope * (bySlope * mm - 2 * kept * fm);
+        fm = kept * fm - bySlope * mm;
+    }
+    return sum;
 }
 
 SplinePiece SplineSmoother::piece(int i) const {

@@ -42,6 +42,10 @@ public:
 
     bool smooth(double factor); // false when the search stalls
 
+    // Over the inner points, the squares of their distances from the spline through the other points, which
+    // has the smoothing weight of the last fit.
+    double leftOutSquares();
+
     // Of the last fit.
     SplinePiece piece(int i) const; // from point i to the next
     Spline spline() const;
@@ -50,7 +54,7 @@ public:
 private:
     struct Row {
         double h = 0; // the step to the next x
-        double innovation = 0, valueGain = 0, slopeGain = 0;
+        double precision = 0, innovation = 0, valueGain = 0, slopeGain = 0;
         double residual = 0, lineResidual = 0;
         double curvature = 0; // the second derivative over r
     };

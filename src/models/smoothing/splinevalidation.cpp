@@ -31,9 +31,21 @@ WeightedPoints without(const WeightedPoints &points, int left) {
     return others;
 }
 
+// One of many points hardly changes the smoothing weight, so one fit gives the errors at all of them.
+Trial bestOfMany(const std::vector<Trial> &trials, Trial best, const WeightedPoints &points,
+                 const num::Context &context) {
+    SplineSmoother smoother(points);
+    for (const Trial &trial : trials)
+        if (!context.stopAsked() && smoother.smooth(trial.factor()))
+            best = std::min(best, {trial.number, smoother.leftOutSquares()});
+    return best;
+}
+
 // The best of the trials and `best`; a trial is dropped as soon as it scores worse than that.
 Trial bestOf(std::vector<Trial> trials, Trial best, const WeightedPoints &points, bool monotone,
              const num::Context &context) {
+    if (constexpr int many = 100; !monotone && points.size() > many)
+        return bestOfMany(trials, best, points, context);
     for (int left = 2; left < points.size() && !trials.empty() && !context.stopAsked(); ++left) {
         SplineSmoother smoother(without(points, left));
         for (Trial &trial : trials) {
