@@ -16,6 +16,17 @@ timed("spanningTree/1000", for (r in 1:999) {
     c(mean(d), tabulate(round(80 * d / sqrt(2) + 1), 10))
 })
 
+p <- pattern(100000)
+z <- rnorm(100000)
+timed("inverseDistances/100000", for (x in seq(0, 1, length = 100)) for (y in seq(0, 1, length = 100)) {
+    d <- (p[, 1] - x)^2 + (p[, 2] - y)^2
+    near <- which(d <= sort(d, partial = 10)[10])
+    sum(z[near] / sqrt(d[near])) / sum(1 / sqrt(d[near]))
+})
+
+for (n in c(20000, 100000))
+    timed(paste0("semivariogram/", n), spatial::variogram(spatial::surf.ls(1, p[1:n, 1], p[1:n, 2], z[1:n]), 10, plotit = FALSE))
+
 spherical <- function(d) ifelse(d < 1, 1.5 * d - 0.5 * d^3, 1)
 p <- pattern(1000)
 z <- c(rnorm(1000), 0)

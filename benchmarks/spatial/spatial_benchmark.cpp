@@ -34,11 +34,27 @@ void spanningTree(benchmark::State &state) {
     });
 }
 
+num::TarrayD randomValues(const PointPattern &points, num::Random &random) {
+    num::TarrayD z(static_cast<int>(points.size()));
+    for (double &value : z) value = random.gasdev();
+    return z;
+}
+
+void inverseDistances(benchmark::State &state) {
+    measure(state, [](auto &points, auto &random, auto &context) {
+        return gridSurface(points, randomValues(points, random), {}, context);
+    });
+}
+
+void semivariogram(benchmark::State &state) {
+    measure(state, [](auto &points, auto &random, auto &context) {
+        return residualSemivariogram(points, randomValues(points, random), 10, context);
+    });
+}
+
 void kriging(benchmark::State &state) {
     measure(state, [](auto &points, auto &random, auto &context) {
-        num::TarrayD z(static_cast<int>(points.size()));
-        for (double &value : z) value = random.gasdev();
-        return gridSurface(points, z,
+        return gridSurface(points, randomValues(points, random),
                            {.method = GriddingMethod::Kriging, .crossValidate = true, .model = {.scale = 1}},
                            context);
     });
@@ -59,5 +75,7 @@ void inSeconds(benchmark::internal::Benchmark *job) {
 BENCHMARK(ripley)->Arg(2000)->Apply(inSeconds);
 BENCHMARK(correlationLength)->Arg(2000)->Apply(inSeconds);
 BENCHMARK(spanningTree)->Arg(1000)->Apply(inSeconds);
+BENCHMARK(inverseDistances)->Arg(100'000)->Apply(inSeconds);
+BENCHMARK(semivariogram)->Arg(20'000)->Arg(100'000)->Apply(inSeconds);
 BENCHMARK(kriging)->Arg(1000)->Apply(inSeconds);
 BENCHMARK(gaussianDensity)->Arg(10'000)->Apply(inSeconds);

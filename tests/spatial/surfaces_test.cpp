@@ -41,13 +41,52 @@ TEST_F(Surfaces, EqualDistancesShareAClassInAnyUnit) {
         for (int i = 0; i <= 20; ++i) transect.push_back({origin + i * step, 0});
         const num::Values values = z.head(21);
         const MoranCorrelogram correlogram = moranCorrelogram(transect, values, 10, context);
-        const num::Semivariogram bins = num::calcbins(residualPairs(transect, values, context), 10);
+        const num::Semivariogram bins = residualSemivariogram(transect, values, 10, context);
         for (int k = 1; k < 10; ++k) {
             EXPECT_EQ(correlogram.classes[k].pairs, 43 - 4 * k) << step;
             const double meanLag = 2 * k + (20.0 - 2 * k) / (41 - 4 * k);
             EXPECT_NEAR(bins.bindvec[k + 1] / step, meanLag, 1e-6) << step;
         }
     }
+}
+
+// On a lattice, where many neighbours are equally near.
+TEST(ManyPoints, HaveTheNeighboursAndPairsThatTryingAllFinds) {
+    num::Random random;
+    PointPattern points;
+    num::TarrayD z;
+    for (int i = 0; i < 600; ++i) {
+        points.push_back({i % 25 * 1.0, i / 25 * 1.0});
+        z.push_back(random.gasdev());
+    }
+    const num::TarrayD residuals = TrendPlane(points, z).residuals(points, z);
+    num::Context context;
+    const GriddedSurface surface =
+        gridSurface(points, z, {.rows = 9, .columns = 8, .crossValidate = true}, context);
+    const auto average = [&](const num::Point &at, int leftOut) {
+        std::vector<std::pair<double, int>> others;
+        for (int k = 1; k <= z.size(); ++k)
+            if (k != leftOut) others.emplace_back(distanceBetween(at, points[k - 1]), k);
+        std::ranges::sort(others);
+        double sum = 0, weights = 0;
+        for (int k = 0; k < 10; ++k) {
+            sum += residuals[others[k].second] / others[k].first;
+            weights += 1 / others[k].first;
+        }
+        return TrendPlane(points, z)(at) + sum / weights;
+    };
+    for (int i = 1; i <= 9; ++i)
+        for (int j = 1; j <= 8; ++j)
+            EXPECT_NEAR(surface.grd[i][j], average({surface.grid.x(j), surface.grid.y(i)}, 0), 1e-12);
+    for (int k = 1; k <= z.size(); ++k) EXPECT_NEAR(surface.arrzjack[k], average(points[k - 1], k), 1e-12);
+
+    const num::VariogramPairs pairs = num::variogramPairs(
+        residuals, [&](int i, int j) { return distanceBetween(points[i - 1], points[j - 1]); });
+    const num::Semivariogram all = num::calcbins(pairs, 12),
+                             found = residualSemivariogram(points, z, 12, context);
+    EXPECT_EQ(found.counts, all.counts);
+    EXPECT_EQ(found.maxxsemi, all.maxxsemi);
+    for (int k = 1; k <= 12; ++k) EXPECT_NEAR(found.binsvec[k], all.binsvec[k], 1e-12);
 }
 
 TEST_F(Surfaces, TwoPointsAtOnePlaceNeedANugget) {

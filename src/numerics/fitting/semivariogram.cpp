@@ -63,28 +63,32 @@ const ModelFit &bestOf(const std::vector<ModelFit> &fits) {
 
 } // namespace
 
-Semivariogram calcbins(const VariogramPairs &pairs, int numbins) {
-    Semivariogram result;
-    const double end = result.maxxsemi = largest(pairs.dvec);
-    if (!std::isfinite(end * numbins)) return result;
+void VariogramClasses::add(const VariogramClasses &others) {
+    for (int k = 1; k <= sums.size(); ++k) {
+        sums[k].distances += others.sums[k].distances;
+        sums[k].semivariances += others.sums[k].semivariances;
+        sums[k].pairs += others.sums[k].pairs;
+    }
+}
 
-    TarrayD distances(numbins), semivariances(numbins);
-    TarrayI counts(numbins);
-    for (int k = 1; k <= pairs.dvec.size(); ++k) {
-        const double d = pairs.dvec[k];
-        const double place = d / end * numbins + classLimitTolerance;
-        if (!(d >= 0 && place < numbins)) continue;
-        const int bin = static_cast<int>(place) + 1;
-        distances[bin] += d;
-        semivariances[bin] += pairs.svec[k];
-        ++counts[bin];
+Semivariogram VariogramClasses::means() const {
+    Semivariogram result;
+    result.maxxsemi = largest;
+    if (!std::isfinite(largest * bins)) return result;
+    for (const auto &[distances, semivariances, pairs] : sums.head(sums.size() - 1)) {
+        result.counts.push_back(pairs);
+        if (pairs == 0) continue;
+        result.bindvec.push_back(distances / pairs);
+        result.binsvec.push_back(semivariances / pairs);
     }
-    for (int bin = 1; bin <= numbins; ++bin) {
-        if (counts[bin] == 0) continue;
-        result.bindvec.push_back(distances[bin] / counts[bin]);
-        result.binsvec.push_back(semivariances[bin] / counts[bin]);
-    }
+    result.counts[result.counts.size()] += sums[sums.size()].pairs;
     return result;
+}
+
+Semivariogram calcbins(const VariogramPairs &pairs, int numbins) {
+    VariogramClasses classes(largest(pairs.dvec), numbins);
+    for (int k = 1; k <= pairs.dvec.size(); ++k) classes.add(pairs.dvec[k], pairs.svec[k]);
+    return classes.means();
 }
 
 double VariogramModel::semimodel(double distance) const {

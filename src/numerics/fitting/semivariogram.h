@@ -5,6 +5,7 @@
 #include "numerics/arrays.h"
 #include "numerics/context.h"
 
+#include <algorithm>
 #include <optional>
 
 namespace num {
@@ -33,7 +34,34 @@ template <class Distance> VariogramPairs variogramPairs(Values values, Distance 
 struct Semivariogram {
     TarrayD bindvec, binsvec; // of dvec and of svec
     double maxxsemi = 0;      // the largest distance, which falls in no class
+    TarrayD counts;           // of the pairs in each class; the last one's with those at the largest distance
 };
+
+// Takes in one pair after the other, so that not all need to be in memory.
+class VariogramClasses {
+public:
+    VariogramClasses(double largest, int numbins) : largest(largest), bins(numbins), sums(numbins + 1) {}
+
+    void add(double distance, double semivariance) {
+        if (!(distance >= 0)) return;
+        const double place = distance / largest * bins + classLimitTolerance;
+        Sums &sum = sums[1 + static_cast<int>(std::min(bins, place))]; // the last also if `place` is NaN
+        sum.distances += distance;
+        sum.semivariances += semivariance;
+        ++sum.pairs;
+    }
+    void add(const VariogramClasses &others); // of the same kind
+
+    Semivariogram means() const;
+
+private:
+    struct Sums {
+        double distances = 0, semivariances = 0, pairs = 0;
+    };
+    double largest, bins;
+    Vector<Sums> sums; // the last: at the largest distance
+};
+
 Semivariogram calcbins(const VariogramPairs &pairs, int numbins);
 
 enum class VariogramShape { Spherical, Exponential, Gaussian, Cubic };

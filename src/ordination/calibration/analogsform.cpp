@@ -114,9 +114,11 @@ void TMATForm::compute() {
         [this](Result &&result) {
             takeDistances(std::move(result.distances));
             modern = std::move(result.modern);
-            semivariogram.setPairs(std::move(result.pairs));
             plot();
-            plotdistances();
+            plotdistances(result.pairs);
+            semivariogram.setSource([pairs = std::move(result.pairs)](int numbins, num::Context &) {
+                return num::calcbins(pairs, numbins);
+            });
             fillrecon(result.all);
             fillReconstruction(*crossvalGrid, modern, data());
         });
@@ -127,10 +129,10 @@ void TMATForm::plot() {
     r2Label->setText(r2 ? resultNumber(*r2, 4) : QString());
 }
 
-void TMATForm::plotdistances() {
+void TMATForm::plotdistances(const num::VariogramPairs &pairs) {
     double start = 0, end = num::missing;
     grcontext &g = distanceGraph->begin();
-    addhistogram(g, semivariogram.pairs().dvec, start, end, {.colindex = 1, .color = blue, .bins = 50});
+    addhistogram(g, pairs.dvec, start, end, {.colindex = 1, .color = blue, .bins = 50});
     autoscale(g, false, true);
     distanceGraph->draw();
 }

@@ -33,7 +33,7 @@ private:
 
     void takeDistances(Distances found);
     void plot();
-    void plotdistances();
+    void plotdistances(const num::VariogramPairs &pairs);
     void fillrecon(const num::TarrayD &values);
 
     Distances distances; // by the chosen measure, which the results follow with "Recompute"

@@ -7,7 +7,6 @@
 #include "numerics/statistics/descriptive.h"
 
 #include <iomanip>
-#include <span>
 #include <sstream>
 
 namespace {
@@ -17,18 +16,17 @@ namespace {
 class MovingAverage {
 public:
     MovingAverage(const PointPattern &points, num::Values residuals, int neighbours)
-        : points(points), residuals(residuals), neighbours(neighbours) {}
+        : residuals(residuals), neighbours(neighbours) {
+        for (int k = 1; k <= residuals.size(); ++k) byX.push_back({points[k - 1], k});
+        std::ranges::sort(byX, {}, [](const Place &place) { return place.at.x; });
+    }
 
     // Without the point of that number. Of equally near points the first are taken.
-    double operator()(const num::Point &at, int leftOut = 0) {
-        others.clear();
-        for (int k = 1; k <= residuals.size(); ++k)
-            if (k != leftOut) others.emplace_back(distanceBetween(at, points[k - 1]), k);
-        const std::size_t count = std::min<std::size_t>(neighbours, others.size());
-        std::partial_sort(others.begin(), others.begin() + count, others.end());
-        if (others[0].first == 0) return residuals[others[0].second];
+    double operator()(const num::Point &at, int leftOut = 0) const {
+        const std::vector<Neighbour> nearest = nearestTo(at, leftOut);
+        if (nearest[0].first == 0) return residuals[nearest[0].second];
         double sum = 0, weights = 0;
-        for (const auto &[distance, k] : std::span(others).first(count)) {
+        for (const auto &[distance, k] : nearest) {
             sum += residuals[k] / distance;
             weights += 1 / distance;
         }
@@ -36,21 +34,47 @@ public:
     }
 
 private:
-    const PointPattern &points;
+    struct Place {
+        num::Point at;
+        int number;
+    };
+    using Neighbour = std::pair<double, int>; // its distance and number
+
+    // Goes left and right until x alone is farther than the neighbours found.
+    std::vector<Neighbour> nearestTo(const num::Point &at, int leftOut) const {
+        const std::size_t count = std::min<std::size_t>(neighbours, byX.size() - (leftOut > 0));
+        std::vector<Neighbour> nearest; // a heap
+        nearest.reserve(count + 1);
+        auto right = std::ranges::lower_bound(byX, at.x, {}, [](const Place &place) { return place.at.x; });
+        for (auto left = right; left != byX.begin() || right != byX.end();) {
+            const bool goesRight =
+                left == byX.begin() || (right != byX.end() && right->at.x - at.x < at.x - left[-1].at.x);
+            const Place &place = goesRight ? *right++ : *--left;
+            if (nearest.size() == count && std::abs(place.at.x - at.x) > nearest.front().first) break;
+            if (place.number == leftOut) continue;
+            nearest.emplace_back(distanceBetween(at, place.at), place.number);
+            std::ranges::push_heap(nearest);
+            if (nearest.size() <= count) continue;
+            std::ranges::pop_heap(nearest);
+            nearest.pop_back();
+        }
+        std::ranges::sort_heap(nearest);
+        return nearest;
+    }
+
+    std::vector<Place> byX;
     num::Values residuals;
     int neighbours;
-    std::vector<std::pair<double, int>> others;
 };
 
 void movingaverage(const MovingAverage &average, const PointPattern &points, GriddedSurface &surface,
                    num::Context &context) {
     const MapGrid &grid = surface.grid;
     num::inParallel(grid.rows, context, [&](int i) {
-        MovingAverage own = average;
-        for (int j = 1; j <= grid.columns; ++j) surface.grd[i][j] = own({grid.x(j), grid.y(i)});
+        for (int j = 1; j <= grid.columns; ++j) surface.grd[i][j] = average({grid.x(j), grid.y(i)});
     });
     num::inParallel(surface.arrzjack.size(), context,
-                    [&](int k) { surface.arrzjack[k] = MovingAverage(average)(points[k - 1], k); });
+                    [&](int k) { surface.arrzjack[k] = average(points[k - 1], k); });
 }
 
 // ---- Splines and kriging ----
@@ -133,7 +157,6 @@ std::string twoPointsAt(const num::Point &place) {
 
 void radialInterpolation(const RadialBasis &basis, num::Values residuals, GriddedSurface &surface,
                          num::Context &context) {
-    if (!num::checkMemory(2 * std::pow(basis.size(), 2), context)) return;
     if (const num::Point *place = basis.placeOfEqualRows()) return context.fail(twoPointsAt(*place));
     num::TarrayDD inverse = basis.system(), weights(basis.size(), 1);
     std::copy(residuals.begin(), residuals.end(), weights.data());
@@ -192,16 +215,35 @@ num::TarrayD TrendPlane::residuals(const PointPattern &points, num::Values z) co
     return rest;
 }
 
-num::VariogramPairs residualPairs(const PointPattern &points, num::Values z, num::Context &context) {
-    // Two numbers for each pair, and as much again while their lists grow.
-    if (!num::checkMemory(2 * std::pow(z.size(), 2), context)) return {};
-    return num::variogramPairs(TrendPlane(points, z).residuals(points, z), [&points](int i, int j) {
-        return distanceBetween(points[i - 1], points[j - 1]);
+num::Semivariogram residualSemivariogram(const PointPattern &points, num::Values z, int numbins,
+                                         num::Context &context) {
+    const num::TarrayD residuals = TrendPlane(points, z).residuals(points, z);
+    double largest = 0;
+    const PointPattern hull = hullOf(points);
+    for (const num::Point &a : hull)
+        for (const num::Point &b : hull) largest = std::max(largest, distanceBetween(a, b));
+
+    constexpr int rows = 256; // of the triangle of pairs, summed by one thread
+    std::vector<num::VariogramClasses> parts((points.size() - 1) / rows + 1, {largest, numbins});
+    num::inParallelBlocks(z.size(), rows, context, [&](int first, int last) {
+        num::VariogramClasses &classes = parts[(first - 1) / rows];
+        for (int i = first; i <= last; ++i)
+            for (int j = 1; j < i; ++j) {
+                const double difference = residuals[i] - residuals[j];
+                classes.add(distanceBetween(points[i - 1], points[j - 1]), 0.5 * difference * difference);
+            }
     });
+    for (std::size_t part = 1; part < parts.size(); ++part) parts[0].add(parts[part]);
+    return parts[0].means();
+}
+
+bool checkMatrix(int points, GriddingMethod method, num::Context &context) {
+    return method == GriddingMethod::InverseDistance || num::checkMemory(2 * std::pow(points, 2), context);
 }
 
 GriddedSurface gridSurface(const PointPattern &points, num::Values z, const GriddingOptions &options,
                            num::Context &context) {
+    if (!checkMatrix(z.size(), options.method, context)) return {};
     const MapGrid grid{boundgridding(points), options.rows, options.columns};
     GriddedSurface surface{grid, num::TarrayDD(grid.rows, grid.columns), {}, {}};
     if (options.method == GriddingMethod::Kriging) surface.varians = surface.grd;

@@ -22,10 +22,14 @@ private:
     double mean, slopeX = 0, slopeY = 0;
 };
 
-// Of the residuals from the plane. Fails when the pairs are too many to keep.
-num::VariogramPairs residualPairs(const PointPattern &points, num::Values z, num::Context &context);
+// Of the residuals from the plane.
+num::Semivariogram residualSemivariogram(const PointPattern &points, num::Values z, int numbins,
+                                         num::Context &context);
 
 enum class GriddingMethod { InverseDistance, ThinPlateSpline, Multiquadric, Kriging };
+
+// Fails when the matrix of a spline or of kriging is too large to keep.
+bool checkMatrix(int points, GriddingMethod method, num::Context &context);
 
 struct GriddingOptions {
     GriddingMethod method = GriddingMethod::InverseDistance;

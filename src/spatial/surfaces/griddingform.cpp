@@ -59,13 +59,13 @@ std::optional<DataRows> TgriddingForm::read() {
 }
 
 void TgriddingForm::takeNewData() {
-    run([](const DataRows &rows, Task &task) { return residualPairs(patternOf(rows), rows.z(), task); },
-        [this](num::VariogramPairs &&pairs) {
-            clearResults();
-            NNEdit->setRange(1, data().size());
-            NNEdit->setValue(std::min(data().size(), 10));
-            semivariogram.setPairs(std::move(pairs));
-        });
+    keepWithoutResults();
+    clearResults();
+    NNEdit->setRange(1, data().size());
+    NNEdit->setValue(std::min(data().size(), 10));
+    semivariogram.setSource([rows = data()](int numbins, num::Context &context) {
+        return residualSemivariogram(patternOf(rows), rows.z(), numbins, context);
+    });
 }
 
 // The semivariogram is input, and stays.
@@ -80,7 +80,10 @@ void TgriddingForm::compute() {
     GriddingOptions options{methodRadios->value(), rowEdit->value(), columnEdit->value(),
                             crossvalCheck->isChecked()};
     if (options.method == GriddingMethod::InverseDistance) options.neighbours = NNEdit->value();
-    options.model = semivariogram.model();
+    if (num::Context memory; !checkMatrix(data().size(), options.method, memory))
+        throw Refusal{"These are too many points for this method, whose matrix takes more than half of the "
+                      "computer's memory: use inverse distance weighting"};
+    if (options.method == GriddingMethod::Kriging) options.model = semivariogram.model();
     run(
         [options](const DataRows &rows, Task &task) {
             if (options.method == GriddingMethod::Kriging && options.model.nugget < 0)

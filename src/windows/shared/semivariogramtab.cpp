@@ -2,10 +2,11 @@
 
 #include "dialogs/dialogs.h"
 #include "graphics/charts/charts.h"
-#include "graphics/charts/histogram.h"
 #include "graphics/viewport.h"
 
 #include <QLabel>
+
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -32,6 +33,10 @@ void SemivariogramTab::addTo(AnalysisWindow &window) {
     errorLabel = window.value("SSerror:");
     binsEdit = window.count("Bins:", defaultBins, {[this] { changeBins(); }}).range(1, mostBins);
     countRadios = window.radios<bool>("Plot", {{"Semivariogram", false}, {"Distance counts", true}}, redraw);
+    QObject::connect(&lookTimer, &QTimer::timeout, &window, [this] {
+        if (running && running->classes.wait_for(0s) == std::future_status::ready)
+            guarded([this] { finishSearch(); });
+    });
 }
 
 // The curve follows every key. A text that can't be used gives way to the value in force when the edit ends.
@@ -55,13 +60,48 @@ NumberField *SemivariogramTab::addParameter(AnalysisWindow &window, const QStrin
     return field;
 }
 
-void SemivariogramTab::setPairs(num::VariogramPairs pairs) {
-    all = std::move(pairs);
+void SemivariogramTab::setSource(Source findClasses) {
+    stopSearch();
+    source = std::move(findClasses);
     numbins = defaultBins;
     binsEdit->setValue(numbins);
-    bins = num::calcbins(all, numbins);
-    current = num::startingModel(bins, modelCombo->value());
-    showModel(5);
+    for (NumberField *field : {nuggetEdit, rangeEdit, scaleEdit}) field->clear();
+    search([this] {
+        current = num::startingModel(bins, modelCombo->value());
+        showModel(5);
+    });
+}
+
+void SemivariogramTab::search(std::function<void()> show) {
+    stopSearch();
+    running = std::make_unique<Search>();
+    running->show = std::move(show);
+    running->classes = std::async(std::launch::async | std::launch::deferred, std::cref(source), numbins,
+                                  std::ref<num::Context>(running->task));
+    constexpr auto hardlyNoticed = 500ms; // enough for 10,000 points
+    if (running->classes.wait_for(hardlyNoticed) != std::future_status::timeout) return finishSearch();
+    graph->clear();
+    errorLabel->clear();
+    lookTimer.start(10ms);
+}
+
+void SemivariogramTab::stopSearch() {
+    lookTimer.stop();
+    if (running) running->task.askToStop();
+    running.reset(); // waits for its end
+}
+
+void SemivariogramTab::finishSearch() {
+    lookTimer.stop();
+    const auto ended = std::move(running);
+    bins = {}; // if it failed
+    bins = ended->classes.get();
+    ended->show();
+}
+
+const num::VariogramModel &SemivariogramTab::model() {
+    if (running) finishSearch();
+    return current;
 }
 
 void SemivariogramTab::showModel(int digits) {
@@ -75,11 +115,11 @@ void SemivariogramTab::showModel(int digits) {
 void SemivariogramTab::changeBins() {
     numbins = binsEdit->typed().value_or(numbins);
     binsEdit->setValue(numbins);
-    bins = num::calcbins(all, numbins);
-    semiplot();
+    if (source) search(running ? running->show : [this] { semiplot(); });
 }
 
 void SemivariogramTab::optimize() {
+    if (running) throw Refusal{"The semivariogram is not ready yet"};
     num::Context context;
     const auto best = num::optimalModel(bins, context);
     if (!best) throw Refusal{QString::fromStdString(context.message())};
@@ -88,15 +128,18 @@ void SemivariogramTab::optimize() {
 }
 
 void SemivariogramTab::semiplot() {
+    if (running) return; // until there are classes
     current.shape = modelCombo->value();
     errorLabel->setText(resultNumber(num::squaredError(bins, current)));
     if (!(bins.maxxsemi > 0)) return graph->clear();
 
     grcontext &g = graph->begin();
-    double start = 0, end = bins.maxxsemi;
+    const double end = bins.maxxsemi;
     if (countRadios->value()) {
         g.ylabeltext = "Number of point pairs";
-        addhistogram(g, all.dvec, start, end, {.color = blue, .bins = numbins});
+        const double width = end / numbins;
+        for (int k = 1; k <= bins.counts.size(); ++k)
+            addrect(g, 1, blue, (k - 1) * width, 0, k * width, bins.counts[k], true);
     } else {
         g.ylabeltext = "Variance";
         for (int i = 0; i < curveSegments; ++i) {

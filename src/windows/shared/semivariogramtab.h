@@ -4,27 +4,40 @@
 #include "numerics/fitting/semivariogram.h"
 #include "windows/analysiswindow.h"
 
-// A member of its window, whose options refer to it.
+// A member of its window, whose options refer to it. Millions of pairs take a while: the classes are found in
+// the background, and the window goes on meanwhile.
 class SemivariogramTab {
 public:
     SemivariogramTab() = default;
     SemivariogramTab(const SemivariogramTab &) = delete;
+    ~SemivariogramTab() { stopSearch(); }
 
     void addTo(AnalysisWindow &window); // with its page
 
     // Starts anew with ten classes and the starting model of the chosen shape.
-    void setPairs(num::VariogramPairs pairs);
-    const num::VariogramPairs &pairs() const { return all; }
-    const num::VariogramModel &model() const { return current; }
+    using Source = std::function<num::Semivariogram(int numbins, num::Context &context)>;
+    void setSource(Source findClasses);
+    const num::VariogramModel &model(); // waits for it
 
 private:
     NumberField *addParameter(AnalysisWindow &window, const QString &label, double &parameter);
     void showModel(int digits);
+    void search(std::function<void()> show);
+    void stopSearch();
+    void finishSearch();
     void changeBins();
     void optimize();
     void semiplot();
 
-    num::VariogramPairs all;
+    struct Search {
+        Task task;
+        std::future<num::Semivariogram> classes;
+        std::function<void()> show;
+    };
+
+    Source source;
+    std::unique_ptr<Search> running;
+    QTimer lookTimer;
     int numbins = 10;
     num::Semivariogram bins;
     num::VariogramModel current;
