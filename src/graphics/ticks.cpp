@@ -103,13 +103,24 @@ std::optional<Ticks> niceticks(int mintick, double min, double max) {
 QString ticknumber(double value, int decimals) {
     const QString scientific = generalNumber(value, 7, 1, Separator::Point);
     const bool exact = std::fabs(scientific.toDouble() - value) <= 1e-12 * std::fabs(value);
+    constexpr int mostDecimals = 9;
+    if (decimals > mostDecimals)
+        return generalNumber(value, decimals + splitexponent(value).exponent + 1, 1, Separator::Point);
     return std::fabs(value) >= 1e7 && exact ? scientific : fixedNumber(value, decimals, Separator::Point);
 }
 
-QString powernumber(double value, int decimals) {
-    if (value >= 1e7 || value < 1e-5) return generalNumber(value, 7, 1, Separator::Point);
-    return fixedNumber(value, value < 1 ? std::max(decimals, decimalsOf(value, 3)) : decimals,
-                       Separator::Point);
+QStringList powernumbers(const std::vector<double> &values, int decimals) {
+    const bool scientific =
+        std::ranges::any_of(values, [](double value) { return value >= 1e7 || value < 1e-5; });
+    QStringList numbers;
+    for (const double value : values) {
+        const auto [mantissa, exponent] = splitexponent(value);
+        numbers << (scientific
+                        ? generalNumber(mantissa, 7, 1, Separator::Point) + u'E' + QString::number(exponent)
+                        : fixedNumber(value, value < 1 ? std::max(decimals, decimalsOf(value, 3)) : decimals,
+                                      Separator::Point));
+    }
+    return numbers;
 }
 
 std::vector<AxisTick> linearticks(int mintick, double start, double end, bool negated) {
@@ -139,9 +150,10 @@ std::vector<AxisTick> powerticks(double base, int mintick, double start, double 
     }
 
     std::vector<AxisTick> result;
-    for (const double value : values) {
-        const double exponent = std::log10(value) / std::log10(base);
-        result.push_back({negated ? -exponent : exponent, powernumber(value, decimals)});
+    const QStringList numbers = powernumbers(values, decimals);
+    for (std::size_t i = 0; i < values.size(); ++i) {
+        const double exponent = std::log10(values[i]) / std::log10(base);
+        result.push_back({negated ? -exponent : exponent, numbers[static_cast<qsizetype>(i)]});
     }
     if (negated) std::ranges::reverse(result);
     return result;

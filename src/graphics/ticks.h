@@ -27,11 +27,13 @@ int tickdigits(double largest, double step);
 // At least `mintick` ticks for [min, max]; nothing for a reversed or infinite range or mintick below 2.
 std::optional<Ticks> niceticks(int mintick, double min, double max);
 
-// Always with a point; scientific from 1E7 on, where seven digits are enough.
+// Always with a point; scientific from 1E7 on, where seven digits are enough, and with more than nine
+// decimals.
 QString ticknumber(double value, int decimals);
 
-// The same on a logarithmic axis: below 1 it can need more decimals, and it is scientific below 1E-5 too.
-QString powernumber(double value, int decimals);
+// Those of a logarithmic axis: below 1 they can need more decimals, and all are scientific when one is below
+// 1E-5 or from 1E7 on.
+QStringList powernumbers(const std::vector<double> &values, int decimals);
 
 struct AxisTick {
     double at;

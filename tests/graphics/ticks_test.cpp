@@ -47,7 +47,10 @@ TEST(Ticks, NumbersAreShort) {
     EXPECT_EQ(ticknumber(0.1 + 0.2, 1), "0.3");
     EXPECT_EQ(ticknumber(2, 3), "2.000");
     EXPECT_EQ(ticknumber(120000000, 0), "1.2E8");
-    EXPECT_EQ(powernumber(123456789, 0), "1.234568E8");
+    EXPECT_EQ(powernumbers({123456789}, 0), QStringList("1.234568E8"));
+    QStringList small;
+    for (const AxisTick &tick : linearticks(4, 1e-27, 3e-27)) small << tick.number;
+    EXPECT_EQ(small.join(' '), "1E-27 2E-27 3E-27");
 }
 
 TEST(Ticks, PowersAreWholeOrOneTwoFive) {
@@ -57,7 +60,7 @@ TEST(Ticks, PowersAreWholeOrOneTwoFive) {
     };
     for (const Case &c :
          {Case{10, 0.03, 180, "0.1 1 10 100"}, Case{10, 1, 100, "1 10 100"},
-          Case{10, 1.4, 190, "2 5 10 20 50 100"}, Case{10, 1e-7, 1e-5, "1E-7 1E-6 0.00001"},
+          Case{10, 1.4, 190, "2 5 10 20 50 100"}, Case{10, 1e-7, 1e-5, "1E-7 1E-6 1E-5"},
           Case{10, 250.9, 253.8, "251 252 253"}, Case{2, 3, 70, "4 8 16 32 64"}, Case{2, 1.9, 7, "2 5"}}) {
         const auto place = [&](double value) { return std::log(value) / std::log(c.base); };
         QStringList numbers;
