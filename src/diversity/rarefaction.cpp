@@ -66,13 +66,16 @@ RarefactionCurve emptyCurve(const QString &name, int points) {
     return {name, num::TarrayD(points), num::TarrayD(points), num::TarrayD(points)};
 }
 
-RarefactionCurve rarefy(const Sample &sample, double step, RarefactionVariance kind, Task &task) {
+RarefactionCurve rarefy(const Sample &sample, const std::vector<double> &sizes, RarefactionVariance kind,
+                        Task &task) {
     const num::TarrayD counts = truncated(sample.values);
     const AbundanceClasses classes = classesOf(counts);
     const double total = sumOf(counts), richness = chaoRichness(classes, 1);
-    RarefactionCurve curve = emptyCurve(sample.name, num::toInt(total / step));
+    const auto end = std::ranges::upper_bound(sizes, total);
+    RarefactionCurve curve = emptyCurve(sample.name, static_cast<int>(end - sizes.begin()));
+    std::copy(sizes.begin(), end, curve.size.begin());
     const auto setPoint = [&](int j) {
-        const double n = curve.size[j] = (j - 1) * step + 1;
+        const double n = curve.size[j];
         curve.taxa[j] = 1;
         if (n == 1) return;
         const Absence q(total, n, 2 * classes.back().abundance);
@@ -94,17 +97,23 @@ RarefactionCurve rarefy(const Sample &sample, double step, RarefactionVariance k
 
 RarefactionCurves rarefyIndividuals(const Samples &samples, RarefactionVariance variance, bool stepByOne,
                                     Task &task) {
-    double largest = 0, step = 1;
-    for (const Sample &sample : samples) largest = std::max(largest, sumOf(truncated(sample.values)));
+    std::vector<double> sizes; // first the samples' own
+    for (const Sample &sample : samples)
+        if (const double total = sumOf(truncated(sample.values)); total > 0) sizes.push_back(total);
+    const double largest = sizes.empty() ? 0 : std::ranges::max(sizes);
+    double step = 1;
     while (!stepByOne && step < 10'000 && largest > 1000 * step) step *= 10;
 
     // For each point: the curves with their drawing, and the probabilities of absence.
     const int count = static_cast<int>(samples.size());
     RarefactionCurves curves;
-    if (!num::checkMemory(largest / step * (10.0 * count + 200), task)) return curves;
+    if (!num::checkMemory((largest / step + count) * (10.0 * count + 200), task)) return curves;
+    for (double n = 1; n <= largest; n += step) sizes.push_back(n);
+    std::ranges::sort(sizes);
+    sizes.erase(std::ranges::unique(sizes).begin(), sizes.end());
     for (const Sample &sample : samples) {
         task.beginPart(static_cast<int>(curves.size()) + 1, count);
-        curves.push_back(rarefy(sample, step, variance, task));
+        curves.push_back(rarefy(sample, sizes, variance, task));
     }
     return curves;
 }

@@ -33,9 +33,11 @@ TEST(Rarefaction, TheLargestSampleSetsTheStep) {
     Task task;
     const RarefactionCurves curves =
         rarefyIndividuals({{"", {3e6, 5e5, 100, 7, 1, 1}}, {"", {5, 5}}}, Conditional, false, task);
-    EXPECT_EQ(curves.at(0).size.size(), 350);
-    expectPoint(curves[0], 101, 1'000'001, 4.4765390623, 0.7028706029);
-    EXPECT_TRUE(curves.at(1).size.empty());
+    EXPECT_EQ(curves.at(0).size.size(), 353);
+    expectPoint(curves[0], 102, 1'000'001, 4.4765390623, 0.7028706029);
+    expectPoint(curves[0], 353, 3'500'109, 6, 0); // each curve ends at its sample's own size
+    EXPECT_EQ(curves.at(1).size, num::TarrayD({1, 10}));
+    expectPoint(curves[1], 2, 10, 2, 0);
 
     rarefyIndividuals({{"", {1e12, 1, 1}}}, None, true, task);
     EXPECT_TRUE(task.failed());
