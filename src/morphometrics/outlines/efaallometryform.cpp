@@ -7,7 +7,7 @@ TefaCACForm::TefaCACForm()
                              {.listed = "RSC",
                               .onAxis = "Residual Shape Component",
                               .leading = "CAC",
-                              .leadingOnAxis = "Commmon Allometric Component"}) {
+                              .leadingOnAxis = "Common Allometric Component"}) {
     addComputeAndTabs();
 }
 
