@@ -113,8 +113,7 @@ void TdiversityForm::columnsplot() {
     g.xlabels = true;
     g.xlabelstringlist = namesOf(data());
     g.M = static_cast<int>(estimates.size());
-    (flip ? g.xlabeltext : g.ylabeltext) = captions[index].axis;
-    (flip ? g.ylabeltext : g.xlabeltext).clear();
+    g.ylabeltext = captions[index].axis;
 
     num::TarrayD values;
     for (const IndexEstimates &sample : estimates) {
