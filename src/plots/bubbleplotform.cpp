@@ -4,7 +4,7 @@
 #include "graphics/colormaps.h"
 #include "plots/series.h"
 
-#include <cmath>
+#include <algorithm>
 
 // Of the horizontal axis that these points get.
 static double axisLength(grcontext &g, num::Values horizontal, const num::TarrayI &rows) {
@@ -50,22 +50,17 @@ void TbubbleplotForm::columnsplot(grcontext &g) {
     // Only rows that have all three values are points.
     for (int i = 1; i <= arr.numrows; ++i)
         if (num::isMissing(x[i]) || num::isMissing(y[i]) || num::isMissing(z[i])) x[i] = y[i] = num::missing;
-    const double base = subtractCheck->isChecked() ? *zmin : 0;
-    const num::TarrayI rows = largestfirst(x, z);
+    const auto [rows, share, scale, radii] =
+        bubblesOf(x, z, subtractCheck->isChecked(), bubbleComboTrackBar->value());
     if (rows.empty()) return;
 
-    // In the middle of the slider the largest radius is this share of the axis: the more bubbles, the less.
-    const double share = std::min(0.04, 0.3 / std::sqrt(rows.size()));
-    const double scale = std::pow(10, (bubbleComboTrackBar->value() - 50) / 50);
-    const double largest = scale * share * axisLength(g, flip ? y : x, rows);
-    const double pixels = scale * std::max(3.0, 150 * share);
+    const double axis = axisLength(g, flip ? y : x, rows), pixels = scale * std::max(3.0, 150 * share);
     for (const int i : rows) {
         const double u = flip ? y[i] : x[i], v = flip ? x[i] : y[i];
-        const double relative = z[i] > base ? (z[i] - base) / (z[rows[1]] - base) : 0;
         if (colormapped)
             addbubble(g, valuecolor(g, z[i]), valuecolor(g, z[i]), u, v, pixels, true, z[i]);
         else
-            addbubble(g, arr.rowcolors[i], 0, u, v, largest * relative, false, 0);
+            addbubble(g, arr.rowcolors[i], 0, u, v, radii[i] * axis, false, 0);
     }
     addlabels(g, x, y, blue, arr.rownames, labelsCheck->isChecked(), flip);
     if (mstCheck->isChecked()) addmst(g, x, y, flip);

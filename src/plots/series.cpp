@@ -22,14 +22,23 @@ void average3(num::MutableValues y) {
     }
 }
 
-num::TarrayI largestfirst(num::Values x, num::Values z) {
+Bubbles bubblesOf(num::Values x, num::Values z, bool subtractMinimum, double slider) {
     num::TarrayD keys;
     num::TarrayI rows;
+    double smallest = num::missing;
     for (int i = 1; i <= z.size(); ++i) {
+        smallest = std::min(smallest, z[i]);
         if (num::isMissing(x[i]) || num::isMissing(z[i])) continue;
         keys.push_back(-z[i]);
         rows.push_back(i);
     }
     num::sort2(keys, num::View<int>(rows));
-    return rows;
+
+    Bubbles bubbles{rows, std::min(0.04, 0.3 / std::sqrt(rows.size())), std::pow(10, (slider - 50) / 50),
+                    num::TarrayD(z.size())};
+    const double base = subtractMinimum ? smallest : 0;
+    for (const int i : rows)
+        if (z[i] > base)
+            bubbles.radii[i] = bubbles.scale * bubbles.share * (z[i] - base) / (z[rows[1]] - base);
+    return bubbles;
 }

@@ -9,6 +9,11 @@ void takelogarithms(num::MutableValues y);
 // Each value becomes the mean of itself and its two neighbours; it stands in for one that is missing.
 void average3(num::MutableValues y);
 
-// The rows in which neither is missing, those with the largest z first: small bubbles are drawn on large
-// ones.
-num::TarrayI largestfirst(num::Values x, num::Values z);
+// How bubbles show z, whatever its unit. In the middle of the slider, which goes from 0 to 100, the largest
+// radius is `share` of the horizontal axis: the more bubbles, the less.
+struct Bubbles {
+    num::TarrayI rows; // without a missing x or z; those with the largest z first, so that none is hidden
+    double share, scale;
+    num::TarrayD radii; // of all rows, in lengths of the axis
+};
+Bubbles bubblesOf(num::Values x, num::Values z, bool subtractMinimum, double slider);

@@ -23,7 +23,7 @@ TternaryForm::TternaryForm() : PlotWindow("Ternary plot") {
         mapRadio = radio("Gridded map", rebuild);
     }).visibleWhen([this] { return data().numcolumns == 4; });
     const Condition bubbles = [this] { return data().numcolumns == 4 && bubblesRadio->isChecked(); };
-    bubbleComboTrackBar = slider("Bubble size", {0, 100, 0, 0.1}, rebuild).visibleWhen(bubbles);
+    bubbleComboTrackBar = slider("Bubble size", {0, 100, 50, 0.1}, rebuild).visibleWhen(bubbles);
     subtractCheck = check("Subtract minimum", rebuild).visibleWhen(bubbles);
 }
 
@@ -104,11 +104,10 @@ void TternaryForm::columnsplot(grcontext &g) {
 }
 
 void TternaryForm::addbubbles(grcontext &g, num::Values x, num::Values y) const {
-    const num::TarrayD values = data().arr.column(4);
-    const double scale = 0.001 * std::pow(10, (bubbleComboTrackBar->value() - 50) / 25);
-    const double least = subtractCheck->isChecked() ? *std::min_element(values.begin(), values.end()) : 0;
-    for (const int i : largestfirst(x, values))
-        addbubble(g, data().rowcolors[i], 0, x[i], y[i], std::max(0.0, values[i] - least) * scale, false, 0);
+    const Bubbles bubbles =
+        bubblesOf(x, data().arr.column(4), subtractCheck->isChecked(), bubbleComboTrackBar->value());
+    for (const int i : bubbles.rows)
+        addbubble(g, data().rowcolors[i], 0, x[i], y[i], bubbles.radii[i], false, 0);
 }
 
 TternaryForm::ColorMap TternaryForm::colormap(const Tmyarray &arr, bool density, Task &task) {

@@ -43,6 +43,17 @@ TEST(BubblePlot, StartsAtASizeThatCanBeReadInAnyUnit) {
         }
 }
 
+TEST(TernaryPlot, BubblesCanBeReadInAnyUnit) {
+    std::vector<double> radii;
+    for (const char *unit : {"", "e6", "e-6"}) {
+        Darv darv;
+        darv.type(QString("a\tb\tc\tcount\n1\t2\t3\t4%1\n3\t2\t1\t1%1\n").arg(unit));
+        radii = radiiOf(darv.choose("Plot", "Ternary plot").graph());
+        EXPECT_TRUE(radii.front() > 5 && radii.front() < 40) << radii.front();
+        EXPECT_DOUBLE_EQ(radii.back(), radii.front() / 4);
+    }
+}
+
 TEST(BubblePlot, SizeShowsTheThirdColumn) {
     Darv darv;
     darv.type("x\ty\tz\n1\t2\t3\n2\t3\t-1\n3\t4\t5\n4\t5\t\n");
