@@ -122,6 +122,11 @@ double MixtureFit::weightedDensity(const MixtureGroup &group, double value) cons
     return std::exp(LogDensity(model, group)(value) - shared);
 }
 
+num::NormalCurve MixtureFit::peak(const MixtureGroup &group) const {
+    if (model == exponential) return {0, group.mean};
+    return {group.mean, model == poisson ? std::sqrt(group.mean) : group.stdev};
+}
+
 int MixtureFit::likeliestGroup(double value) const {
     const auto likeliest = std::max_element(groups.begin(), groups.end(), [&](const auto &a, const auto &b) {
         return LogDensity(model, a)(value) < LogDensity(model, b)(value);

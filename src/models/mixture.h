@@ -4,6 +4,7 @@
 #pragma once
 
 #include "models/points.h"
+#include "numerics/distributions/normalcurves.h"
 #include "windows/task.h"
 
 namespace models {
@@ -20,7 +21,8 @@ struct MixtureFit {
     double logLikelihood = notAvailable, akaike = notAvailable;
 
     double weightedDensity(const MixtureGroup &group, double value) const;
-    int likeliestGroup(double value) const; // from 1
+    int likeliestGroup(double value) const;                 // from 1
+    num::NormalCurve peak(const MixtureGroup &group) const; // as narrow as the group's density
 };
 
 // Only the normal model takes negative values.

@@ -95,9 +95,10 @@ void TmixtureForm::columnsplot() {
                   to = dataPoint(g, g.xscaleend, g.yscaleend);
     num::Interval shown = flip ? num::Interval{from.y(), to.y()} : num::Interval{from.x(), to.x()};
     if (fit.model != normal) shown.lower = std::max(shown.lower, 0.0);
-    const TarrayD x = evenlySpaced(shown, 200);
-    for (const MixtureGroup &group : fit.groups)
+    for (const MixtureGroup &group : fit.groups) {
+        const TarrayD x = num::curvepoints(shown.lower, shown.upper, 199, {fit.peak(group)});
         plot.curve(x, mapped(x, [&](double at) { return area * fit.weightedDensity(group, at); }));
+    }
     autoscale(g, false, false);
     graph->draw();
 }

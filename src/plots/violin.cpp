@@ -4,29 +4,23 @@
 #include "graphics/charts/histogram.h"
 
 #include <algorithm>
-#include <cmath>
 
 void addviolin(grcontext &g, num::Values x, double position, bool flip) {
-    constexpr int heights = 200;
+    constexpr int segments = 199;
     const double h = kernelbandwidth(x);
     if (h == 0) return;
     const auto [lo, hi] = std::minmax_element(x.begin(), x.end());
-
-    std::vector<double> y, density;
-    for (int i = 0; i < heights; ++i) {
-        y.push_back(*lo + i * (*hi - *lo) / (heights - 1));
-        double sum = 0;
-        for (const double value : x) sum += std::exp(-0.5 * std::pow((y.back() - value) / h, 2));
-        density.push_back(sum);
-    }
+    const std::vector<num::NormalCurve> curves = kernels(x, h);
+    const num::TarrayD heights = num::curvepoints(*lo, *hi, segments, curves);
+    const num::TarrayD density = num::sumofcurves(heights, curves);
 
     // Up the right side and down the left one.
     const double scale = 0.4 / *std::max_element(density.begin(), density.end());
-    std::vector<double> u;
+    std::vector<double> y(heights.begin(), heights.end()), u;
     for (const double d : density) u.push_back(position + scale * d);
-    for (int i = heights - 1; i >= 0; --i) {
+    for (int i = heights.size(); i >= 1; --i) {
         u.push_back(position - scale * density[i]);
-        y.push_back(y[i]);
+        y.push_back(heights[i]);
     }
     FlippedGraph(g, flip).polygon(2, blue, std::move(u), std::move(y));
 }

@@ -1,7 +1,6 @@
 #include "univariate/combineerrors.h"
 
 #include <cmath>
-#include <numbers>
 
 WeightedMean combineErrors(num::Values values, num::Values deviations) {
     const double smallest = *std::min_element(deviations.begin(), deviations.end());
@@ -12,11 +11,4 @@ WeightedMean combineErrors(num::Values values, num::Values deviations) {
         sum += weight * values[i];
     }
     return {sum / weights, smallest / std::sqrt(weights)};
-}
-
-double combinedDensity(num::Values values, num::Values deviations, double x) {
-    double sum = 0;
-    for (int i = 1; i <= values.size(); ++i)
-        sum += std::exp(-std::pow((x - values[i]) / deviations[i], 2) / 2) / deviations[i];
-    return sum / (std::sqrt(2 * std::numbers::pi) * values.size());
 }

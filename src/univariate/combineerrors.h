@@ -7,6 +7,3 @@ struct WeightedMean {
     double mean = 0, standardError = 0;
 };
 WeightedMean combineErrors(num::Values values, num::Values deviations);
-
-// The mean of their normal densities at x.
-double combinedDensity(num::Values values, num::Values deviations, double x);

@@ -45,13 +45,14 @@ void TcombineerrorsForm::columnsplot(grcontext &g) {
     const num::TarrayD values = data().arr.column(1), deviations = data().arr.column(2);
     const double area = bins->addhistogram(g, values, {.flip = flip});
 
-    num::TarrayD x, y;
-    for (int j = 0; j <= 100; ++j) {
-        x.push_back(bins->start() + range * (1.2 * j / 100 - 0.1));
-        y.push_back(area * combinedDensity(values, deviations, x[j + 1]));
-    }
+    std::vector<num::NormalCurve> curves;
+    for (int i = 1; i <= values.size(); ++i) curves.push_back({values[i], deviations[i]});
+    const num::TarrayD x =
+        num::curvepoints(bins->start() - 0.1 * range, bins->end() + 0.1 * range, 100, curves);
+    num::TarrayD y = num::sumofcurves(x, curves);
+    for (double &height : y) height *= area / values.size();
     addpolyline(g, x, y, 2, red, TStrokeDash::Solid, flip);
-    g.doublescalefact = area > 0 ? 1 / area : 0;
+    g.doublescalefact = 1 / area;
     autoscale(g, true, true);
     if (flip)
         setlinearx(g, 0, g.xscaleend);

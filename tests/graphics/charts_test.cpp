@@ -106,6 +106,17 @@ TEST(Histogram, ClassesAndCurves) {
     EXPECT_EQ(counts, (std::vector<double>{1, 1, 1, 1, 1, 1, 1, 1, 2}));
 }
 
+// R: max(sapply(x, function(x) sum(dnorm(x, d, h)))) at steps of 0.001.
+TEST(Histogram, KernelCurveKeepsItsHeightBesideAnOutlier) {
+    grcontext g;
+    double start = missing, finish = missing;
+    addhistogram(g, num::TarrayD{1, 2, 3, 4, 5, 6, 7, 8, 9, 10'000}, start, finish,
+                 {.bins = 9999, .kernel = true});
+    const grdetail &curve = g.grobjects.back().detail();
+    EXPECT_NEAR(std::ranges::max(curve.pointlisty), 0.967942, 0.001);
+    EXPECT_LT(curve.pointlisty.size(), 500u);
+}
+
 TEST(Histogram, Defaults) {
     const num::TarrayD eruptions = testColumn("faithful.txt", 1);
     EXPECT_NEAR(kernelbandwidth(eruptions), 0.334777, 1e-6);

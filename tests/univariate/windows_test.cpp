@@ -375,6 +375,18 @@ TEST_F(Univariate, CombinedErrorsKeepANarrowRange) {
     EXPECT_EQ((std::vector{bar.x1, bar.x2, bar.y2}), (std::vector{251.902, 251.941, 2.0}));
     window.set("Start:", "260");
     EXPECT_EQ(darv.messages(), QStringList{"No spread in data"});
+
+    // R: max(sapply(x, function(x) mean(dnorm(x, Age, Error)))), at 251.903.
+    window =
+        open("Age\tError\n251.88\t0.03\n251.902\t0.024\n251.941\t0.037\n251.95\t0.05\n252\t0.03\n1100\t8\n",
+             "Combine errors");
+    const auto highest = [&] { // as a density
+        return std::ranges::max(itemsOf(window, otype::Polyline).at(0).detail().pointlisty)
+             * window.graph().doublescalefact;
+    };
+    EXPECT_NEAR(highest(), 6.3473, 0.03);
+    window.set("End:", "253");
+    EXPECT_NEAR(highest(), 6.3473, 0.03);
 }
 
 } // namespace

@@ -7,7 +7,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 namespace {
 
@@ -19,15 +18,13 @@ double quartileRange(num::Values data) {
     return sorted[static_cast<int>(0.75 * n + 1)] - sorted[static_cast<int>(0.25 * n + 1)];
 }
 
-// 201 points from lo to hi, closed along the base line.
-template <class Height>
-void addcurve(const FlippedGraph &graph, Argb color, double lo, double hi, const Height &height) {
-    constexpr std::size_t points = 201;
-    std::vector<double> x(points), y(points);
-    for (std::size_t j = 0; j < points; ++j) {
-        x[j] = lo + static_cast<double>(j) * (hi - lo) / (points - 1);
-        y[j] = height(x[j]);
-    }
+// `scale` times the sum of the curves from lo to hi, closed along the base line.
+void addcurve(const FlippedGraph &graph, Argb color, double lo, double hi, double scale,
+              const std::vector<num::NormalCurve> &curves) {
+    const num::TarrayD points = num::curvepoints(lo, hi, 200, curves);
+    const num::TarrayD sum = num::sumofcurves(points, curves);
+    std::vector<double> x(points.begin(), points.end()), y(sum.begin(), sum.end());
+    for (double &height : y) height *= scale;
     y.front() = y.back() = 0;
     graph.polygon(2, color, std::move(x), std::move(y));
 }
@@ -42,6 +39,12 @@ int histbins(num::Values data) {
     if (width == 0) return 2;
     const auto [min, max] = std::minmax_element(data.begin(), data.end());
     return std::clamp(num::roundToInt((*max - *min) / width), 2, most);
+}
+
+std::vector<num::NormalCurve> kernels(num::Values data, double bandwidth) {
+    std::vector<num::NormalCurve> curves;
+    for (const double value : data) curves.push_back({value, bandwidth});
+    return curves;
 }
 
 double kernelbandwidth(num::Values data) {
@@ -61,12 +64,10 @@ double addhistogram(grcontext &g, num::Values data, double &start, double &finis
     const double range = finish - start;
     constexpr double rounding = 1e-7; // of a bin: values on its lower edge belong to it
     std::vector<int> counts(static_cast<std::size_t>(bins));
-    int counted = 0;
     for (const double value : data) {
         if (!(value >= start && value <= finish)) continue;
         const int k = std::min(num::toInt((value - start) / range * bins + rounding), bins - 1);
         ++counts[static_cast<std::size_t>(k)];
-        ++counted;
     }
 
     constexpr Argb palette[] = {0xFF0000FF, 0xFFFF0000, 0xFF008000, 0xFFFFFF00, 0xFF800080, 0xFF00FF00};
@@ -81,18 +82,9 @@ double addhistogram(grcontext &g, num::Values data, double &start, double &finis
     const double lo = start - 0.2 * range;
     const double hi = finish + 0.2 * range;
     const int n = data.size();
-    if (const double variance = num::variance(data); options.normal && variance != 0) {
-        const double mean = num::mean(data);
-        addcurve(graph, curveColor, lo, hi, [&](double x) {
-            return n * width * std::exp(-(x - mean) * (x - mean) / (2 * variance))
-                 / std::sqrt(2 * std::numbers::pi * variance);
-        });
-    }
+    if (const double stdev = num::stdev(data); options.normal && stdev != 0)
+        addcurve(graph, curveColor, lo, hi, n * width, {{num::mean(data), stdev}});
     if (const double h = options.kernel ? kernelbandwidth(data) : 0; h != 0)
-        addcurve(graph, curveColor, lo - 3 * h, hi + 3 * h, [&](double x) {
-            double sum = 0;
-            for (const double value : data) sum += std::exp(-0.5 * ((x - value) / h) * ((x - value) / h));
-            return width * sum / (std::sqrt(2 * std::numbers::pi) * h);
-        });
-    return counted * width;
+        addcurve(graph, curveColor, lo - 3 * h, hi + 3 * h, width, kernels(data, h));
+    return n * width;
 }

@@ -2,10 +2,12 @@
 #pragma once
 
 #include "graphics/graphmodel.h"
+#include "numerics/distributions/normalcurves.h"
 
 // For at least one value, all known.
 int histbins(num::Values data);           // a default number of classes
 double kernelbandwidth(num::Values data); // of a Gaussian kernel
+std::vector<num::NormalCurve> kernels(num::Values data, double bandwidth);
 
 struct HistogramOptions {
     int colindex = 0; // selects the colour of the curves, and of the bars when `color` is 0
@@ -16,6 +18,6 @@ struct HistogramOptions {
 };
 
 // A missing start or finish is set to that of the data. Nothing is drawn when they are equal. Gives the area
-// of the bars.
+// that the bars have when they hold all of the data, which is that of a curve fitted to these.
 double addhistogram(grcontext &g, num::Values data, double &start, double &finish,
                     const HistogramOptions &options);

@@ -29,24 +29,22 @@ void addkernel(grcontext &g, num::Values angles, const RoseOptions &options) {
     const double h = kernelbandwidth(options.halfonly ? deviationsOf(angles.head(angles.size() / 2), 180)
                                                       : deviationsOf(angles, 360))
                    / 1.5;
-    if (!(h > 1e-9)) return; // all directions are equal
-    // The steps are divided where a narrow peak would fall between them.
-    constexpr double steps = 49, mostDivisions = 16;
-    const auto points =
-        static_cast<std::size_t>(steps * std::min(std::ceil(360 / steps / h), mostDivisions)) + 1;
+    if (!(h > 1e-9)) return;              // all directions are equal
+    std::vector<num::NormalCurve> curves; // also where they reach across 0
+    for (const double angle : angles)
+        for (const double turn : {-360, 0, 360}) curves.push_back({angle + turn, h});
     const double area = angles.size() * 360.0 / options.nbins;
-    std::vector<double> x(points), y(points);
-    for (std::size_t j = 0; j < points; ++j) {
-        const double t = static_cast<double>(j) * 2 * std::numbers::pi / static_cast<double>(points - 1);
+    std::vector<double> x, y;
+    for (const double t : num::curvepoints(0, 360, 49, curves)) {
         double sum = 0;
         for (const double angle : angles) {
-            const double distance = std::remainder(t / radian - angle, 360);
+            const double distance = std::remainder(t - angle, 360);
             sum += std::exp(-0.5 * (distance / h) * (distance / h));
         }
         double r = area * sum / (std::sqrt(2 * std::numbers::pi) * angles.size() * h);
         if (options.equalarea) r = std::sqrt(r);
-        x[j] = r * std::cos(t);
-        y[j] = r * std::sin(t);
+        x.push_back(r * std::cos(t * radian));
+        y.push_back(r * std::sin(t * radian));
     }
     constexpr Argb maroon = 0xFF800000;
     addpolyline(g, 1, maroon, std::move(x), std::move(y));

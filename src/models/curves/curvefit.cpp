@@ -1,5 +1,6 @@
 #include "models/curves/curvefit.h"
 
+#include "numerics/distributions/normalcurves.h"
 #include "numerics/fitting/levenberg.h"
 #include "numerics/fitting/linefit.h"
 #include "numerics/resampling/replicates.h"
@@ -216,6 +217,12 @@ TarrayD CurveFit::parameters() const {
     if (equation == gaussian) p = {p[1], p[2] + origin, std::abs(p[3])};
     p.resize(parameterCount());
     return p;
+}
+
+TarrayD CurveFit::curvepoints(num::Interval range) const {
+    std::vector<num::NormalCurve> peaks;
+    if (equation == gaussian) peaks.push_back({scaled[1] + origin, std::abs(scaled[2])});
+    return num::curvepoints(range.lower, range.upper, 199, peaks);
 }
 
 double CurveFit::operator()(double x) const {

@@ -33,7 +33,8 @@ struct CurveFit {
     double origin = 0, unit = 1;
 
     int parameterCount() const;
-    TarrayD parameters() const; // a, b, c, d, as many as there are
+    TarrayD parameters() const;                     // a, b, c, d, as many as there are
+    TarrayD curvepoints(num::Interval range) const; // where to draw it
     double operator()(double x) const;
     double at(double x, const TarrayD &parameters) const; // from others than its own
 };

@@ -61,10 +61,10 @@ void TnonlinearForm::compute() {
         [equation, zeroConstant = zeroCheck->isChecked(),
          bootstrap = confCheck->isChecked()](const DataRows &rows, Task &task) {
             const Points points = pointsOf(rows);
-            Result found{
-                fitCurve(points, equation, zeroConstant, task), 0, evenlySpaced(rangeOf(points.x), 200), {}};
+            Result found{fitCurve(points, equation, zeroConstant, task), 0, {}, {}};
             if (task.failed()) return found;
             if (!found.fit.converged) task.notice("The fit did not converge");
+            found.curvex = found.fit.curvepoints(rangeOf(points.x));
             found.akaike = akaikeCriterion(found.fit, points);
             if (bootstrap) found.intervals = bootstrapCurve(found.fit, points, found.curvex, task);
             if (bootstrap && !found.intervals) task.notice("Bootstrapping failed");

@@ -24,6 +24,7 @@ struct SinusoidFit {
     double akaike = notAvailable, r2 = notAvailable, p = notAvailable;
 
     double operator()(double x) const;
+    TarrayD curvepoints(num::Interval range, int least) const; // evenly spaced, and enough for each wave
 };
 
 constexpr int coefficientCount(int components, Phase phase) {

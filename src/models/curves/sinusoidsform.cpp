@@ -124,7 +124,7 @@ void TsinusoidalForm::columnsplot() {
     } else {
         style == Style::Graph ? plot.curve(data().x(), data().y(), blue)
                               : plot.points(data().x(), data().y(), data(), false);
-        const TarrayD x = evenlySpaced(rangeOf(data().x()), std::max(4 * data().size(), 200));
+        const TarrayD x = fit.curvepoints(rangeOf(data().x()), std::max(4 * data().size(), 200));
         plot.curve(x, mapped(x, fit));
     }
     autoscale(g, true, true);

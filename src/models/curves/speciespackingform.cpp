@@ -71,7 +71,7 @@ void TspeciespackForm::filltable() {
 void TspeciespackForm::columnsplot() {
     const int chosen = taxaCombo->value();
     const bool flip = flipCheck->isChecked();
-    const TarrayD gradient = data().arr.column(1), x = evenlySpaced(rangeOf(knownvalues(gradient)), 200);
+    const TarrayD gradient = data().arr.column(1);
     grcontext &g = graph->begin();
     g.legend = chosen == 0;
     g.title = chosen == 0 ? QString() : data().colnames[chosen];
@@ -79,6 +79,7 @@ void TspeciespackForm::columnsplot() {
     for (int taxon = 1; taxon <= responses.size(); ++taxon) {
         if (!responses[taxon] || (chosen != 0 && chosen != taxon)) continue;
         const Argb color = chosen == 0 ? defaultcolor(taxon - 1) : red;
+        const TarrayD x = responses[taxon]->curvepoints(rangeOf(knownvalues(gradient)));
         plot.curve(x, mapped(x, *responses[taxon]), color);
         if (chosen == 0) addlegend(g, data().colnames[taxon], color);
     }

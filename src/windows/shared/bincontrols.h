@@ -18,7 +18,7 @@ public:
     double start() const { return startbin; }
     double end() const { return endbin; }
 
-    // In these bins; gives the area of the bars.
+    // In these bins; gives the area of a curve fitted to the values.
     double addhistogram(grcontext &g, num::Values values, HistogramOptions options) const;
 
 private:
