@@ -1,5 +1,6 @@
 #include "graphics/graphmodel.h"
 
+#include "graphics/groupshapes.h"
 #include "graphics/ticks.h"
 #include "graphics/viewport.h"
 #include "numerics/distributions/quantiles.h"
@@ -87,17 +88,22 @@ struct Bounds {
 
 void takeEllipse(const grcontext &g, const grobject &item, Bounds &x, Bounds &y) {
     const auto [dx, dy] = extent(semiaxes(g, item), item.detail().r);
-    x.take(item.x1 - dx);
-    x.take(item.x1 + dx);
-    y.take(item.y1 - dy);
-    y.take(item.y1 + dy);
+    for (const int side : {-1, 1}) {
+        const QPointF edge = dataPoint(g, item.x1 + side * dx, item.y1 + side * dy);
+        x.take(edge.x());
+        y.take(edge.y());
+    }
 }
 
 void takeItem(const grcontext &g, const grobject &item, Bounds &x, Bounds &y) {
     switch (item.otyp) {
     case otype::Ellipse:
-        // An ellipse in data units has no place on a logarithmic axis, where it is not drawn either.
-        if (!g.logx && !g.logy) takeEllipse(g, item, x, y);
+        // One in data units has no place on a logarithmic axis, where it is not drawn either.
+        if (isgroupshape(item)) {
+            if (const auto shown = onpresentaxes(g, item)) takeEllipse(g, *shown, x, y);
+        } else if (!g.logx && !g.logy) {
+            takeEllipse(g, item, x, y);
+        }
         return;
     case otype::Txt: // drawing may have moved its first point
         x.take(item.x2);

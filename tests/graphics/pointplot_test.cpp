@@ -2,6 +2,7 @@
 
 #include "document/handover.h"
 #include "graphics/charts/tpsgrid.h"
+#include "graphics/groupshapes.h"
 #include "testdata.h"
 
 #include <gtest/gtest.h>
@@ -45,6 +46,24 @@ TEST(PointPlot, SpanningTreeAndHull) {
               (std::vector{1.983, 2.2, 5.067, 5.1, 4.083, 3.5, 1.667, 1.6, 1.75, 1.783}));
     EXPECT_EQ(hull.grobjects[0].detail().pointlisty,
               (std::vector<double>{43, 45, 76, 96, 93, 87, 64, 52, 47, 46}));
+}
+
+// R: chull(log10(faithful)), and qf(0.95, 2, 48) with the eigenvalues of cov(log10(iris[1:50, 1:2])).
+TEST(PointPlot, HullAndEllipseAreThoseOfTheLogarithmsOnLogAxes) {
+    grcontext g;
+    g.logx = g.logy = true;
+    addconvexhulls(g, testColumn("faithful.txt", 1), testColumn("faithful.txt", 2), oneGroup(272), 1,
+                   colors(272));
+    addgroupellipses(g, testColumn("setosa.txt", 1), testColumn("setosa.txt", 2), oneGroup(50), colors(50));
+    ASSERT_EQ(g.grobjects.size(), 2U);
+    std::vector<double> hull;
+    for (const double x : onpresentaxes(g, g.grobjects[0])->detail().pointlistx)
+        hull.push_back(std::round(1000 * x));
+    EXPECT_EQ(hull, (std::vector<double>{1983, 2200, 5067, 5100, 4083, 1667, 1600, 1783}));
+    const grobject ellipse = *onpresentaxes(g, g.grobjects[1]);
+    EXPECT_NEAR(ellipse.x1, 0.6984347155, 1e-9);
+    EXPECT_NEAR(semiaxes(g, ellipse).a, 0.1393365, 1e-6);
+    EXPECT_NEAR(semiaxes(g, ellipse).b, 0.0478819, 1e-6);
 }
 
 // Two groups; the third row has no group, the last no place.

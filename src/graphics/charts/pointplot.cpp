@@ -2,7 +2,7 @@
 
 #include "graphics/charts/charts.h"
 #include "graphics/charts/flipped.h"
-#include "numerics/geometry/planegeometry.h"
+#include "graphics/groupshapes.h"
 #include "numerics/geometry/spanningtree.h"
 #include "numerics/statistics/descriptive.h"
 
@@ -34,16 +34,6 @@ std::vector<Group> groups(num::Values x, num::Values y, GroupNumbers groupnums, 
     return result;
 }
 
-void addellipse(grcontext &g, const Group &group, Argb color) {
-    const double xx = num::variance(group.x), yy = num::variance(group.y);
-    const double xy = num::covariance(group.x, group.y);
-    // The variances along the ellipse's axes: the eigenvalues of the covariance matrix.
-    const double middle = (xx + yy) / 2, spread = std::hypot((xx - yy) / 2, xy);
-    addellipse(g, 0, color, num::mean(group.x), num::mean(group.y), middle + spread,
-               std::fabs(middle - spread), std::atan2(2 * xy, xx - yy) / 2, TStrokeDash::Solid, group.size(),
-               true);
-}
-
 } // namespace
 
 void addrowpoints(grcontext &g, num::Values x, num::Values y, int tag, const QStringList &symbols,
@@ -67,21 +57,14 @@ void addlabelsfrom(grcontext &g, num::Values x, num::Values y, Argb color, const
 
 void addconvexhulls(grcontext &g, num::Values x, num::Values y, GroupNumbers groupnums, int ngroups,
                     Colors colors, bool flip) {
-    for (const Group &group : groups(x, y, groupnums, ngroups, flip)) {
-        if (group.size() < 3) continue;
-        std::vector<double> hullx, hully;
-        for (const num::Point &vertex : num::convexhull(group.x, group.y)) {
-            hullx.push_back(vertex.x);
-            hully.push_back(vertex.y);
-        }
-        if (hullx.size() > 2) addpolygon(g, 0, colors[group.first], std::move(hullx), std::move(hully));
-    }
+    for (const Group &group : groups(x, y, groupnums, ngroups, flip))
+        if (group.size() > 2) addconvexhull(g, colors[group.first], group.x, group.y);
 }
 
 void addgroupellipses(grcontext &g, num::Values x, num::Values y, GroupNumbers groupnums, Colors colors,
                       bool flip) {
     for (const Group &group : groups(x, y, groupnums, groupnums.size(), flip))
-        if (group.size() > 2) addellipse(g, group, colors[group.first]);
+        if (group.size() > 2) addgroupellipse(g, colors[group.first], group.x, group.y);
 }
 
 void addgrouplabels(grcontext &g, num::Values x, num::Values y, GroupNumbers groupnums,

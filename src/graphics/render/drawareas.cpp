@@ -1,4 +1,5 @@
 #include "graphics/colormaps.h"
+#include "graphics/groupshapes.h"
 #include "graphics/render/drawing.h"
 #include "graphics/viewport.h"
 
@@ -129,7 +130,8 @@ void drawellipse(const Drawing &drawing, const grobject &item) {
     const grcontext &g = drawing.g;
     const SemiAxes axes = semiaxes(g, item);
     const SemiAxes half = extent(axes, item.detail().r);
-    if (g.logx || g.logy || boxoutside(g, item.x1, item.y1, half.a, half.b)) return;
+    if (((g.logx || g.logy) && !isgroupshape(item)) || boxoutside(g, item.x1, item.y1, half.a, half.b))
+        return;
     putellipse(drawing, ellipsemark(g, item, axes, item.detail().r, g.colors ? item.Color : black));
 }
 

@@ -1,5 +1,7 @@
 #include "graphics/render/logaxes.h"
 
+#include "graphics/groupshapes.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -99,6 +101,10 @@ void drawresampled(const Drawing &drawing, const Axes &axes, grobject item) {
 } // namespace
 
 void drawpositivepart(const Drawing &drawing, const grobject &item) {
+    if (isgroupshape(item)) {
+        if (const auto shown = onpresentaxes(drawing.g, item)) drawitem(drawing, *shown);
+        return;
+    }
     const Axes axes(drawing.g);
     switch (item.otyp) {
     case otype::Polyline:
