@@ -2,6 +2,7 @@
 
 #include "document/numbertext.h"
 #include "graphics/charts/charts.h"
+#include "graphics/charts/sidetext.h"
 #include "numerics/statistics/descriptive.h"
 #include "stratigraphy/axes.h"
 
@@ -53,12 +54,14 @@ void drawDendrogram(grcontext &g, const Scaling &scaling, const QStringList &nam
         largest = std::max(largest, gap);
     }
     if (N > 1) addline(g, 1, blue, 0, 1, largest, 1);
-    for (int p = 1; p <= N; ++p) {
-        addtext(g, 0, black, largest + 0.4, p + 0.2, names[scaling.ircode[p] - 1]);
-        if (p < N) addtext(g, 0, black, largest + 0.05, p + 0.6, generalNumber(gapBelow(p + 1), 4));
-    }
+    for (int p = 2; p <= N; ++p)
+        addsidetext(g, 0, black, {largest, p - 0.5}, Side::Right, generalNumber(gapBelow(p), 4));
+    for (int p = N; p >= 1; --p) g.ylabelstringlist << names[scaling.ircode[p] - 1]; // from the top
+    g.ylabels = true;
+    g.N = N;
+    g.xlabeloffset = N;
     g.xscalestart = g.yscalestart = 0;
-    g.xscaleend = largest + 0.8;
+    g.xscaleend = largest > 0 ? 1.25 * largest : 1; // with room for the distances
     g.yscaleend = N + 1;
     setscale(g);
 }
