@@ -7,6 +7,7 @@
 #include "graphics/charts/pointplot.h"
 #include "graphics/charts/rose.h"
 #include "graphics/render/exportgraph.h"
+#include "graphics/viewport.h"
 #include "scripting/library/numericarrays.h"
 
 #include <QFileInfo>
@@ -114,7 +115,12 @@ grcontext &GraphRoutines::withRoomFor(Integer objects, double bytes) {
 // ---- The whole graph ----
 
 void GraphRoutines::redrawgraphic() {
-    autoscale(view.graph(), true, true);
+    grcontext &g = view.graph();
+    const bool round =
+        std::ranges::any_of(g.grobjects, [](const grobject &item) { return item.otyp == otype::Sector; });
+    view.setSquare(round);
+    autoscale(g, true, true);
+    if (round) equalscales(g);
     view.draw();
 }
 
@@ -197,7 +203,7 @@ void GraphRoutines::drawconvexhull(const Call &call) {
     const auto [x, y] = vectorPoints(call);
     const num::TarrayI oneGroup(x.size(), 1);
     const num::TarrayCol color(x.size(), inttocolor(call.integer(2)));
-    addconvexhulls(withRoomFor(1, 2.0 * x.size() * sizeof(double)), x, y, oneGroup, 1, color);
+    addconvexhulls(withRoomFor(1, 4.0 * x.size() * sizeof(double)), x, y, oneGroup, 1, color);
 }
 
 void GraphRoutines::drawellipse(const Call &call) {

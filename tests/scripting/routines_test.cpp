@@ -183,7 +183,9 @@ TEST_F(ScriptRoutines, DrawOnlyWhatIsKnown) {
         EXPECT_LT(g.xscaleend, 10);
     }
     EXPECT_LT(draw("drawboxplot(x, 1, true); drawboxplot([NA], 2, true)").yscaleend, 10);
-    EXPECT_EQ(draw("drawrose(x, 1, false, false)").grobjects.at(0).detail().r, 4);
+    const grcontext &rose = draw("drawrose(x, 1, false, false)");
+    EXPECT_EQ(rose.grobjects.at(0).detail().r, 4);
+    EXPECT_DOUBLE_EQ(rose.scalex, rose.scaley);
     EXPECT_EQ(draw("drawpoints(1, 1, 8)").grobjects.at(0).Color, black);
     EXPECT_EQ(errorOf("drawhistogram([2, 2], 3, red, true)"), "No spread in data");
 
