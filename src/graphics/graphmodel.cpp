@@ -354,6 +354,6 @@ void addleftspan(grcontext &g, int tag, Argb color, double x, double y, double s
     append(g, makeItem(otype::TxtRot, tag, color, x, y, x, y), {.text = text, .span = span});
 }
 
-void addtoplabel(grcontext &g, int tag, Argb color, int position, int count, const QString &text) {
-    append(g, makeItem(otype::Toplabel, tag, color, position, 0, count, 0), {.text = text});
+void addtoplabel(grcontext &g, int tag, Argb color, double x, int count, const QString &text) {
+    append(g, makeItem(otype::Toplabel, tag, color, x, 0, count, 0), {.text = text});
 }

@@ -141,4 +141,6 @@ void addtextrot(grcontext &g, int tag, Argb color, double x, double y, const QSt
 // The name of a stretch of this length, above it from x on or upright beside it from y on. See spanlabels.h.
 void addtopspan(grcontext &g, Argb color, double x, double y, double span, const QString &text);
 void addleftspan(grcontext &g, int tag, Argb color, double x, double y, double span, const QString &text);
-void addtoplabel(grcontext &g, int tag, Argb color, int position, int count, const QString &text);
+// The name of what stands at x, above the plot area. Other readers of the basket's files place it by the
+// count: the whole view is count + 1 wide.
+void addtoplabel(grcontext &g, int tag, Argb color, double x, int count, const QString &text);

@@ -237,10 +237,61 @@ TEST_F(DrawGraph, ColourScaleNumbersDiffer) {
 TEST_F(DrawGraph, NamesAboveManyColumnsDoNotOverprint) {
     g.ylabels = true;
     g.xscaleend = 60;
-    for (int i = 1; i <= 60; ++i) addtoplabel(g, 10, black, 2 * i - 1, 119, QString::number(i));
+    for (int i = 1; i <= 60; ++i) addtoplabel(g, 10, black, i, 59, QString::number(i));
     const Recorder drawn = draw();
     ASSERT_EQ(drawn.rotated.size(), 30u);
     EXPECT_GE(drawn.rotated[1].corner.x() - drawn.rotated[0].corner.x(), g.fontsize);
+}
+
+TEST_F(DrawGraph, NamesMoveWithWhatTheyNameOrGoWithIt) {
+    const QStringList names{"a", "b", "c", "d"};
+    const std::function<void(grcontext &)> cases[] = {
+        [&](grcontext &graph) {
+            for (int i = 1; i <= 4; ++i) addtoplabel(graph, 10, black, i, 4, names[i - 1]);
+        },
+        [&](grcontext &graph) { graph.axes = graph.xlabels = true; },
+        [&](grcontext &graph) { graph.axes = graph.xlabels = graph.flipaxes = true; },
+        [&](grcontext &graph) {
+            graph.axes = graph.ylabels = true;
+            graph.xlabeloffset = 4; // from the top
+        },
+    };
+    for (const auto &fill : cases) {
+        SCOPED_TRACE(&fill - cases);
+        grcontext graph = g;
+        graph.M = graph.N = 4;
+        graph.xlabelstringlist = graph.ylabelstringlist = names;
+        graph.nohorizaxis = true;
+        fill(graph);
+        const auto places = [&](double start, double end) {
+            graph.xscalestart = graph.yscalestart = start;
+            graph.xscaleend = graph.yscaleend = end;
+            Recorder seen;
+            drawgraph(graph, seen);
+            QStringList shown;
+            for (qsizetype i = 0; i < seen.texts.size(); ++i) {
+                if (!names.contains(seen.texts[i])) continue;
+                const double x = (seen.boxes[i].center().x() - graph.margins.left()) / graph.scalex + start;
+                const double y = end - (seen.boxes[i].center().y() - graph.margins.top()) / graph.scaley;
+                shown << seen.texts[i] + QString::number(std::round(graph.flipaxes || graph.ylabels ? y : x));
+            }
+            return shown;
+        };
+        const QStringList whole =
+            graph.ylabels ? QStringList{"a4", "b3", "c2", "d1"} : QStringList{"a1", "b2", "c3", "d4"};
+        EXPECT_EQ(places(0, 5), whole);
+        EXPECT_EQ(places(1.5, 3.5), whole.mid(1, 2));
+    }
+
+    g.ternary = g.axes = true;
+    g.frame = false;
+    g.xlabelstringlist = QStringList{"80", "60", "40", "20"};
+    g.ternarylabel1 = "top", g.ternarylabel2 = "left", g.ternarylabel3 = "right";
+    EXPECT_EQ(draw().texts.join(' ').toStdString(), "top left right 80 60 40 20");
+    g.xscaleend = g.yscaleend = 0.5;
+    EXPECT_EQ(draw().texts.join(' ').toStdString(), "left 80 60");
+    g.yscalestart = 0.2;
+    EXPECT_EQ(draw().texts.join(' ').toStdString(), "");
 }
 
 TEST_F(DrawGraph, BubblesFollowTheColourMap) {

@@ -50,7 +50,7 @@ grcontext everything() {
     addtextright(g, 2, black, 11, 11, QStringLiteral("right"));
     addtextcenter(g, 2, black, 11, 12, QStringLiteral("centre"));
     addtextrot(g, 2, black, 13, 10, QStringLiteral("rotated"));
-    addtoplabel(g, 10, black, 1, 3, QStringLiteral("above"));
+    addtoplabel(g, 10, black, 5, 3, QStringLiteral("above"));
     addline(g, 3, 0xFFFF0000, 1, 2, 16, 2, TStrokeDash::Dash);
     return g;
 }

@@ -102,7 +102,7 @@ TEST(GraphView, AGraphWiderThanAnyScreenIsDrawnToItsEnd) {
     addrect(g, 1, blue, 0, 0, 0.9, 1, false);
     addrect(g, 1, red, 0.9, 0, 1, 1, false);
     autoscale(g, false, false);
-    addtoplabel(g, 10, black, 5000, 5000, "The last leaf");
+    addtoplabel(g, 10, black, 1, 1, "The last leaf");
     view->draw();
 
     EXPECT_EQ(middle(area.viewport()->grab().toImage()), blue);

@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <numbers>
 
 namespace {
 
@@ -65,29 +66,35 @@ void drawcolorscale(const Drawing &drawing) {
     drawing.out.colorBar(bar);
 }
 
+// What names a corner or a place on the bottom edge, while that is in view.
 void drawternarylabels(const Drawing &drawing) {
     const grcontext &g = drawing.g;
-    const double W = drawing.W, H = drawing.H, top = 74 + 0.1 * g.scaley;
-    drawing.text(g.ternarylabel1, {W / 2, top - drawing.font.height()}, Anchor::Middle);
+    constexpr double height = std::numbers::sqrt3 / 2; // of the triangle
+    if (!outsideview(g, 0.5, height)) {
+        const QPointF apex = toscreen(g, 0.5, height);
+        const double distance = (0.9 - height) * g.height - 4;
+        drawing.text(g.ternarylabel1, apex - QPointF(0, distance + drawing.font.height()), Anchor::Middle);
+    }
 
     // Beside the lower corners; one that has no room there stands below the scale.
     const auto corner = [&](const QString &name, bool left) {
-        const QString text = fittedname(name, drawing.font, W / 2 - 4);
+        const double place = left ? 0 : 1;
+        if (outsideview(g, place, 0)) return;
+        const QString text = fittedname(name, drawing.font, drawing.W / 2 - 4);
         const QSizeF size = drawing.textsize(text);
-        const double shift = std::max(0.0, size.width() + 1 - sideMargin);
-        const double x = left ? sideMargin + shift : W - sideMargin - shift;
-        const double y = H - topMargin + (shift > 0 ? size.height() + 5 : 0);
-        drawing.text(text, {x, y}, left ? Anchor::End : Anchor::Start);
+        const QPointF at = toscreen(g, place, 0);
+        const double shift = std::max(0.0, size.width() + 1 - (left ? at.x() : drawing.W - at.x()));
+        drawing.text(text, at + QPointF(left ? shift : -shift, shift > 0 ? size.height() + 5 : 0),
+                     left ? Anchor::End : Anchor::Start);
     };
     corner(g.ternarylabel2, true);
     corner(g.ternarylabel3, false);
 
     // The scale of the bottom edge stands below it, at equal distances.
-    const double distance = g.scalex / static_cast<double>(g.xlabelstringlist.size() + 1);
-    double x = sideMargin;
+    double x = 0;
     for (const QString &text : g.xlabelstringlist) {
-        x += distance;
-        drawing.text(text, {x, H - topMargin + 3}, Anchor::Middle);
+        x += 1 / static_cast<double>(g.xlabelstringlist.size() + 1);
+        if (!outsideview(g, x, 0)) drawing.text(text, toscreen(g, x, 0) + QPointF(0, 3), Anchor::Middle);
     }
 }
 
@@ -141,29 +148,36 @@ double categorywidth(const Drawing &drawing, const QStringList &names) {
     return widest;
 }
 
+// `place(i)` is where name i stands along its axis. Of those in view each is drawn that has room beside the
+// one before.
+template <class Place> void drawleftlabels(const Drawing &drawing, const QStringList &names, Place place) {
+    const grcontext &g = drawing.g;
+    double last = std::numeric_limits<double>::infinity();
+    for (int i = 1; i <= names.size(); ++i) {
+        const double y = axisPoint(g, 0, place(i)).y(), row = toscreen(g, 0, y).y();
+        if (outsideview(g, g.xscalestart, y) || std::fabs(row - last) < lineheight(drawing) - 1e-6) continue;
+        drawleftlabel(drawing, names[i - 1], last = row);
+    }
+}
+
+template <class Place> void drawbottomlabels(const Drawing &drawing, const QStringList &names, Place place) {
+    const grcontext &g = drawing.g;
+    const double width = categorywidth(drawing, names);
+    double last = -std::numeric_limits<double>::infinity();
+    for (int i = 1; i <= names.size(); ++i) {
+        const double x = axisPoint(g, place(i), 0).x(), column = toscreen(g, x, 0).x();
+        if (outsideview(g, x, g.yscalestart) || column - last < width - 1e-6) continue;
+        drawbottomlabel(drawing, names[i - 1], last = column);
+    }
+}
+
 void drawcategorylabels(const Drawing &drawing) {
     const grcontext &g = drawing.g;
-    const int everyrow = everyfitting(lineheight(drawing), g.scaley);
-    const auto inRows = [&g](double y) { return y >= g.yscalestart && y <= g.yscaleend; };
-    const auto inColumns = [&g](double x) { return x >= g.xscalestart && x <= g.xscaleend; };
-    if (g.xlabels) {
-        const QStringList names = g.xlabelstringlist.mid(0, g.M);
-        const int every = g.flipaxes ? everyrow : everyfitting(categorywidth(drawing, names), g.scalex);
-        for (int i = 1; i <= names.size(); i += every) {
-            const QString &text = names[i - 1];
-            const double place = i + g.xlabeloffset;
-            if (!(g.flipaxes ? inRows(place) : inColumns(place))) continue;
-            const QPointF at = toscreen(g, place, place);
-            if (g.flipaxes)
-                drawleftlabel(drawing, text, at.y());
-            else
-                drawbottomlabel(drawing, text, at.x());
-        }
-    }
+    const QStringList columns = g.xlabels ? g.xlabelstringlist.mid(0, g.M) : QStringList();
     const QStringList rows = g.ylabels ? g.ylabelstringlist.mid(0, g.N) : QStringList();
-    for (int i = 1; i <= rows.size(); i += everyrow)
-        if (const double place = 1 - i + g.xlabeloffset; inRows(place))
-            drawleftlabel(drawing, rows[i - 1], toscreen(g, 0, place).y());
+    const auto column = [&](int i) { return i + g.xlabeloffset; };
+    g.flipaxes ? drawleftlabels(drawing, columns, column) : drawbottomlabels(drawing, columns, column);
+    drawleftlabels(drawing, rows, [&](int i) { return 1 - i + g.xlabeloffset; });
 }
 
 struct Tick {
@@ -256,8 +270,9 @@ QStringList colorscalenumbers(const grcontext &g) {
 }
 
 int everytoplabel(const Drawing &drawing, const QStringList &names) {
-    const bool ofColumns = drawing.g.ylabels; // the leaves of a tree all keep their names
-    return ofColumns ? everyfitting(categorywidth(drawing, names), drawing.g.scalex) : 1;
+    const bool ofColumns = drawing.g.ylabels; // the names of leaves may come closer
+    return everyfitting(ofColumns ? categorywidth(drawing, names) : drawing.font.height() / 2,
+                        drawing.g.scalex);
 }
 
 void drawgrid(const Drawing &drawing) {

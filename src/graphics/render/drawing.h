@@ -28,6 +28,7 @@ struct Drawing {
 void drawitem(const Drawing &drawing, const grobject &item);
 bool standsonframe(const grcontext &g, const grobject &item); // a point or error bar, which is drawn whole
 void drawtext(const Drawing &drawing, const grobject &item);  // every kind of text in the plot area
+bool standsabove(const grcontext &g, const grobject &item);   // a Toplabel, with its place in view
 void drawtoplabels(const Drawing &drawing);
 
 void drawpolygon(const Drawing &drawing, const grobject &item);

@@ -69,20 +69,25 @@ void drawtext(const Drawing &drawing, const grobject &item) {
     isfixedtext(item) ? drawfixed(drawing, item) : drawlabel(drawing, item);
 }
 
+bool standsabove(const grcontext &g, const grobject &item) {
+    return item.otyp == otype::Toplabel && item.tag == 10
+        && !outsideview(g, axisPoint(g, item.x1, 0).x(), g.yscalestart);
+}
+
 void drawtoplabels(const Drawing &drawing) {
     const grcontext &g = drawing.g;
     const double angle = qDegreesToRadians(1.0 * g.vertfontrotation);
     const double start = g.margins.top() - 8;
     QStringList names;
     for (const grobject &label : g.grobjects)
-        if (label.otyp == otype::Toplabel) names.append(label.detail().text);
+        if (standsabove(g, label)) names.append(label.detail().text);
     const int every = everytoplabel(drawing, names);
     int count = 0;
     for (const grobject &label : g.grobjects) {
-        if (label.otyp != otype::Toplabel || count++ % every != 0) continue;
+        if (!standsabove(g, label) || count++ % every != 0) continue;
         const QString &whole = label.detail().text;
-        const double x = g.width / (1 + label.x2) * label.x1 + g.margins.left() - drawing.font.height() / 2;
-        if (label.tag != 10 || !mayShow(drawing, {x, start}, whole)) continue;
+        const double x = toscreen(g, axisPoint(g, label.x1, 0)).x() - drawing.font.height() / 2;
+        if (!mayShow(drawing, {x, start}, whole)) continue;
         const QString text = fittedname(whole, drawing.font, start / std::sin(angle));
         drawing.out.rotatedText({text,
                                  textcolor(g, label),

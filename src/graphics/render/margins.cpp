@@ -87,7 +87,7 @@ void makeRoomForAxes(const grcontext &g, const QFontMetricsF &font, QMarginsF &n
 double forTurnedTexts(const grcontext &g, const QFontMetricsF &font) {
     std::vector<Reaching> texts;
     for (const grobject &item : g.grobjects)
-        if (item.otyp == otype::Toplabel)
+        if (standsabove(g, item))
             texts.push_back({item.detail().text, -8});
         else if (item.otyp == otype::TxtRot && !g.frame && item.detail().span == 0
                  && !outsideview(g, item.x1, item.y1))

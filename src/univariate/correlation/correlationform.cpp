@@ -110,7 +110,7 @@ void TcorrelationForm::columnsplot() {
     g.xlabeloffset = n - 0.5;
     const bool symbols = n <= mostColumnsWithSymbols;
     for (int column = 1; column <= n && symbols; ++column)
-        addtoplabel(g, 10, black, 2 * column - 1, 2 * n - 1, data().colnames[column - 1]); // in half cells
+        addtoplabel(g, 10, black, column - 0.5, n - 1, data().colnames[column - 1]);
 
     num::TarrayDD cells(n, n);
     for (int column = 1; column <= n; ++column)
