@@ -95,7 +95,8 @@ double forTurnedTexts(const grcontext &g, const QFontMetricsF &font) {
     return reach(std::move(texts), font, rise(g));
 }
 
-// How far fixed texts reach beyond the picture's sides.
+// How far fixed texts reach beyond the picture's sides. Those near its middle would hardly move if the plot
+// area became smaller.
 double beyondSides(const grcontext &g, const QFontMetricsF &font) {
     std::vector<Reaching> texts;
     for (const grobject &item : g.grobjects) {
@@ -103,6 +104,7 @@ double beyondSides(const grcontext &g, const QFontMetricsF &font) {
         const auto [top, anchor] = fixedplace(g, item, font.height());
         if (anchor == TextMark::Anchor::Middle) continue;
         const double room = anchor == TextMark::Anchor::End ? top.x() : g.bitmapsize.width() - top.x();
+        if (g.bitmapsize.width() / 2.0 - room < g.width / 6) continue;
         texts.push_back({item.detail().text, room - 2});
     }
     return reach(std::move(texts), font);
