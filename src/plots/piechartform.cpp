@@ -1,6 +1,8 @@
 #include "plots/piechartform.h"
 
 #include "graphics/charts/sidetext.h"
+#include "graphics/render/drawgraph.h"
+#include "graphics/render/margins.h"
 #include "numerics/statistics/descriptive.h"
 #include "plots/chartcolors.h"
 
@@ -23,9 +25,9 @@ struct SliceName {
 
 // The names of one half. They move apart towards the top and the bottom; where even so there is no room, the
 // smallest slices go without.
-void addnames(grcontext &g, std::vector<SliceName> names, Side side) {
-    constexpr double line = 15, top = reach - 1;
-    constexpr auto most = static_cast<std::size_t>(2 * top / line);
+void addnames(grcontext &g, std::vector<SliceName> names, Side side, double line) {
+    constexpr double top = reach - 1;
+    const auto most = static_cast<std::size_t>(2 * top / line);
     std::ranges::stable_sort(names, std::greater(), &SliceName::extent);
     if (names.size() > most) names.resize(most);
     for (SliceName &name : names) name.y = (name.rim + 20) * name.direction.y();
@@ -58,6 +60,10 @@ TpiechartForm::TpiechartForm() : PlotWindow("Pie chart") {
     doughCheck = check("Doughnut", rebuild);
     explodeCheck = check("Explode all", rebuild);
     explodeCombo = choice<int>("Explode one", {}, rebuild);
+    connect(graph, &GraphView::drawn, this, [this] {
+        const grcontext &g = graph->graph();
+        if (!g.grobjects.empty() && namesFont != std::pair(g.font, g.fontsize)) rebuild.action();
+    });
 }
 
 std::optional<Tcolumns> TpiechartForm::read() {
@@ -100,7 +106,20 @@ void TpiechartForm::columnsplot(grcontext &g) {
         angle -= extent;
     }
     if (doughCheck->isChecked()) addbubble(g, black, white, 0, 0, 50, false, 0);
+    namesFont = {g.font, g.fontsize};
     if (!rowlabelsCheck->isChecked()) return;
-    addnames(g, std::move(right), Side::Right);
-    addnames(g, std::move(left), Side::Left);
+
+    // The names' width makes the pie smaller, and its size their lines larger.
+    const QFontMetricsF font(graphfont(g.font, g.fontsize));
+    const std::size_t slices = g.grobjects.size();
+    double line = 15;
+    for (int pass = 1; pass <= 5; ++pass) {
+        g.grobjects.resize(slices);
+        addnames(g, right, Side::Right, line);
+        addnames(g, left, Side::Left, line);
+        fitmargins(g, font);
+        const double needed = 0.9 * font.height() / g.scaley;
+        if (line >= needed) return;
+        line = needed;
+    }
 }

@@ -14,4 +14,5 @@ private:
 
     QCheckBox *rowlabelsCheck, *doughCheck, *explodeCheck;
     Choice<int> *explodeCombo;
+    std::pair<QString, double> namesFont;
 };
