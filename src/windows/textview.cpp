@@ -1,6 +1,7 @@
 #include "windows/textview.h"
 
 #include <QRegularExpression>
+#include <QScrollBar>
 #include <QTextBlock>
 #include <QTextCursor>
 
@@ -130,6 +131,13 @@ std::map<int, double> columnPositions(const std::vector<Line> &lines, const QFon
     return positions;
 }
 
+double widthOf(const std::vector<Line> &lines, std::map<int, double> positions, const QFont &font) {
+    double width = 0;
+    for (const Line &line : lines)
+        width = std::max(width, positions[line.cells.back().x] + line.cells.back().width(font));
+    return width;
+}
+
 } // namespace
 
 TextView::TextView(QWidget *parent) : QTextEdit(parent) {
@@ -142,6 +150,11 @@ void TextView::setText(const QString &html) {
     source = html;
     const std::vector<Line> lines = Parser().parse(html);
     auto positions = columnPositions(lines, font());
+    // A result that its view cut off could be read for another.
+    const double around =
+        2 * (document()->documentMargin() + frameWidth()) + verticalScrollBar()->sizeHint().width();
+    const double needed = std::ceil(widthOf(lines, positions, font()) + around);
+    setMinimumWidth(static_cast<int>(std::min({needed, 800.0, 1.0 * maximumWidth()})));
 
     QTextDocument &text = *document();
     text.clear();
