@@ -56,9 +56,9 @@ TEST(PointPlot, HullAndEllipseAreThoseOfTheLogarithmsOnLogAxes) {
                    colors(272));
     addgroupellipses(g, testColumn("setosa.txt", 1), testColumn("setosa.txt", 2), oneGroup(50), colors(50));
     ASSERT_EQ(g.grobjects.size(), 2U);
+    const grobject outline = *onpresentaxes(g, g.grobjects[0]);
     std::vector<double> hull;
-    for (const double x : onpresentaxes(g, g.grobjects[0])->detail().pointlistx)
-        hull.push_back(std::round(1000 * x));
+    for (const double x : outline.detail().pointlistx) hull.push_back(std::round(1000 * x));
     EXPECT_EQ(hull, (std::vector<double>{1983, 2200, 5067, 5100, 4083, 1667, 1600, 1783}));
     const grobject ellipse = *onpresentaxes(g, g.grobjects[1]);
     EXPECT_NEAR(ellipse.x1, 0.6984347155, 1e-9);
