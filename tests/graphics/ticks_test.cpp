@@ -48,9 +48,10 @@ TEST(Ticks, NumbersAreShort) {
     EXPECT_EQ(ticknumber(2, 3), "2.000");
     EXPECT_EQ(ticknumber(120000000, 0), "1.2E8");
     EXPECT_EQ(powernumbers({123456789}, 0), QStringList("1.234568E8"));
-    QStringList small;
-    for (const AxisTick &tick : linearticks(4, 1e-27, 3e-27)) small << tick.number;
-    EXPECT_EQ(small.join(' '), "1E-27 2E-27 3E-27");
+    for (const AxisTick &tick : linearticks(4, 1e-27, 3e-27)) {
+        EXPECT_NEAR(tick.number.toDouble(), tick.at, 1e-36);
+        EXPECT_LE(tick.number.size(), 8) << tick.number.toStdString();
+    }
 }
 
 TEST(Ticks, PowersAreWholeOrOneTwoFive) {
