@@ -1,11 +1,14 @@
 #include <gtest/gtest.h>
 
 #include <QApplication>
+#include <QFileInfo>
 
 int main(int argc, char **argv) {
     // The platform's own screen is so small that most windows would shrink to it.
     if (qEnvironmentVariable("QT_QPA_PLATFORM", "offscreen") == "offscreen")
         qputenv("QT_QPA_PLATFORM", "offscreen:configfile=" TEST_DATA "/laptop.json");
+    // A desktop may have fonts that change widths and pictures, also in the programs that the tests start.
+    qputenv("FONTCONFIG_FILE", QFileInfo(TEST_DATA "/fonts.conf").absoluteFilePath().toLocal8Bit());
     QApplication application(argc, argv);
     application.setQuitOnLastWindowClosed(false);
     QLocale::setDefault(QLocale::c());
