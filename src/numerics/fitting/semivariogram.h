@@ -34,7 +34,7 @@ template <class Distance> VariogramPairs variogramPairs(Values values, Distance 
 struct Semivariogram {
     TarrayD bindvec, binsvec; // of dvec and of svec
     double maxxsemi = 0;      // the largest distance, which falls in no class
-    TarrayD counts;           // of the pairs in each class; the last one's with those at the largest distance
+    TarrayD counts = {};      // of the pairs in each class; the last one's with those at the largest distance
 };
 
 // Takes in one pair after the other, so that not all need to be in memory.
