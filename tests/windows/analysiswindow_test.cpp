@@ -167,10 +167,10 @@ TEST_F(AnalysisWindowTest, FieldsActOnEnterAndOnLeaving) {
     QTest::keyClicks(form.edit, "2");
     EXPECT_EQ(window.text(), "1");
     QTest::keyClick(form.edit, Qt::Key_Return);
-    EXPECT_EQ(window.text(), "12");
+    EXPECT_EQ(window.text(), "2"); // in the place of what the field opened with
     QTest::keyClicks(form.edit, "3");
     QTest::keyClick(form.edit, Qt::Key_Tab);
-    EXPECT_EQ(window.text(), "123");
+    EXPECT_EQ(window.text(), "23");
     EXPECT_EQ(form.computations, 3);
 }
 
