@@ -2,8 +2,8 @@
 #pragma once
 
 #include "timeseries/runs.h"
+#include "timeseries/seriesreader.h"
 #include "windows/analysiswindow.h"
-#include "windows/selecteddata.h"
 
 class TrunsForm : public Analysis<DataRows> {
 public:
@@ -11,7 +11,7 @@ public:
 
 private:
     std::optional<DataRows> read() override {
-        return getonecolumn("One column not selected", {10, "At least 10 values required"});
+        return getsequence("One column not selected", {10, "At least 10 values required"});
     }
     void compute() override;
 

@@ -1,6 +1,9 @@
 #include "timeseries/seriesreader.h"
 
+#include "document/numbertext.h"
+#include "document/wording.h"
 #include "numerics/sorting.h"
+#include "windows/notices.h"
 
 std::optional<TimeSeries> gettimeseries() {
     const auto columns = getnumbers(byPlace);
@@ -15,6 +18,30 @@ std::optional<TimeSeries> gettimeseries() {
     TimeSeries series{{}, points.x()};
     for (const int row : points.rows) series.t.push_back(row);
     return series;
+}
+
+// The samples from its first known value to its last.
+static int spannedBy(const DataRows &column) { return column.rows[column.size()] - column.rows[1] + 1; }
+
+static Unknowns gapsIn(const DataRows &column) {
+    const int gaps = spannedBy(column) - column.size();
+    return {gaps, gaps, column.colnames, column.colnames.first()};
+}
+
+std::optional<DataRows> getsequence(const QString &notOne, const AtLeast &values) {
+    auto column = getonecolumn(notOne, values);
+    if (column) notice(unknownValues(gapsIn(*column), "the values beside them count as neighbours"));
+    return column;
+}
+
+std::optional<DataRows> getevenseries(const QString &notOne, const AtLeast &values) {
+    auto column = getonecolumn(notOne, values);
+    if (!column) return std::nullopt;
+    const Unknowns gaps = gapsIn(*column);
+    const QString shortening = generalNumber(100.0 * gaps.values / spannedBy(*column), 3);
+    notice(unknownValues(gaps, "their gaps are closed, which makes periods " + shortening
+                                   + "% too short on average. \"Simple periodogram\" takes gaps"));
+    return column;
 }
 
 TimeSeries inTimeOrder(const DataRows &pairs) {

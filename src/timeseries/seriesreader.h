@@ -7,6 +7,11 @@
 // One column of values, whose rows are their times, or a column of times and one of values.
 std::optional<TimeSeries> gettimeseries();
 
+// The known values of one column in their order, for methods that close its gaps: the window says so. Those
+// that find periods tell by how much this shortens them.
+std::optional<DataRows> getsequence(const QString &notOne, const AtLeast &values);
+std::optional<DataRows> getevenseries(const QString &notOne, const AtLeast &values);
+
 // Pairs of time and value, sorted by time.
 TimeSeries inTimeOrder(const DataRows &pairs);
 

@@ -96,7 +96,9 @@ QString spoiled(const QString &sheet, const auto &hostility) {
 
 // Whoever fills a gap, closes it or leaves out known values beside it says so. These do; a silent window is
 // only skipped, which lists it. Once none is left, this list and the skip can go.
-const QStringList speaking{"MenuItemBoxM", "MenuItemMANOVA", "MenuItemMultinorm", "MenuPairhotel"};
+const QStringList speaking{"MenuItemBoxM",  "MenuItemMANOVA",     "MenuItemMultinorm",
+                           "MenuPairhotel", "MenuItemMultitaper", "MenuItemRuns",
+                           "MenuItemSTFT",  "MenuItemWalsh",      "MenuItemWavelets"};
 
 Table tableOf(const QString &sheet) {
     Table table;

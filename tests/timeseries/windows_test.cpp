@@ -63,6 +63,18 @@ TEST_F(Timeseries, RefusesWhatCanNotBeAnalysed) {
     }
 }
 
+TEST_F(Timeseries, SaysByHowMuchClosedGapsShortenPeriods) {
+    type("a ?" + QString(" 1 5 ? 2 4").repeated(10) + " ?");
+    const QString note =
+        "10 unknown values in a: their gaps are closed, which makes periods 20% too short on "
+        "average. \"Simple periodogram\" takes gaps";
+    for (const char *command : {"Multitaper", "Walsh transform", "Short-time Fourier", "Wavelet transform"})
+        EXPECT_EQ(spectral(command).notes(), QStringList{note}) << command;
+    EXPECT_EQ(spectral("Simple periodogram").notes(), QStringList());
+    EXPECT_EQ(other("Runs test").notes(),
+              QStringList{"10 unknown values in a: the values beside them count as neighbours"});
+}
+
 TEST_F(Timeseries, PeriodogramOfUnevenTimesGoesOnBeyondItsView) {
     type("t,x 0,2 1,5 3,1 4,4 7,6 8,2 11,7 12,3 14,1 18,5");
     const grcontext &g = spectral("Simple periodogram").graph();

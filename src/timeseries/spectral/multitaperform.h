@@ -1,9 +1,9 @@
 // The window of Timeseries > Spectral analysis > Multitaper.
 #pragma once
 
+#include "timeseries/seriesreader.h"
 #include "timeseries/seriestab.h"
 #include "timeseries/spectral/multitaperspectrum.h"
-#include "windows/selecteddata.h"
 
 class TmultitaperForm : public Analysis<DataRows> {
 public:
@@ -11,7 +11,7 @@ public:
 
 private:
     std::optional<DataRows> read() override {
-        return getonecolumn("One column must be selected", {2, "More than one value must be given"});
+        return getevenseries("One column must be selected", {2, "More than one value must be given"});
     }
     void compute() override;
     void showSpectra();

@@ -1,9 +1,9 @@
 // The window of Timeseries > Spectral analysis > Short-time Fourier.
 #pragma once
 
+#include "timeseries/seriesreader.h"
 #include "timeseries/seriestab.h"
 #include "timeseries/spectral/spectrogram.h"
-#include "windows/selecteddata.h"
 
 class TstftForm : public Analysis<DataRows> {
 public:
@@ -11,7 +11,7 @@ public:
 
 private:
     std::optional<DataRows> read() override {
-        return getonecolumn("One column must be selected", {32, "At least 32 values must be given"});
+        return getevenseries("One column must be selected", {32, "At least 32 values must be given"});
     }
     void compute() override;
     void fillgrid(num::TarrayDD power);

@@ -1,8 +1,8 @@
 // The window of Timeseries > Spectral analysis > Walsh transform.
 #pragma once
 
+#include "timeseries/seriesreader.h"
 #include "timeseries/seriestab.h"
-#include "windows/selecteddata.h"
 
 class TwalshForm : public Analysis<DataRows> {
 public:
@@ -10,7 +10,7 @@ public:
 
 private:
     std::optional<DataRows> read() override {
-        return getonecolumn("One column must be selected", {4, "At least four values must be given"});
+        return getevenseries("One column must be selected", {4, "At least four values must be given"});
     }
     void compute() override;
 

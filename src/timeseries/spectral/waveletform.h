@@ -2,9 +2,9 @@
 #pragma once
 
 #include "graphics/charts/contours.h"
+#include "timeseries/seriesreader.h"
 #include "timeseries/seriestab.h"
 #include "timeseries/spectral/wavelet.h"
-#include "windows/selecteddata.h"
 
 class TwaveletForm : public Analysis<DataRows> {
 public:
@@ -12,7 +12,7 @@ public:
 
 private:
     std::optional<DataRows> read() override {
-        return getonecolumn("One column must be selected", {32, "At least 32 values must be given"});
+        return getevenseries("One column must be selected", {32, "At least 32 values must be given"});
     }
     void compute() override;
     void computeWithFields();
