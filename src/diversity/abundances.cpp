@@ -37,6 +37,13 @@ num::TarrayD truncated(num::Values abundances) {
     return counts;
 }
 
+bool hasFractions(const Sample &sample) { return truncated(sample.values) != sample.values; }
+
+void warnOfInvalidLimits(const Samples &samples, num::Context &context) {
+    if (std::ranges::any_of(samples, hasFractions))
+        context.notice("Noninteger species counts - bootstrapping invalidated");
+}
+
 double sumOf(num::Values abundances) { return std::accumulate(abundances.begin(), abundances.end(), 0.0); }
 
 num::TarrayD incidences(const Samples &samples) {

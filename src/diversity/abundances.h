@@ -2,6 +2,7 @@
 #pragma once
 
 #include "document/handover.h"
+#include "numerics/context.h"
 #include "numerics/resampling/bootstrap.h"
 
 namespace diversity {
@@ -16,6 +17,8 @@ inline constexpr double mostCounted = 9e15;
 inline constexpr double mostDrawn = 1e8;
 
 num::TarrayD truncated(num::Values abundances);
+bool hasFractions(const Sample &sample);
+void warnOfInvalidLimits(const Samples &samples, num::Context &context); // from drawn individuals
 double sumOf(num::Values abundances);
 num::TarrayD incidences(const Samples &samples); // for each taxon, the samples it is present in
 

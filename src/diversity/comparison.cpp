@@ -71,6 +71,15 @@ IndexVariance shannonVariance(num::Values abundances) {
     return {h, spread / n + (indices[Taxa] - 1) / (2 * n * n), n};
 }
 
+double shannonBias(num::Values abundances) {
+    return indicesOf(abundances, true)[Shannon] - indicesOf(abundances)[Shannon];
+}
+
+bool misleadsShannonTest(num::Values first, num::Values second) {
+    const double error = std::sqrt(shannonVariance(first).variance + shannonVariance(second).variance);
+    return std::abs(shannonBias(first) - shannonBias(second)) > error / 2;
+}
+
 IndexVariance dominanceVariance(num::Values abundances) {
     const double n = sumOf(abundances), d = indicesOf(abundances)[Dominance];
     double spread = 0;

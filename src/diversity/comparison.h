@@ -23,6 +23,11 @@ struct IndexVariance {
 IndexVariance shannonVariance(num::Values abundances);
 IndexVariance dominanceVariance(num::Values abundances);
 
+// By how much H falls short of that of the community, on average (Miller 1955). The t test doesn't allow for
+// it, and finds false differences once the two samples' shares in it are far apart.
+double shannonBias(num::Values abundances);
+bool misleadsShannonTest(num::Values first, num::Values second);
+
 struct IndexTTest {
     double t, df, p; // NaN when a variance isn't finite
 };

@@ -19,8 +19,11 @@ std::optional<ClassifiedSamples> TdistinctForm::read() {
 }
 
 void TdistinctForm::compute() {
-    run([](const ClassifiedSamples &data,
-           Task &task) { return taxonomicDistinctness(data.samples, data.levels, task); },
+    run(
+        [](const ClassifiedSamples &data, Task &task) {
+            warnOfInvalidLimits(data.samples, task);
+            return taxonomicDistinctness(data.samples, data.levels, task);
+        },
         [this](const auto &results) { fill(results); });
 }
 

@@ -33,8 +33,6 @@ ResultCell cellOf(Index index, const Indices &indices, const IndexEstimates &sam
     return {indices[index], 4};
 }
 
-bool hasFractions(const Sample &sample) { return truncated(sample.values) != sample.values; }
-
 } // namespace
 
 TdiversityForm::TdiversityForm() : Analysis("Alpha diversity indices") {
@@ -66,10 +64,9 @@ std::optional<Samples> TdiversityForm::read() {
 
 void TdiversityForm::compute() {
     const LimitOptions options{bootEdit->value(), bootCombo->value(), unbiasCheck->isChecked()};
-    const bool warns = std::ranges::any_of(data(), hasFractions);
     run(
-        [options, warns](const Samples &samples, Task &task) {
-            if (warns) task.notice("Noninteger species counts - bootstrapping invalidated");
+        [options](const Samples &samples, Task &task) {
+            warnOfInvalidLimits(samples, task);
             return indicesWithoutLimits(samples, options.unbiased);
         },
         [this, options](std::vector<IndexEstimates> &&result) {

@@ -19,7 +19,9 @@ TrarefactForm::TrarefactForm() : RarefactionWindow("Individual rarefaction", "Sp
 
 std::optional<Samples> TrarefactForm::read() {
     const auto samples = getabundances({3, "More than two rows must be given"});
-    return samples && areCountable(*samples) ? samples : std::nullopt;
+    if (!samples || !areCountable(*samples)) return std::nullopt;
+    warnOfFractions(*samples);
+    return samples;
 }
 
 void TrarefactForm::compute() {

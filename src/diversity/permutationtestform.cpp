@@ -37,6 +37,7 @@ std::optional<Samples> TdivcompareForm::read() {
     auto samples = getabundances({});
     if (!samples) return std::nullopt;
     if (samples->size() != 2) return refuse("Two columns not selected");
+    warnOfFractions(*samples);
     for (Sample &sample : *samples) sample.values = truncated(sample.values);
     return areInhabited(*samples) ? samples : std::nullopt;
 }

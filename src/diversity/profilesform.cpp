@@ -26,8 +26,11 @@ std::optional<Samples> TdivfamilyForm::read() {
 }
 
 void TdivfamilyForm::compute() {
-    run([withLimits = bootCheck->isChecked()](
-            const Samples &samples, Task &task) { return diversityProfiles(samples, withLimits, task); },
+    run(
+        [withLimits = bootCheck->isChecked()](const Samples &samples, Task &task) {
+            if (withLimits) warnOfInvalidLimits(samples, task);
+            return diversityProfiles(samples, withLimits, task);
+        },
         [this](std::vector<Profile> &&result) {
             profiles = std::move(result);
             columnsplot();

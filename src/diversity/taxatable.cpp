@@ -1,5 +1,8 @@
 #include "diversity/taxatable.h"
 
+#include "document/wording.h"
+#include "windows/notices.h"
+
 namespace diversity {
 
 std::optional<Tmyarray> gettaxatable(const AtLeast &taxa, const AtLeast &samples, ColumnUse use) {
@@ -12,7 +15,12 @@ std::optional<Tmyarray> gettaxatable(const AtLeast &taxa, const AtLeast &samples
 
 std::optional<Samples> getabundances(const AtLeast &taxa, const AtLeast &samples, ColumnUse use) {
     const auto array = gettaxatable(taxa, samples, use);
-    return array ? std::optional(abundancesOf(*array)) : std::nullopt;
+    if (!array) return std::nullopt;
+    QStringList empty;
+    for (int j = 1; j <= array->numcolumns; ++j)
+        if (std::ranges::all_of(array->arr.column(j), num::isMissing)) empty.append(array->colnames[j - 1]);
+    if (!empty.isEmpty()) notice("Columns without a value count as samples: " + listed(empty));
+    return abundancesOf(*array);
 }
 
 bool areCountable(const Samples &samples) {
@@ -28,6 +36,22 @@ bool areInhabited(const Samples &samples) {
         return areCountable(samples);
     refuse("A column contains all zero or negative values");
     return false;
+}
+
+void warnOfFractions(const Samples &samples) {
+    if (std::ranges::none_of(samples, hasFractions)) return;
+    int lost = 0;
+    QStringList losing;
+    for (const auto &[name, abundances] : samples) {
+        const auto below1 = std::ranges::count_if(abundances, [](double x) { return x > 0 && x < 1; });
+        if (below1 > 0) losing.append(name);
+        lost += static_cast<int>(below1);
+    }
+    QString line = "Fractions are cut off";
+    if (lost > 0)
+        line += QString(", which turns %1 below 1 in %2 into absent taxa")
+                    .arg(counted(lost, "value"), listed(losing));
+    notice(line);
 }
 
 } // namespace diversity

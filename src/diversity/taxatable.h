@@ -7,9 +7,14 @@
 namespace diversity {
 
 std::optional<Tmyarray> gettaxatable(const AtLeast &taxa, const AtLeast &samples = {}, ColumnUse use = {});
+
+// The window names samples without any value, which may be spacers.
 std::optional<Samples> getabundances(const AtLeast &taxa, const AtLeast &samples = {}, ColumnUse use = {});
 
 bool areCountable(const Samples &samples);
 bool areInhabited(const Samples &samples); // and countable
+
+// For windows that cut off the fractions of abundances.
+void warnOfFractions(const Samples &samples);
 
 } // namespace diversity

@@ -2,6 +2,7 @@
 
 #include "diversity/comparison.h"
 #include "diversity/taxatable.h"
+#include "document/wording.h"
 #include "windows/resulttext.h"
 
 using namespace diversity;
@@ -24,9 +25,14 @@ QString testText(const QString &symbol, const IndexVariance &a, const IndexVaria
     return text.line("<b><i>p</i>(same):</b>", test->p) << ending;
 }
 
-QString reportOf(const Samples &samples, Task &) {
+QString reportOf(const Samples &samples, Task &task) {
     const auto &[name1, x1] = samples[0];
     const auto &[name2, x2] = samples[1];
+    if (misleadsShannonTest(x1, x2))
+        notice(task,
+               QString("H is about %1 too low for %2 and %3 for %4, which its t test takes for a difference: "
+                       "the permutation test suits these samples")
+                   .arg(resultNumber(shannonBias(x1), 2), name1, resultNumber(shannonBias(x2), 2), name2));
     return ResultText() << "<b>Shannon index</b><br><br><b>" << escaped(name1) << ind(200) << escaped(name2)
                         << "</b><br>" << testText("H", shannonVariance(x1), shannonVariance(x2), "<br>")
                         << "<b>Simpson index</b><br><br>"
