@@ -440,5 +440,6 @@ TEST_P(TestOfAllColumns, IgnoresAConstantOne) {
 
 INSTANTIATE_TEST_SUITE_P(Menu, TestOfAllColumns, testing::ValuesIn(testsOfAllColumns()),
                          [](const auto &info) { return std::string(info.param.name); });
+GTEST_ALLOW_UNINSTANTIATED_PARAMETERIZED_TEST(TestOfAllColumns); // most folders have none of them
 
 } // namespace
