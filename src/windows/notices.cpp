@@ -2,6 +2,8 @@
 
 #include "dialogs/dialogs.h"
 
+#include <QTimer>
+
 #include <cmath>
 #include <utility>
 
@@ -34,7 +36,7 @@ void NoticesView::setLines(const QStringList &lines) {
 
 void NoticesView::resizeEvent(QResizeEvent *event) {
     QTextEdit::resizeEvent(event);
-    fitHeight();
+    QTimer::singleShot(0, this, &NoticesView::fitHeight); // the scroll bar ignores a change made here
 }
 
 void NoticesView::fitHeight() {
