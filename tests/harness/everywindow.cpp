@@ -321,7 +321,10 @@ protected:
         const auto [complete, usualNotes] = resultsOf(table);
         const auto [results, notes] = resultsOf(withCell(table, row, column, "?"));
         if (results.isEmpty() || notes != usualNotes) return false;
-        if (results == resultsOf(withCell(table, row, column, meanOfOthers(table, row, column))).first)
+        const auto resultsWith = [&](const QString &cell) {
+            return resultsOf(withCell(table, row, column, cell)).first;
+        };
+        if (results == resultsWith(meanOfOthers(table, row, column)) && results != resultsWith("1000"))
             return true;
         Table shorter = table, turned = table;
         shorter.removeAt(row);
