@@ -16,6 +16,7 @@ QString listed(const QStringList &names) {
 Unknowns unknownsOf(const QStringList &colnames, const num::TarrayDD &values) {
     Unknowns unknowns;
     for (int i = 1; i <= values.rows(); ++i) unknowns.rows += num::hasMissing(values[i]);
+    if (unknowns.rows == 0) return unknowns;
     int most = 0;
     for (int j = 1; j <= values.columns(); ++j) {
         const int unknown = static_cast<int>(std::ranges::count_if(values.column(j), num::isMissing));
@@ -37,6 +38,16 @@ QString unknownValues(const Unknowns &unknowns, const QString &consequence) {
 
 QString rowsLeftOut(const Unknowns &unknowns) {
     return unknownValues(unknowns, counted(unknowns.rows, "row") + " left out");
+}
+
+static QString reminder(CellsOf cells) { return cells == CellsOf::Taxa ? ". An absent taxon needs a 0" : ""; }
+
+QString replacedByMeans(const Unknowns &unknowns, CellsOf cells) {
+    return unknownValues(unknowns, "replaced by column means" + reminder(cells));
+}
+
+QString leftOutOfPairs(const Unknowns &unknowns, CellsOf cells) {
+    return unknownValues(unknowns, "left out of each pair of rows" + reminder(cells));
 }
 
 void notice(num::Context &context, const QString &line) {

@@ -21,5 +21,10 @@ Unknowns unknownsOf(const Tmyarray &array);
 QString unknownValues(const Unknowns &unknowns, const QString &consequence);
 QString rowsLeftOut(const Unknowns &unknowns); // ": 42 rows left out"
 
+// In cells that hold counts or presences of taxa a blank may have been meant for a 0: the line reminds of it.
+enum class CellsOf { Measurements, Taxa };
+QString replacedByMeans(const Unknowns &unknowns, CellsOf cells = CellsOf::Measurements);
+QString leftOutOfPairs(const Unknowns &unknowns, CellsOf cells = CellsOf::Measurements); // of rows
+
 // Such a line as a notice of a computation; an empty one says nothing.
 void notice(num::Context &context, const QString &line);

@@ -36,6 +36,7 @@ std::optional<num::TarrayDD> rowDistances(const num::TarrayDD &data, const num::
     num::TarrayDD distances;
     if (index.matrix(num::MatrixForm::Distance, data, distances, random, part) && isFinite(distances)) {
         if (isUserSupplied(index.id)) num::mirror(distances);
+        context.takeNotices(part);
         return distances;
     }
     if (context.stopAsked()) return std::nullopt;

@@ -15,8 +15,10 @@ num::TarrayDD shownMatrix(const num::TarrayDD &data, const num::ChosenIndex &ind
     num::TarrayDD matrix;
     if (num::checkMemory(2.0 * data.rows() * data.rows(), part)
         && index.matrix(similarity ? num::MatrixForm::Similarity : num::MatrixForm::Distance, data, matrix,
-                        task.random(), part))
+                        task.random(), part)) {
+        task.takeNotices(part);
         return matrix;
+    }
     task.notice(part.message());
     return {};
 }
@@ -37,7 +39,7 @@ std::optional<Tmyarray> TsimilarityForm::read() {
 }
 
 void TsimilarityForm::compute() {
-    const num::ChosenIndex index = askIndex(corrCombo->value(), data().datatypes);
+    const num::ChosenIndex index = askIndex(corrCombo->value(), data());
     fill({}); // a large matrix makes room for the next
     run([index](const Tmyarray &array, Task &task) { return shownMatrix(array.arr, index, task); },
         [this](num::TarrayDD matrix) { fill(std::move(matrix)); });

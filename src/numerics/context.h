@@ -28,6 +28,9 @@ public:
         if (std::ranges::find(noticed, message) == noticed.end()) noticed.emplace_back(message);
     }
     const std::vector<std::string> &notices() const { return noticed; }
+    void takeNotices(const Context &part) {
+        for (const std::string &message : part.noticed) notice(message);
+    }
 
 private:
     std::string text;

@@ -34,7 +34,7 @@ TcorrespondForm::TcorrespondForm() : Analysis("Correspondence analysis") {
     openOn(plotPage);
 }
 
-std::optional<Tmyarray> TcorrespondForm::read() { return getfilledtable(3, 3); }
+std::optional<Tmyarray> TcorrespondForm::read() { return getfilledtable(3, 3, CellsOf::Taxa); }
 
 void TcorrespondForm::compute() {
     run([](const Tmyarray &table, Task &task) { return analyseCorrespondence(table.arr, task); },

@@ -25,7 +25,7 @@ TdetrendForm::TdetrendForm() : Analysis("Detrended correspondence analysis") {
     for (ResultGrid *grid : {rowGrid, columnGrid}) grid->setUndefined("");
 }
 
-std::optional<Tmyarray> TdetrendForm::read() { return getfilledtable(4, 2); }
+std::optional<Tmyarray> TdetrendForm::read() { return getfilledtable(4, 2, CellsOf::Taxa); }
 
 void TdetrendForm::compute() {
     const DetrendOptions options{detrendCheck->isChecked(), MKSpin->value()};

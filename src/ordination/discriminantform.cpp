@@ -38,18 +38,22 @@ TdiscrimForm::TdiscrimForm() : Analysis("Discriminant analysis") {
     percLabel = value("% correctly classified:");
 }
 
-std::optional<Tmyarray> TdiscrimForm::read() {
+std::optional<Specimens> TdiscrimForm::read() {
     auto table = getarray(withGroups);
     if (!table) return std::nullopt;
     if (table->numrows < 4 || table->numcolumns < 2) return refuse("Must have at least 4 rows and 2 columns");
     if (table->numcolumns >= table->numrows) return refuse("Need more cases than variables");
     if (table->numgroups1 < 2) return refuse("Must have at least two groups");
+    num::TarrayI unknowns;
+    if (num::hasMissing(table->arr))
+        for (int i = 1; i <= table->numrows; ++i)
+            unknowns.push_back(static_cast<int>(std::ranges::count(table->arr[i], num::missing)));
     if (!fillgaps(*table)) return std::nullopt;
-    return table;
+    return Specimens{std::move(*table), std::move(unknowns)};
 }
 
 void TdiscrimForm::compute() {
-    run([](const Tmyarray &table,
+    run([](const Specimens &table,
            Task &task) { return cva(table.arr, table.group1nums, table.numgroups1, task); },
         [this](Discriminants &&result) { showResults(std::move(result)); });
 }
@@ -104,12 +108,17 @@ void TdiscrimForm::plothistograms() {
 void TdiscrimForm::fillclasstable() {
     if (found.classified.empty()) return classGrid->setSize(0, 0);
     const QStringList &names = data().group1names;
-    classGrid->setSize(data().numrows + 1, 4);
+    const num::TarrayI &unknowns = data().unknowns;
+    classGrid->setSize(data().numrows + 1, unknowns.empty() ? 4 : 5);
     classGrid->setRow(0, {"Point", "Given group", "Classification", "Jackknifed"});
     for (int i = 1; i <= data().numrows; ++i)
         classGrid->setRow(i, {data().rownames[i - 1], names.value(data().group1nums[i] - 1, "?"),
                               names[found.classified[i] - 1],
                               found.jackknifed.empty() ? QString() : names.value(found.jackknifed[i] - 1)});
+    if (unknowns.empty()) return;
+    classGrid->setCell(0, 4, "Unknown values");
+    for (int i = 1; i <= unknowns.size(); ++i)
+        if (unknowns[i] > 0) classGrid->setCell(i, 4, unknowns[i]);
 }
 
 void TdiscrimForm::fillconfustable() {

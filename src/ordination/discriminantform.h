@@ -5,12 +5,16 @@
 #include "ordination/discriminant.h"
 #include "windows/shared/scattertab.h"
 
-class TdiscrimForm : public Analysis<Tmyarray> {
+struct Specimens : Tmyarray {
+    num::TarrayI unknowns; // how many cells of each were unknown; empty when none was
+};
+
+class TdiscrimForm : public Analysis<Specimens> {
 public:
     TdiscrimForm();
 
 private:
-    std::optional<Tmyarray> read() override;
+    std::optional<Specimens> read() override;
     void compute() override;
     void showResults(Discriminants &&result);
 

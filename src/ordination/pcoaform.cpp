@@ -37,7 +37,7 @@ void TpcoForm::takeNewData() {
 }
 
 void TpcoForm::compute() {
-    const num::ChosenIndex index = askIndex(corrCombo->value(), data().datatypes);
+    const num::ChosenIndex index = askIndex(corrCombo->value(), data());
     run(
         [index, exponent = exponentCombo->value()](const Tmyarray &table, Task &task) {
             num::TarrayDD distances;

@@ -14,14 +14,14 @@ std::optional<Tmyarray> gettable(int leastRows, int leastColumns, ColumnUse use)
     return table && checkrows(*table) ? table : std::nullopt;
 }
 
-std::optional<Tmyarray> getfilledtable(int leastRows, int leastColumns, ColumnUse use) {
+std::optional<Tmyarray> getfilledtable(int leastRows, int leastColumns, CellsOf cells, ColumnUse use) {
     auto table = gettable(leastRows, leastColumns, use);
-    if (table && !fillgaps(*table)) return std::nullopt;
+    if (table && !fillgaps(*table, cells)) return std::nullopt;
     return table;
 }
 
-std::optional<SplitTable> getsplittable(const QString &title, const QString &question) {
-    auto table = getfilledtable(1, 1, byPlaceWithGroups);
+std::optional<SplitTable> getsplittable(const QString &title, const QString &question, CellsOf cells) {
+    auto table = getfilledtable(1, 1, cells, byPlaceWithGroups);
     const auto first = table ? askInteger(title, question) : std::nullopt;
     if (!first) return std::nullopt;
     return SplitTable{std::move(*table), std::max(*first, 0)};

@@ -1,6 +1,7 @@
 // The selection as the ordinations take it. Nothing after an error box when it can't be used.
 #pragma once
 
+#include "document/wording.h"
 #include "windows/selecteddata.h"
 
 QString tooSmall(int rows, int columns); // "At least 2 rows and 3 columns required"
@@ -8,7 +9,8 @@ QString tooSmall(int rows, int columns); // "At least 2 rows and 3 columns requi
 std::optional<Tmyarray> gettable(int leastRows, int leastColumns, ColumnUse use = withGroups);
 
 // With the means of their columns in the empty cells.
-std::optional<Tmyarray> getfilledtable(int leastRows, int leastColumns, ColumnUse use = withGroups);
+std::optional<Tmyarray> getfilledtable(int leastRows, int leastColumns, CellsOf cells,
+                                       ColumnUse use = withGroups);
 
 // Whose first columns, as many as the user says, are of another kind than the rest.
 struct SplitTable : Tmyarray {
@@ -16,4 +18,4 @@ struct SplitTable : Tmyarray {
 
     int second() const { return numcolumns - first; }
 };
-std::optional<SplitTable> getsplittable(const QString &title, const QString &question);
+std::optional<SplitTable> getsplittable(const QString &title, const QString &question, CellsOf cells);

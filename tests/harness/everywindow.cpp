@@ -96,9 +96,12 @@ QString spoiled(const QString &sheet, const auto &hostility) {
 
 // Whoever fills a gap, closes it or leaves out known values beside it says so. These do; a silent window is
 // only skipped, which lists it. Once none is left, this list and the skip can go.
-const QStringList speaking{"MenuItemBoxM",  "MenuItemMANOVA",     "MenuItemMultinorm",
-                           "MenuPairhotel", "MenuItemMultitaper", "MenuItemRuns",
-                           "MenuItemSTFT",  "MenuItemWalsh",      "MenuItemWavelets"};
+const QStringList speaking{"MenuItemBoxM",      "MenuItemCA",         "MenuItemCABFAC",  "MenuItemCCA",
+                           "MenuItemCabRecon",  "MenuItemDetrend",    "MenuItemDiscrim", "MenuItemKmeans",
+                           "MenuItemLandPCA3D", "MenuItemLm2dPCA",    "MenuItemLm2dTPS", "MenuItemMANOVA",
+                           "MenuItemMultinorm", "MenuItemMultitaper", "MenuItemPCA",     "MenuItemPLS",
+                           "MenuItemRuns",      "MenuItemSTFT",       "MenuItemSimper",  "MenuItemWalsh",
+                           "MenuItemWavelets",  "MenuPairhotel"};
 
 Table tableOf(const QString &sheet) {
     Table table;

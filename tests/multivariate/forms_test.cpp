@@ -80,6 +80,30 @@ TEST(MultivariateForms, LeaveOutIncompleteRows) {
     EXPECT_EQ(darv.messages(), QStringList());
 }
 
+TEST(MultivariateForms, SayWhatBecomesOfUnknownCells) {
+    Darv darv;
+    const QString means = "1 unknown value in y: replaced by column means",
+                  pairs = "1 unknown value in y: left out of each pair of rows",
+                  taxa = ". An absent taxon needs a 0";
+    darv.type("g:Group\tx\ty\tz\na\t1\t2\t6\na\t2\t?\t3\na\t4\t1\t5\nb\t3\t3\t9\nb\t7\t0\t8\nb\t9\t4\t7\n");
+    EXPECT_EQ(test(darv, "One-way ANOSIM").notes(), QStringList{pairs});
+    EXPECT_EQ(test(darv, "SIMPER").notes(), QStringList{means + taxa});
+    darv.answer("2");
+    EXPECT_EQ(darv.choose("Multivariate", "Clustering", "K-means").notes(), QStringList{means});
+
+    OpenWindow mantel = test(darv, "Mantel test");
+    mantel.set("Similarity index 1", "Chord");
+    mantel.press("Compute");
+    EXPECT_EQ(mantel.notes(), QStringList{pairs + taxa});
+
+    OpenWindow tree = darv.choose("Multivariate", "Clustering", "Classical");
+    tree.press("Compute");
+    EXPECT_EQ(tree.notes(), QStringList{pairs});
+    tree.set("Algorithm", "Ward's method");
+    tree.press("Compute");
+    EXPECT_EQ(tree.notes(), QStringList{means});
+}
+
 TEST(AnosimForm, AsksOnceForMixedDataAndFillsItsTabs) {
     Darv darv;
     darv.type("g:Group\tx\na\t1\na\t2\nb\t5\nb\t8\nc\t20\nc\t24\n");

@@ -121,6 +121,56 @@ TEST_F(Ordination, CorrespondenceInBothScalings) {
     EXPECT_EQ(darv.messages(), QStringList{"No values for variable b"});
 }
 
+TEST_F(Ordination, SayWhatBecomesOfUnknownCells) {
+    const QString means = "2 unknown values in b: replaced by column means",
+                  pairs = "2 unknown values in b: left out of each pair of rows",
+                  taxa = ". An absent taxon needs a 0";
+    const struct {
+        const char *command, *answer;
+        QString note;
+    } cases[] = {
+        {"Principal components (PCA)", "", means},
+        {"Principal coordinates (PCoA)", "", pairs},
+        {"Correspondence (CA)", "", means + taxa},
+        {"Detrended correspondence (DCA)", "", means + taxa},
+        {"Canonical correspondence (CCA)", "2", means + taxa},
+        {"Discriminant analysis (LDA)", "", means},
+        {"Factor analysis (CABFAC)", "No", means + taxa},
+    };
+    darv.type("@\tg:Group\ta\tb\tc\td\nA\tx\t5\t3\t4\t1\nB\tx\t4\t\t2\t7\nC\tx\t6\t4\t1\t2\n"
+              "D\ty\t2\t8\t9\t3\nE\ty\t1\t?\t7\t5\nF\ty\t3\t9\t6\t4\nG\ty\t2\t7\t5\t8\n"
+              "H\tx\t7\t2\t3\t5\nI\ty\t3\t6\t8\t6\nJ\tx\t5\t1\t4\t4\n");
+    for (const auto &[command, answer, note] : cases) {
+        if (*answer) darv.answer(answer);
+        EXPECT_EQ(open(command).notes(), QStringList{note}) << command;
+    }
+
+    OpenWindow lda = open("Discriminant analysis (LDA)");
+    lda.tab("Classifier");
+    EXPECT_EQ(lda.cell("B", "Unknown values"), "1");
+    EXPECT_EQ(lda.cell("C", "Unknown values"), "");
+
+    OpenWindow pca = open("Principal components (PCA)");
+    pca.set("Missing values", "Iterative imputation");
+    pca.press("Recompute");
+    EXPECT_EQ(pca.notes(), QStringList{"2 unknown values in b: replaced by iterative estimates"});
+
+    OpenWindow pcoa = open("Principal coordinates (PCoA)");
+    for (const auto &[index, note] :
+         {std::pair{"Chord", QStringList{pairs + taxa}}, {"Hamming/p-distance", {}}}) {
+        pcoa.set("Similarity index", index);
+        pcoa.press("Recompute");
+        EXPECT_EQ(pcoa.notes(), note);
+    }
+
+    OpenWindow nmds = open("Non-metric MDS");
+    nmds.press("Compute");
+    EXPECT_EQ(nmds.notes(), QStringList{pairs});
+    nmds.set("Environm. variabs:", "2"); // b among them
+    nmds.press("Compute");
+    EXPECT_EQ(nmds.notes(), QStringList());
+}
+
 TEST_F(Ordination, DetrendingCanBeTurnedOff) {
     darv.type(testFile("dune.txt") + QString("0\t").repeated(29) + "0\n");
     OpenWindow dca = open("Detrended correspondence (DCA)");

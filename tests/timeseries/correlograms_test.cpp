@@ -68,8 +68,8 @@ TEST(Autoassociation, ExactTestAbandonsBranchesThatCanNotBeCompleted) {
 TEST(MantelCorrelogram, SpectrumAndScalogramAgreeWithR) {
     num::Random random;
     num::Context context;
-    const MantelCorrelogram result = mantelCorrelogram(
-        testMatrix("lungdeaths.txt", 2), num::SimilarityIndex::Euclidean, {random, {}, {}}, context);
+    const MantelCorrelogram result = mantelCorrelogram(testMatrix("lungdeaths.txt", 2),
+                                                       {num::SimilarityIndex::Euclidean}, random, context);
     EXPECT_DIGITS(result.specy[7], 141.3107775, 8);
     EXPECT_DIGITS(result.scalogram.lowest, -1958.469811, 8);
     EXPECT_DIGITS(result.scalogram.cells[9][5], -443.9604184, 8);

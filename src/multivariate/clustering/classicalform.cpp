@@ -48,8 +48,10 @@ ClusterOptions TclusterForm::readOptions() {
         twowayCheck->setChecked(false);
         throw Refusal{"Mixed data not supported in two-way mode"};
     }
-    return {algoCombo->value(), askIndex(corrCombo->value(), data().datatypes), constrainCheck->isChecked(),
-            twoWay, bootn};
+    num::ChosenIndex index = askIndex(corrCombo->value(), data());
+    if (algoCombo->value() == ClusterAlgorithm::Ward)
+        index.remark = replacedByMeans(unknownsOf(data())).toStdString();
+    return {algoCombo->value(), std::move(index), constrainCheck->isChecked(), twoWay, bootn};
 }
 
 void TclusterForm::compute() {

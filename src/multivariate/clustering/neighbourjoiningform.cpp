@@ -27,8 +27,8 @@ void TneighjoinForm::compute() {
         refuseBootstrap("Can not bootstrap in mixed-distance mode");
 
     const bool newRows = hasNewData();
-    const JoiningOptions options{askIndex(corrCombo->value(), data().datatypes),
-                                 newRows ? 0 : rootCombo->value(), bootn};
+    const JoiningOptions options{askIndex(corrCombo->value(), data()), newRows ? 0 : rootCombo->value(),
+                                 bootn};
     run([options](const Tmyarray &array, Task &task) { return joiningTreeOf(array.arr, options, task); },
         [this, newRows](const Tree &joined) {
             if (newRows) rootCombo->setItems(rootItems(data().rownames));

@@ -27,7 +27,7 @@ std::optional<MantelBlocks> TmantelForm::read() {
         if (!checkrows(withrows(*array, rowsOfGroups(array->group1nums, {group})))) return std::nullopt;
     if (array->numgroups1 != 2 && array->numgroups1 != 3) return refuse("Two or three groups required");
 
-    MantelBlocks blocks{{}, array->datatypes};
+    MantelBlocks blocks{{}, array->colnames, array->datatypes};
     for (int group = 1; group <= array->numgroups1; ++group) {
         blocks.tables.push_back(mantelBlock(array->arr, array->group1nums, group));
         if (blocks.tables.back().rows() != blocks.tables.front().rows())
@@ -40,8 +40,9 @@ void TmantelForm::compute() {
     const int permutations = NEdit->value();
     std::vector<num::ChosenIndex> indices;
     for (const num::TarrayDD &table : data().tables)
-        indices.push_back(
-            askIndex(corrCombos[indices.size()]->value(), data().datatypes.first(table.columns())));
+        indices.push_back(askIndex(corrCombos[indices.size()]->value(),
+                                   data().datatypes.first(table.columns()),
+                                   unknownsOf(data().colnames.first(table.columns()), table)));
 
     run([=](const MantelBlocks &blocks,
             Task &task) { return mantelTest(blocks.tables, indices, permutations, task); },

@@ -7,7 +7,7 @@
 
 struct MantelBlocks {
     std::vector<num::TarrayDD> tables; // two or three
-    QStringList datatypes;
+    QStringList colnames, datatypes;
 };
 
 class TmantelForm : public Analysis<MantelBlocks> {

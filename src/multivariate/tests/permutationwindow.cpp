@@ -37,5 +37,5 @@ FactorPair PermutationWindow::factorsOf(const Tmyarray &array) {
 
 PermutationOptions PermutationWindow::readOptions() {
     const int permutations = NEdit->value(); // may be refused: before any question
-    return {askIndex(corrCombo->value(), data().datatypes), permutations};
+    return {askIndex(corrCombo->value(), data()), permutations};
 }

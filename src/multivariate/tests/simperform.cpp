@@ -26,7 +26,7 @@ std::optional<Tmyarray> TsimperForm::read() {
     const QString tooSmall = "Must have at least 4 rows and 2 columns";
     auto array = getgrouped(
         {.rows = {4, tooSmall}, .columns = {2, tooSmall}, .groups = {2, "Must have at least two groups"}});
-    return array && fillgaps(*array) ? array : std::nullopt;
+    return array && fillgaps(*array, CellsOf::Taxa) ? array : std::nullopt;
 }
 
 num::TarrayI TsimperForm::chosenGroups() const {

@@ -9,13 +9,16 @@ struct ChosenIndex {
     SimilarityIndex id = SimilarityIndex::Euclidean;
     std::vector<ColumnType> types{}; // of each column, for the mixed index
     MixedIndices mixed{};
+    std::string remark{}; // on the data, a notice with each matrix
 
     SimilaritySettings settings(Random &random) const { return {random, types, mixed}; }
 
     // As indexMatrix.
     bool matrix(MatrixForm form, const TarrayDD &data, TarrayDD &result, Random &random,
                 Context &context) const {
-        return indexMatrix(id, form, data, result, settings(random), context);
+        if (!indexMatrix(id, form, data, result, settings(random), context)) return false;
+        if (!remark.empty()) context.notice(remark);
+        return true;
     }
 };
 

@@ -13,6 +13,7 @@ namespace num {
 namespace {
 
 using enum SimilarityIndex;
+using enum SimilarityOf;
 
 template <auto routine>
 bool plain(const TarrayDD &data, TarrayDD &dist, const SimilaritySettings &, Context &context) {
@@ -31,32 +32,32 @@ bool raupcrick(const TarrayDD &data, TarrayDD &dist, const SimilaritySettings &s
 constexpr auto Negative = SimilarityRule::Negative, OneMinus = SimilarityRule::OneMinus;
 
 constexpr SimilarityIndexEntry entries[] = {
-    {Euclidean, "Euclidean", plain<euclideandist>, Negative},
-    {Gower, "Gower", strict<gowerdist>, Negative},
-    {Chord, "Chord", plain<chorddist>, Negative},
-    {Manhattan, "Manhattan", plain<manhattandist>, Negative},
-    {BrayCurtis, "Bray-Curtis", plain<braycurtisdist>, OneMinus},
-    {Cosine, "Cosine", plain<cosinedist>, OneMinus},
-    {Morisita, "Morisita", plain<morisitadist>, OneMinus},
-    {Horn, "Horn", plain<horndist>, OneMinus},
-    {Mahalanobis, "Mahalanobis", plain<mahalanobisdist>, Negative},
-    {Correlation, "Correlation", plain<correlationdist>, OneMinus},
-    {Rho, "Rho", plain<rhodist>, OneMinus},
-    {Dice, "Dice", plain<dicedist>, OneMinus},
-    {Jaccard, "Jaccard", plain<jaccarddist>, OneMinus},
-    {Ochiai, "Ochiai", plain<ochiaidist>, OneMinus},
-    {Kulczynski, "Kulczynski", plain<kulczynskidist>, OneMinus},
-    {Simpson, "Simpson", plain<simpsondist>, OneMinus},
-    {RaupCrick, "Raup-Crick", raupcrick, OneMinus},
-    {Hamming, "Hamming/p-distance", strict<hammingdist>, Negative},
-    {JukesCantor, "Jukes-Cantor", strict<jukescantordist>, Negative},
-    {Kimura, "Kimura", strict<kimuradist>, Negative},
-    {TajimaNei, "Tajima-Nei", strict<tajimaneidist>, Negative},
-    {Tamura, "Tamura", plain<tamuradist>, Negative},
-    {Geographical, "Geographical distance", plain<geodist>, Negative},
-    {Mixed, "Mixed", mixeddist, OneMinus},
-    {UserSimilarity, "User-supplied similarity", plain<usersim>, Negative},
-    {UserDistance, "User-supplied distance", plain<userdist>, Negative},
+    {Euclidean, "Euclidean", Measurements, plain<euclideandist>, Negative},
+    {Gower, "Gower", Measurements, strict<gowerdist>, Negative},
+    {Chord, "Chord", Taxa, plain<chorddist>, Negative},
+    {Manhattan, "Manhattan", Measurements, plain<manhattandist>, Negative},
+    {BrayCurtis, "Bray-Curtis", Taxa, plain<braycurtisdist>, OneMinus},
+    {Cosine, "Cosine", Taxa, plain<cosinedist>, OneMinus},
+    {Morisita, "Morisita", Taxa, plain<morisitadist>, OneMinus},
+    {Horn, "Horn", Taxa, plain<horndist>, OneMinus},
+    {Mahalanobis, "Mahalanobis", Measurements, plain<mahalanobisdist>, Negative},
+    {Correlation, "Correlation", Measurements, plain<correlationdist>, OneMinus},
+    {Rho, "Rho", Measurements, plain<rhodist>, OneMinus},
+    {Dice, "Dice", Taxa, plain<dicedist>, OneMinus},
+    {Jaccard, "Jaccard", Taxa, plain<jaccarddist>, OneMinus},
+    {Ochiai, "Ochiai", Taxa, plain<ochiaidist>, OneMinus},
+    {Kulczynski, "Kulczynski", Taxa, plain<kulczynskidist>, OneMinus},
+    {Simpson, "Simpson", Taxa, plain<simpsondist>, OneMinus},
+    {RaupCrick, "Raup-Crick", Taxa, raupcrick, OneMinus},
+    {Hamming, "Hamming/p-distance", Sequences, strict<hammingdist>, Negative},
+    {JukesCantor, "Jukes-Cantor", Sequences, strict<jukescantordist>, Negative},
+    {Kimura, "Kimura", Sequences, strict<kimuradist>, Negative},
+    {TajimaNei, "Tajima-Nei", Sequences, strict<tajimaneidist>, Negative},
+    {Tamura, "Tamura", Sequences, plain<tamuradist>, Negative},
+    {Geographical, "Geographical distance", Measurements, plain<geodist>, Negative},
+    {Mixed, "Mixed", Measurements, mixeddist, OneMinus},
+    {UserSimilarity, "User-supplied similarity", Matrix, plain<usersim>, Negative},
+    {UserDistance, "User-supplied distance", Matrix, plain<userdist>, Negative},
 };
 
 constexpr SimilarityIndex continuousChoices[] = {

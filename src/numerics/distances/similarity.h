@@ -60,9 +60,13 @@ struct SimilaritySettings {
 // How similarities are made from distances d.
 enum class SimilarityRule { Negative, OneMinus }; // -d, 1 - d
 
+// What an index compares: taxa by their abundance or presence, an aligned sequence by its bases.
+enum class SimilarityOf { Measurements, Taxa, Sequences, Matrix };
+
 struct SimilarityIndexEntry {
     SimilarityIndex id;
     std::string_view text;
+    SimilarityOf kind;
     bool (*distances)(const TarrayDD &data, TarrayDD &dist, const SimilaritySettings &, Context &);
     SimilarityRule rule;
 };

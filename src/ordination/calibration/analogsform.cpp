@@ -1,5 +1,6 @@
 #include "ordination/calibration/analogsform.h"
 
+#include "document/wording.h"
 #include "graphics/charts/histogram.h"
 #include "numerics/statistics/descriptive.h"
 #include "numerics/subarrays.h"
@@ -62,6 +63,7 @@ std::optional<AnalogSamples> TMATForm::read() {
     if (env.size() < 2) return refuse("At least 2 modern samples required");
 
     num::TarrayDD proportions = num::columnsFrom(table->arr, 2, table->numcolumns - 1);
+    notice(leftOutOfPairs(unknownsOf(table->colnames.mid(1), proportions), CellsOf::Taxa));
     for (int i = 1; i <= proportions.rows(); ++i) {
         const QString row = "Row " + table->rownames[i - 1];
         const double sum = num::total(proportions[i]);

@@ -82,7 +82,7 @@ std::optional<FactorSamples> TcabfacForm::read() {
     const num::TarrayD env = envN > 0 ? table->arr.column(1) : num::TarrayD();
     if (table->numcolumns == envN) return refuse("At least one species column required");
     if (num::hasMissing(env)) return refuse("Environmental column can not contain unknown values");
-    if (!fillgaps(*table)) return std::nullopt;
+    if (!fillgaps(*table, CellsOf::Taxa)) return std::nullopt;
     num::TarrayDD species = num::columnsFrom(table->arr, envN + 1, table->numcolumns - envN);
     for (int i = 1; i <= species.rows(); ++i)
         if (std::ranges::count(species[i], 0.0) == species.columns())

@@ -15,7 +15,7 @@ TcabfacreconForm::TcabfacreconForm() : Analysis("Reconstruction from CABFAC") {
 }
 
 std::optional<SamplesToReconstruct> TcabfacreconForm::read() {
-    auto table = getfilledtable(1, 1, byPlace);
+    auto table = getfilledtable(1, 1, CellsOf::Taxa, byPlace);
     const QString path = table ? dialogs().openFile("Open transfer function", {}, {}) : QString();
     if (path.isEmpty()) return std::nullopt;
     QFile file(path);

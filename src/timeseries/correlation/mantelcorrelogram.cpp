@@ -66,14 +66,13 @@ PowerImage computearch(const num::TarrayDD &cmat, num::Context &context) {
 
 } // namespace
 
-MantelCorrelogram mantelCorrelogram(const num::TarrayDD &samples, num::SimilarityIndex index,
-                                    const num::SimilaritySettings &settings, num::Context &context) {
+MantelCorrelogram mantelCorrelogram(const num::TarrayDD &samples, const num::ChosenIndex &index,
+                                    num::Random &random, num::Context &context) {
     const int M = samples.rows();
     const auto form =
-        index == num::SimilarityIndex::Tamura ? num::MatrixForm::Distance : num::MatrixForm::Similarity;
+        index.id == num::SimilarityIndex::Tamura ? num::MatrixForm::Distance : num::MatrixForm::Similarity;
     num::TarrayDD cmat;
-    if (!num::checkMemory(3.0 * M * M, context)
-        || !num::indexMatrix(index, form, samples, cmat, settings, context))
+    if (!num::checkMemory(3.0 * M * M, context) || !index.matrix(form, samples, cmat, random, context))
         return {};
 
     MantelCorrelogram result;

@@ -2,7 +2,7 @@
 // spectrum, and the scalogram of similarity by position and distance.
 #pragma once
 
-#include "numerics/distances/similarity.h"
+#include "numerics/distances/chosenindex.h"
 #include "timeseries/spectral/powerimage.h"
 
 struct MantelCorrelogram {
@@ -12,5 +12,5 @@ struct MantelCorrelogram {
 };
 
 // Tamura's index gives distances.
-MantelCorrelogram mantelCorrelogram(const num::TarrayDD &samples, num::SimilarityIndex index,
-                                    const num::SimilaritySettings &settings, num::Context &context);
+MantelCorrelogram mantelCorrelogram(const num::TarrayDD &samples, const num::ChosenIndex &index,
+                                    num::Random &random, num::Context &context);

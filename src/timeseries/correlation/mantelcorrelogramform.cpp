@@ -25,8 +25,8 @@ std::optional<Tmyarray> TmantelcorrForm::read() {
 
 void TmantelcorrForm::compute() {
     run(
-        [index = corrCombo->value()](const Tmyarray &array, Task &task) {
-            return mantelCorrelogram(array.arr, index, {task.random(), {}, {}}, task);
+        [index = askIndex(corrCombo->value(), data())](const Tmyarray &array, Task &task) {
+            return mantelCorrelogram(array.arr, index, task.random(), task);
         },
         [this](const MantelCorrelogram &result) {
             r = result.r;

@@ -119,7 +119,12 @@ void ComponentWindow::analyse(const num::ComponentOptions &options) {
             return num::analyseComponents(selected.arr, selected.group1nums, selected.numgroups1, options,
                                           task.clockRandom(), task);
         },
-        [this](num::ComponentAnalysis &&result) { showcomponents(std::move(result)); });
+        [this, gaps = options.gaps](num::ComponentAnalysis &&result) {
+            if (gaps == num::GapMode::Mean) notice(replacedByMeans(unknownsOf(data())));
+            if (gaps == num::GapMode::Iterative)
+                notice(unknownValues(unknownsOf(data()), "replaced by iterative estimates"));
+            showcomponents(std::move(result));
+        });
 }
 
 // ---- Results ----

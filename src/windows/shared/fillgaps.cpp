@@ -1,6 +1,7 @@
 #include "windows/shared/fillgaps.h"
 
 #include "numerics/statistics/descriptive.h"
+#include "windows/notices.h"
 #include "windows/selecteddata.h"
 
 bool checkrows(const Tmyarray &array) {
@@ -18,4 +19,8 @@ bool checkvariables(const Tmyarray &array) {
     return checkrows(array);
 }
 
-bool fillgaps(Tmyarray &array) { return checkvariables(array) && num::fillmissing(array.arr) == 0; }
+bool fillgaps(Tmyarray &array, CellsOf cells) {
+    if (!checkvariables(array)) return false;
+    notice(replacedByMeans(unknownsOf(array), cells));
+    return num::fillmissing(array.arr) == 0;
+}

@@ -2,10 +2,12 @@
 // none at all.
 #pragma once
 
-#include "document/handover.h"
+#include "document/wording.h"
 
 // The rows alone, for distances: by some indices an empty row equals every other.
 bool checkrows(const Tmyarray &array);
 
 bool checkvariables(const Tmyarray &array);
-bool fillgaps(Tmyarray &array); // with the means of their columns
+
+// With the means of their columns, and a notice.
+bool fillgaps(Tmyarray &array, CellsOf cells = CellsOf::Measurements);

@@ -9,8 +9,17 @@ Items<num::SimilarityIndex> indexItems(const std::vector<num::SimilarityIndex> &
     return items;
 }
 
-num::ChosenIndex askIndex(num::SimilarityIndex id, const QStringList &datatypes) {
+num::ChosenIndex askIndex(num::SimilarityIndex id, const Tmyarray &array) {
+    return askIndex(id, array.datatypes, unknownsOf(array));
+}
+
+num::ChosenIndex askIndex(num::SimilarityIndex id, const QStringList &datatypes, const Unknowns &unknowns) {
     num::ChosenIndex index{id, columntypes(datatypes)};
     if (id == num::SimilarityIndex::Mixed) index.mixed = TmixeddistForm(index.types).ask();
+    const num::SimilarityOf kind = num::entryOf(id).kind;
+    if (kind == num::SimilarityOf::Sequences || kind == num::SimilarityOf::Matrix)
+        return index; // have gaps, or none
+    const CellsOf cells = kind == num::SimilarityOf::Taxa ? CellsOf::Taxa : CellsOf::Measurements;
+    index.remark = leftOutOfPairs(unknowns, cells).toStdString();
     return index;
 }

@@ -1,14 +1,17 @@
 // The option "Similarity index":
 //
 //     corrCombo = choice("Similarity index", indexItems(), recomputes());
-//     const num::ChosenIndex index = askIndex(corrCombo->value(), data().datatypes); // in `compute`
+//     const num::ChosenIndex index = askIndex(corrCombo->value(), data()); // in `compute`
 #pragma once
 
+#include "document/wording.h"
 #include "numerics/distances/chosenindex.h"
 #include "windows/typedoptions.h"
 
 Items<num::SimilarityIndex> indexItems(const std::vector<num::SimilarityIndex> &without = {
                                            num::SimilarityIndex::Geographical});
 
-// For "Mixed" the user is asked here, once, which index each type of columns gets.
-num::ChosenIndex askIndex(num::SimilarityIndex id, const QStringList &datatypes);
+// For "Mixed" the user is asked here, once, which index each type of columns gets. What is computed with the
+// index says by itself what becomes of unknown cells.
+num::ChosenIndex askIndex(num::SimilarityIndex id, const Tmyarray &array);
+num::ChosenIndex askIndex(num::SimilarityIndex id, const QStringList &datatypes, const Unknowns &unknowns);
