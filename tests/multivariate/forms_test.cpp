@@ -100,6 +100,8 @@ TEST(MultivariateForms, SayWhatBecomesOfUnknownCells) {
     tree.press("Compute");
     EXPECT_EQ(tree.notes(), QStringList{pairs});
     tree.set("Algorithm", "Ward's method");
+    EXPECT_EQ(tree.notes(),
+              (QStringList{pairs, "These results were made with Algorithm Paired group (UPGMA)"}));
     tree.press("Compute");
     EXPECT_EQ(tree.notes(), QStringList{means});
 }

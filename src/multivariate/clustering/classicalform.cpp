@@ -11,13 +11,12 @@
 TclusterForm::TclusterForm() : TreeWindow("Hierarchical clustering", true) {
     using enum ClusterAlgorithm;
     graph->graph().nohorizaxis = true;
-    const auto fitIndex = [this] {
-        if (algoCombo->value() == Ward) corrCombo->setValue(num::SimilarityIndex::Euclidean);
-    };
     algoCombo = choice<ClusterAlgorithm>(
         "Algorithm",
-        {{"Paired group (UPGMA)", PairedGroup}, {"Single linkage", SingleLinkage}, {"Ward's method", Ward}},
-        {.action = fitIndex, .computes = true});
+        {{"Paired group (UPGMA)", PairedGroup}, {"Single linkage", SingleLinkage}, {"Ward's method", Ward}});
+    connect(algoCombo, &QComboBox::currentIndexChanged, this, [this] {
+        if (algoCombo->value() == Ward) corrCombo->setValue(num::SimilarityIndex::Euclidean);
+    });
     corrCombo = choice("Similarity index", indexItems()).enabledWhen([this] {
         return algoCombo->value() != Ward && data().numcolumns > 1;
     });
