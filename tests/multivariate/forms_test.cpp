@@ -106,6 +106,35 @@ TEST(MultivariateForms, SayWhatBecomesOfUnknownCells) {
     EXPECT_EQ(tree.notes(), QStringList{means});
 }
 
+TEST(MultivariateForms, IndicesOfCountsRefuseNegativeValues) {
+    Darv darv;
+    darv.type("g:Group\tx\ty\na\t1\t-2\na\t2\t5\nb\t4\t1\nb\t3\t3\n");
+    const QString reason = "Bray-Curtis, Morisita and Horn need counts, not negative values";
+    OpenWindow simper = test(darv, "SIMPER");
+    EXPECT_EQ(darv.messages(), QStringList{reason});
+    EXPECT_EQ(simper.copy(), "");
+    simper.set("Distance/similarity measure", "Euclidean");
+    simper.press("Recompute");
+    EXPECT_EQ(simper.value("Overall average dissimilarity:"), "18");
+
+    OpenWindow permanova = test(darv, "One-way PERMANOVA");
+    permanova.set("Similarity index", "Bray-Curtis");
+    permanova.press("Recompute");
+    EXPECT_EQ(darv.messages(), (QStringList{reason, "Error in distance computation"}));
+    EXPECT_EQ(permanova.text(), "");
+
+    OpenWindow table = darv.choose("Multivariate", "Similarity and distance indices");
+    for (const char *index : {"Bray-Curtis", "Morisita", "Horn"}) {
+        table.set("Similarity or distance index", index);
+        EXPECT_EQ(table.notes(), QStringList{reason});
+    }
+    darv.answerMixed = [](OpenWindow window) {
+        window.set("Continuous or unspecified variables", "Bray-Curtis");
+    };
+    table.set("Similarity or distance index", "Mixed");
+    EXPECT_EQ(table.notes(), QStringList{"Bray-Curtis has no part in the mixed index: " + reason});
+}
+
 TEST(AnosimForm, AsksOnceForMixedDataAndFillsItsTabs) {
     Darv darv;
     darv.type("g:Group\tx\na\t1\na\t2\nb\t5\nb\t8\nc\t20\nc\t24\n");

@@ -1,6 +1,7 @@
 #include "multivariate/tests/simper.h"
 
 #include "multivariate/rowdistances.h"
+#include "numerics/distances/distances.h"
 #include "numerics/linearalgebra/kernels.h"
 #include "numerics/sorting.h"
 #include "numerics/statistics/centring.h"
@@ -50,6 +51,7 @@ private:
 
 Simper simperContributions(const num::TarrayDD &data, const num::TarrayI &groupnums,
                            const num::TarrayI &groups, SimperMeasure measure, num::Context &context) {
+    if (measure == SimperMeasure::BrayCurtis && !num::checkAbundances(data, context)) return {};
     Contributions contributions(data, measure);
     num::TarrayI earlier; // the rows of the groups done
     for (const int group : groups) {

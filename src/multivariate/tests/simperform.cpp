@@ -35,26 +35,26 @@ num::TarrayI TsimperForm::chosenGroups() const {
         std::iota(all.begin(), all.end(), 1);
         return all;
     }
-    if (hasNewData()) return {1, 2};
     if (groupCombo1->value() == groupCombo2->value()) throw Refusal{"Please select two different groups"};
     return {groupCombo1->value(), groupCombo2->value()};
 }
 
+// The window stays when the measure fails, so that another can be chosen.
+void TsimperForm::takeNewData() {
+    for (Choice<int> *list : {groupCombo1, groupCombo2}) list->setItems(numberedItems(data().group1names));
+    groupCombo2->setValue(2);
+    deltaLabel->clear();
+    keepWithoutResults();
+    compute();
+}
+
 void TsimperForm::compute() {
     const num::TarrayI groups = chosenGroups();
-    const bool newGroups = hasNewData();
     run(
         [groups, measure = distCombo->value()](const Tmyarray &array, Task &task) {
             return simperContributions(array.arr, array.group1nums, groups, measure, task);
         },
-        [this, groups, newGroups](const Simper &simper) {
-            if (newGroups) {
-                for (Choice<int> *list : {groupCombo1, groupCombo2})
-                    list->setItems(numberedItems(data().group1names));
-                groupCombo2->setValue(2);
-            }
-            fill(simper, groups);
-        });
+        [this, groups](const Simper &simper) { fill(simper, groups); });
 }
 
 void TsimperForm::fill(const Simper &simper, const num::TarrayI &groups) {

@@ -11,6 +11,7 @@ public:
 
 private:
     std::optional<Tmyarray> read() override;
+    void takeNewData() override;
     void compute() override;
     num::TarrayI chosenGroups() const;
     void fill(const Simper &simper, const num::TarrayI &groups);

@@ -185,6 +185,13 @@ bool horndist(const TarrayDD &data, TarrayDD &dist, Context &context) {
     });
 }
 
+bool checkAbundances(const TarrayDD &data, Context &context) {
+    for (int i = 1; i <= data.rows(); ++i)
+        if (std::ranges::any_of(data[i], [](double x) { return x < 0; }))
+            return fail(context, "Bray-Curtis, Morisita and Horn need counts, not negative values");
+    return true;
+}
+
 bool mahalanobisdist(const TarrayDD &data, TarrayDD &dist, Context &context) {
     if (!everyPairShares(data, context)) return false;
     const int n = data.rows(), m = data.columns();

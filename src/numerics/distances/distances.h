@@ -26,6 +26,9 @@ bool mahalanobisdist(const TarrayDD &data, TarrayDD &dist, Context &context); //
 bool correlationdist(const TarrayDD &data, TarrayDD &dist, Context &context); // from Pearson's r
 bool rhodist(const TarrayDD &data, TarrayDD &dist, Context &context);         // from Spearman's rs
 
+// Bray-Curtis, Morisita and Horn are undefined for negative values: fails when there are any.
+bool checkAbundances(const TarrayDD &data, Context &context);
+
 // Presence (above 0) and absence.
 bool dicedist(const TarrayDD &data, TarrayDD &dist, Context &context);
 bool jaccarddist(const TarrayDD &data, TarrayDD &dist, Context &context);

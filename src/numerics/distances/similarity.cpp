@@ -25,6 +25,11 @@ bool strict(const TarrayDD &data, TarrayDD &dist, const SimilaritySettings &, Co
     return routine(data, dist, context, DisjointRows::Fail);
 }
 
+template <auto routine>
+bool abundances(const TarrayDD &data, TarrayDD &dist, const SimilaritySettings &, Context &context) {
+    return checkAbundances(data, context) && routine(data, dist, context);
+}
+
 bool raupcrick(const TarrayDD &data, TarrayDD &dist, const SimilaritySettings &settings, Context &context) {
     return raupcrickdist(data, dist, settings.random, context);
 }
@@ -36,10 +41,10 @@ constexpr SimilarityIndexEntry entries[] = {
     {Gower, "Gower", Measurements, strict<gowerdist>, Negative},
     {Chord, "Chord", Taxa, plain<chorddist>, Negative},
     {Manhattan, "Manhattan", Measurements, plain<manhattandist>, Negative},
-    {BrayCurtis, "Bray-Curtis", Taxa, plain<braycurtisdist>, OneMinus},
+    {BrayCurtis, "Bray-Curtis", Taxa, abundances<braycurtisdist>, OneMinus},
     {Cosine, "Cosine", Taxa, plain<cosinedist>, OneMinus},
-    {Morisita, "Morisita", Taxa, plain<morisitadist>, OneMinus},
-    {Horn, "Horn", Taxa, plain<horndist>, OneMinus},
+    {Morisita, "Morisita", Taxa, abundances<morisitadist>, OneMinus},
+    {Horn, "Horn", Taxa, abundances<horndist>, OneMinus},
     {Mahalanobis, "Mahalanobis", Measurements, plain<mahalanobisdist>, Negative},
     {Correlation, "Correlation", Measurements, plain<correlationdist>, OneMinus},
     {Rho, "Rho", Measurements, plain<rhodist>, OneMinus},
@@ -166,6 +171,7 @@ bool mixeddist(const TarrayDD &data, TarrayDD &dist, const SimilaritySettings &s
     Vector<TarrayD> sum; // only up to the diagonal, to save memory
     for (int i = 1; i <= n; ++i) sum.push_back(TarrayD(i));
     std::vector<MixedPart> counted;
+    std::vector<std::string> reasons;
     for (const auto &[type, id] : parts) {
         const TarrayDD part = columnsOfType(data, settings.types, type);
         if (part.columns() == 0) continue;
@@ -173,6 +179,8 @@ bool mixeddist(const TarrayDD &data, TarrayDD &dist, const SimilaritySettings &s
         TarrayDD distances;
         if (!partDistances(id, part, distances, settings, partContext)) {
             if (context.stopAsked()) return false;
+            reasons.push_back(std::string(entryOf(id).text)
+                              + " has no part in the mixed index: " + partContext.message());
             continue;
         }
         const MixedPart &added = counted.emplace_back(part, id);
@@ -180,6 +188,8 @@ bool mixeddist(const TarrayDD &data, TarrayDD &dist, const SimilaritySettings &s
             for (int j = 1; j <= i; ++j)
                 if (added.compares(i, j)) sum[i][j] += added.weight * distances[i][j];
     }
+    for (const std::string &reason : reasons) counted.empty() ? context.fail(reason) : context.notice(reason);
+    if (context.failed()) return false;
     dist = TarrayDD(n, n);
     for (int i = 1; i <= n; ++i)
         for (int j = 1; j <= i; ++j) {
