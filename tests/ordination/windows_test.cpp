@@ -377,7 +377,10 @@ TEST_F(Calibration, ModernAnalogs) {
     EXPECT_EQ(mat.value("R2:"), "0.607");
     mat.tab("Reconstructions");
     EXPECT_TRUE(
-        rounded(mat.copy(), 4).startsWith("Sample\tWatrCont\r\n61\t472.6\r\n62\t387.3\r\n63\t494.2\r\n"));
+        rounded(mat.copy(), 4)
+            .startsWith(
+                "Sample\tWatrCont\tAnalogs\r\n61\t472.6\t\r\n62\t387.3\tnone\r\n63\t494.2\tnone\r\n"));
+    EXPECT_EQ(mat.copy().count("none"), 7);
 
     mat.set("Dissimilarity measure", "Bray-Curtis");
     EXPECT_EQ(mat.value("Dist. thresh.:"), "0.3299");
@@ -387,6 +390,8 @@ TEST_F(Calibration, ModernAnalogs) {
     mat.set("N analogs:", "8");
     mat.press("Recompute");
     EXPECT_EQ(mat.value("R2:"), "0.687"); // rows 40 and 41 tie as the eighth analog of row 44
+    mat.tab("Reconstructions");
+    EXPECT_FALSE(mat.copy().contains("Analogs"));
 }
 
 TEST_F(Calibration, Semivariogram) {

@@ -123,9 +123,11 @@ num::Vector<Analog> nearest(Values dissimilarities, int leftOut, int count) {
     return result;
 }
 
+double butForRounding(double threshold) { return threshold * (1 + num::tieTolerance); }
+
 double recon(const num::Vector<Analog> &analogs, Values env, const AnalogRule &rule) {
     using enum AnalogWeights;
-    const double threshold = rule.dist_threshold * (1 + num::tieTolerance);
+    const double threshold = butForRounding(rule.dist_threshold);
     const double least = analogs[1].dissimilarity;
     if ((least == 0 && rule.weights != Equal) || least > threshold) return env[analogs[1].sample];
 
@@ -179,4 +181,8 @@ TarrayD reconstructByAnalogs(const TarrayDD &dissimilarities, Values env, const 
     for (int i = 1; i <= values.size(); ++i)
         values[i] = recon(nearest(dissimilarities[i], i, rule.nretain), env, rule);
     return values;
+}
+
+bool lacksAnalog(const TarrayDD &dissimilarities, int sample, double threshold) {
+    return nearest(dissimilarities[sample], sample, 1)[1].dissimilarity > butForRounding(threshold);
 }

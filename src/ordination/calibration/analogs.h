@@ -38,3 +38,6 @@ struct AnalogRule {
 // counts first.
 num::TarrayD reconstructByAnalogs(const num::TarrayDD &dissimilarities, num::Values env,
                                   const AnalogRule &rule);
+
+// Whether even the modern sample nearest to this one is beyond the threshold.
+bool lacksAnalog(const num::TarrayDD &dissimilarities, int sample, double threshold);

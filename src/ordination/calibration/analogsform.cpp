@@ -141,8 +141,13 @@ void TMATForm::plotdistances(const num::VariogramPairs &pairs) {
 
 void TMATForm::fillrecon(const num::TarrayD &values) {
     const int nmod = data().env.size();
-    reconGrid->setSize(values.size() - nmod + 1, 2);
+    num::TarrayI withoutAnalog;
+    for (int i = nmod + 1; i <= values.size(); ++i)
+        if (lacksAnalog(*distances.matrix, i, distances.threshold)) withoutAnalog.push_back(i - nmod);
+    reconGrid->setSize(values.size() - nmod + 1, withoutAnalog.empty() ? 2 : 3);
     reconGrid->setRow(0, {"Sample", data().colnames.first()});
     for (int i = nmod + 1; i <= values.size(); ++i)
         reconGrid->setRow(i - nmod, {data().rownames[i - 1], {values[i], seriesDigits}});
+    if (!withoutAnalog.empty()) reconGrid->setCell(0, 2, "Analogs");
+    for (const int row : withoutAnalog) reconGrid->setCell(row, 2, "none");
 }
