@@ -282,6 +282,8 @@ TEST_F(Ordination, TwoBlocks) {
     OpenWindow pls = open("Partial Least Squares (PLS)", "2");
     EXPECT_EQ(pls.cell("1", "Sing.val."), "606.33");
     EXPECT_NE(pls.cell("1", "Perm.p"), "");
+    EXPECT_EQ(pls.notes(),
+              QStringList{"\"Perm.p\" tests an axis's share of the covariance, not its strength"});
     pls.tab("Scores");
     EXPECT_EQ(size(pls.cell("1", "B2:Axis 2")), 6.447);
     pls.tab("Loadings");
@@ -293,6 +295,7 @@ TEST_F(Ordination, TwoBlocks) {
     pls.set("Permutation N:", "0");
     pls.press("Recompute");
     EXPECT_EQ(pls.copy(), "Axis\tSing.val.\t% covar\r\n1\t0.90549\t98.545\r\n2\t0.11001\t1.4545\r\n");
+    EXPECT_EQ(pls.notes(), QStringList());
 }
 
 // A copied table with fewer digits.
