@@ -71,6 +71,19 @@ TEST(CircularSample, DirectionsAndAxesAgreeWithR) {
     EXPECT_NEAR(azimuths.watsonU2, 0.1680010, 5e-5);
 }
 
+TEST(CircularSample, RaosTestSuitsNoReadingsInSteps) {
+    const auto notices = [](double step) {
+        num::Random random;
+        num::Context context;
+        num::TarrayD angles(100);
+        for (double &angle : angles) angle = step * std::floor(360 * random.ran1() / step);
+        const double p = circularSample(angles, {}, random, context).raoP;
+        return std::pair(p < 0.05, context.notices().size());
+    };
+    EXPECT_EQ(notices(5), std::pair(true, std::size_t(1))); // of uniform angles
+    EXPECT_EQ(notices(0.1), std::pair(false, std::size_t(0)));
+}
+
 TEST(CircularSample, SamplesWithoutSpread) {
     const CircularSample one = sampleOf({30});
     EXPECT_NEAR(one.confidence.upper, 30, 1e-5);

@@ -59,6 +59,16 @@ double raoSpacing(num::Values sorted) {
     return sum / 2;
 }
 
+// Readings in steps leave most gaps between neighbours 0 and the others wide, as clusters do.
+void warnOfEqualAngles(num::Values sorted, num::Context &context) {
+    const int n = sorted.size();
+    int equal = 0;
+    for (int i = 1; i < n; ++i) equal += sorted[i + 1] == sorted[i];
+    if (5 * equal < n) return; // then at most a tenth of uniform samples has p < 0.05
+    context.notice("Rao´s U: p is too small, as " + std::to_string(equal) + " of the " + std::to_string(n)
+                   + " angles repeat others");
+}
+
 double watsonStatistic(num::Values sorted, const VonMises &fitted) {
     const double n = sorted.size();
     double squares = 0, mean = 0;
@@ -145,6 +155,7 @@ CircularSample circularSample(num::Values angles, const AngleConvention &convent
     num::heapsort(sorted);
     s.raoU = n > 1 ? raoSpacing(sorted) : 0;
     s.raoP = raoProbability(s.raoU, n);
+    warnOfEqualAngles(sorted, context);
     // Their table is for the parameters of maximum likelihood.
     s.watsonU2 = watsonStatistic(sorted, VonMises(factor * convention.fromXAxis(s.theta), likeliestKappa));
     s.watsonP = watsonProbability(s.watsonU2, likeliestKappa);
