@@ -77,6 +77,10 @@ TEST(CoordinatesWindow, ConvertsOnRequest) {
     const QString table =
         "\tEasting (m)\tNorthing (m)\tZone\r\nBergen\t276979.93\t6658157.20\t32N\r\nLost\t\t\t\r\n";
     EXPECT_EQ(window.copy(), table);
+    EXPECT_EQ(window.notes(), QStringList());
+    window.set("Convert to", "UTM-ED50 (Intl 1924)");
+    window.press("Convert");
+    EXPECT_EQ(window.notes(), QStringList{"No datum shift is made for ED50: the places can be 250 m off"});
 
     window.set("Convert from", "Deg/min/sec (WGS84)");
     window.press("Convert");

@@ -57,7 +57,7 @@ QStringList metres(const GridPosition &position) {
     return {fixedNumber(position.easting, 2), fixedNumber(position.northing, 2)};
 }
 
-CoordinateFormat utm(const QString &name, Datum datum) {
+CoordinateFormat utm(const QString &name, Datum datum, const QString &oldDatum = {}) {
     return {name,
             {"Easting (m)", "Northing (m)", "Zone"},
             [datum](num::Values row) -> std::optional<LatLon> {
@@ -68,7 +68,8 @@ CoordinateFormat utm(const QString &name, Datum datum) {
             [datum](const LatLon &place) {
                 const UtmPosition position = latLonToUTM(place, datum);
                 return metres(position) << QString::number(position.zone) + (position.south ? "S" : "N");
-            }};
+            },
+            oldDatum};
 }
 
 } // namespace
@@ -78,16 +79,17 @@ const std::vector<CoordinateFormat> &coordinateFormats() {
         geographic("Decimal degrees (WGS84)", {"deg"}, 9),
         geographic("Deg/decimal mins (WGS84)", {"deg", "min"}, 6),
         geographic("Deg/min/sec (WGS84)", {"deg", "min", "sec"}, 4),
-        utm("UTM-ED50 (Intl 1924)", Datum::ED50),
+        utm("UTM-ED50 (Intl 1924)", Datum::ED50, "ED50"),
         utm("UTM-WGS84 (WGS84)", Datum::WGS84),
-        utm("UTM-NAD27 (Clarke 1866)", Datum::NAD27),
+        utm("UTM-NAD27 (Clarke 1866)", Datum::NAD27, "NAD27"),
         utm("UTM-NAD83 (GRS80)", Datum::NAD83),
         {"Sweden (RT90)",
          {"Easting (m)", "Northing (m)"},
          [](num::Values row) {
              return RT90ToLatLon({row[1], row[2]});
          },
-         [](const LatLon &place) { return metres(latLonToRT90(place)); }},
+         [](const LatLon &place) { return metres(latLonToRT90(place)); },
+         "RT90"},
     };
     return formats;
 }

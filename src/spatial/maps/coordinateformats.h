@@ -14,6 +14,7 @@ struct CoordinateFormat {
     QStringList columns;
     std::function<std::optional<LatLon>(num::Values row)> read;
     std::function<QStringList(const LatLon &)> write;
+    QString oldDatum = {}; // one whose latitudes and longitudes are not those of WGS84
 };
 const std::vector<CoordinateFormat> &coordinateFormats();
 

@@ -1,5 +1,6 @@
 #include "spatial/maps/coordinatesform.h"
 
+#include "document/wording.h"
 #include "spatial/maps/coordinateformats.h"
 
 #include <QListWidget>
@@ -9,6 +10,13 @@ namespace {
 const CoordinateFormat &chosenFormat(const QListWidget &list) {
     if (list.selectedItems().isEmpty()) throw Refusal{"Please select source and target formats"};
     return coordinateFormats().at(list.row(list.selectedItems().first()));
+}
+
+void warnOfDatums(const QString &from, const QString &to) {
+    if (from == to) return;
+    QStringList datums{from, to};
+    datums.removeAll("");
+    notice("No datum shift is made for " + listed(datums) + ": the places can be 250 m off");
 }
 
 } // namespace
@@ -53,4 +61,5 @@ void TcoordtransForm::compute() {
                           return convertCoordinates(values[row], from, to).value(column - 1);
                       });
     keep();
+    warnOfDatums(from.oldDatum, to.oldDatum);
 }
