@@ -58,6 +58,19 @@ TEST_F(Patterns, RipleysK) {
     EXPECT_NEAR(ripleyL(K.kd[99]), 4.678927117, 1e-8);
     EXPECT_NEAR(ripleyL(K.envelope.lower[50]), 2.216790767, 1e-8);
     EXPECT_NEAR(ripleyL(K.envelope.upper[50]), 2.446707669, 1e-8);
+    EXPECT_EQ(context.notices(), std::vector<std::string>{});
+}
+
+TEST_F(Patterns, RandomPointsMayLeaveRipleysLimitsSomewhere) {
+    int noted = 0;
+    for (int pattern = 0; pattern < 10; ++pattern) {
+        PointPattern points(30);
+        scatterPoints(points, {0, 1, 0, 1}, random);
+        num::Context own;
+        ripleyK(points, 1, random, own);
+        noted += static_cast<int>(own.notices().size());
+    }
+    EXPECT_GE(noted, 3); // of 40 patterns 23
 }
 
 TEST_F(Patterns, DistancesAndTreeEdges) {
@@ -169,6 +182,22 @@ TEST(PatternWindows, LatticeIsOverdispersedAlsoOnTheTorus) {
         window.tab("Statistics");
         EXPECT_FALSE(window.text().contains("Caution"));
     }
+}
+
+TEST(PatternWindows, TellWhatTheEdgeCorrectionDecides) {
+    QString plants = "x\ty\n"; // 5 m apart, measured to the centimetre
+    for (int k = 0; k < 16; ++k)
+        plants += QString("%1\t%2\n").arg(k / 4 * 5 + 7 * k % 9 / 100.0).arg(k % 4 * 5 + 4 * k % 9 / 100.0);
+    Darv darv;
+    darv.type(plants);
+    OpenWindow window = analyse(darv, "Nearest neighbours");
+    window.set("Area estimation", "Smallest rectangle");
+    EXPECT_EQ(window.notes(),
+              QStringList{"The result depends on the edge correction. Wrap-around: clustering (p = 0.018); "
+                          "Donnelly: overdispersion (p = 2.3E-20)"});
+    darv.load("pines.txt");
+    analyse(darv, "Nearest neighbours");
+    EXPECT_EQ(window.notes(), QStringList());
 }
 
 TEST(PatternWindows, Alignments) {

@@ -1,6 +1,7 @@
 #include "spatial/patterns/nearestneighboursform.h"
 
 #include "dialogs/dialogs.h"
+#include "document/wording.h"
 #include "graphics/charts/histogram.h"
 #include "windows/resulttext.h"
 
@@ -8,13 +9,41 @@
 
 namespace {
 
+enum class Pattern { Random, Clustered, Overdispersed };
+
+Pattern patternIn(const NearestNeighbours &nn) {
+    if (!(nn.p < 0.05)) return Pattern::Random;
+    return nn.R < 1 ? Pattern::Clustered : Pattern::Overdispersed;
+}
+
 QString verdictOf(const NearestNeighbours &nn, AreaEstimate estimate) {
-    if (!(nn.p < 0.05))
+    const Pattern pattern = patternIn(nn);
+    if (pattern == Pattern::Random)
         return "The null hypothesis of a random pattern (Poisson process)<br>can not be rejected at <i>p</i>&lt;0.05";
-    if (nn.R < 1) return "There is statistically significant clustering";
+    if (pattern == Pattern::Clustered) return "There is statistically significant clustering";
     const QString verdict = "There is statistically significant overdispersion";
     if (estimate != AreaEstimate::ConvexHull) return verdict;
     return verdict + "<br>Caution: with the convex hull, random points often seem overdispersed";
+}
+
+QString shortVerdictOf(const NearestNeighbours &nn) {
+    const Pattern pattern = patternIn(nn);
+    const QString name = pattern == Pattern::Random    ? "random points"
+                       : pattern == Pattern::Clustered ? "clustering"
+                                                       : "overdispersion";
+    return name + " (p = " + resultNumber(nn.p, 2) + ")";
+}
+
+// When the result would be another with one of the edge corrections, it tells both.
+void compareCorrections(const PointPattern &points, const NearestNeighbours &nn, Task &task) {
+    const auto with = [&](EdgeCorrection correction) {
+        return correction == nn.correction ? nn : nearestNeighbours(points, nn.area, correction, task);
+    };
+    const NearestNeighbours torus = with(EdgeCorrection::WrapAround),
+                            donnelly = with(EdgeCorrection::Donnelly);
+    if (patternIn(torus) == patternIn(nn) && patternIn(donnelly) == patternIn(nn)) return;
+    notice(task, "The result depends on the edge correction. Wrap-around: " + shortVerdictOf(torus)
+                     + "; Donnelly: " + shortVerdictOf(donnelly));
 }
 
 QString reportOf(const NearestNeighbours &nn, AreaEstimate estimate) {
@@ -81,7 +110,10 @@ void TneighbourForm::compute() {
     }
     run(
         [area, correction = edgeCombo->value()](const DataRows &rows, Task &task) {
-            return nearestNeighbours(patternOf(rows), area, correction, task);
+            const PointPattern points = patternOf(rows);
+            NearestNeighbours found = nearestNeighbours(points, area, correction, task);
+            compareCorrections(points, found, task);
+            return found;
         },
         [this, estimate](NearestNeighbours &&result) {
             neighbours = std::move(result);

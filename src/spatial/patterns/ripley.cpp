@@ -54,6 +54,30 @@ void computeripley(PointPattern &points, const PatternBox &box, double area, num
     }
 }
 
+// At any distance.
+double largestDeviation(num::Values kd, num::Values expected) {
+    double largest = 0;
+    for (int k = 1; k <= kd.size(); ++k)
+        largest = std::max(largest, std::abs(ripleyL(kd[k]) - ripleyL(expected[k])));
+    return largest;
+}
+
+// The limits hold at each distance by itself, Ripley's (1979) test of the largest deviation for all of them.
+void testAllDistances(const RipleyK &found, const num::TarrayDD &simulated, num::Context &context) {
+    const PatternEnvelope &band = found.envelope;
+    bool leaves = false;
+    for (int k = 1; k <= found.kd.size(); ++k)
+        leaves = leaves || found.kd[k] < band.lower[k] || found.kd[k] > band.upper[k];
+    const double deviation = largestDeviation(found.kd, band.mean);
+    int equalled = 0;
+    for (int r = 1; r <= simulated.rows(); ++r)
+        equalled += largestDeviation(simulated[r], band.mean) >= deviation;
+    const int percent = 100 * equalled / simulated.rows();
+    if (leaves && percent >= 5)
+        context.notice("The 95% limits hold at a single distance. Of random patterns, "
+                       + std::to_string(percent) + "% deviate at some distance as much as these points");
+}
+
 } // namespace
 
 PatternBox studyRectangle(const PointPattern &points) {
@@ -79,5 +103,6 @@ RipleyK ripleyK(const PointPattern &points, double area, num::Random &random, nu
                           });
     constexpr int tail = replicates / 40; // 2.5%
     result.envelope = envelopeOf(simulated, tail, replicates - tail);
+    testAllDistances(result, simulated, context);
     return result;
 }
