@@ -300,9 +300,10 @@ protected:
     }
 
     // What a new window shows of a sheet, and its notes; nothing when it has anything against it.
-    std::pair<QString, QStringList> resultsOf(const Table &table) {
+    std::pair<QString, QStringList> resultsOf(const Table &table) { return resultsOf(table, generators); }
+    std::pair<QString, QStringList> resultsOf(const Table &table, const num::Generators &draws) {
         Workspace::Loan loan = workspace().borrowGenerators();
-        loan.generators = generators;
+        loan.generators = draws;
         workspace().giveBack(loan);
         darv.type(sheetOf(table));
         darv.messages();
@@ -317,6 +318,17 @@ protected:
         const QStringList notes = window.notes();
         window.close();
         return {darv.messages().isEmpty() ? results : QString(), notes};
+    }
+
+    // In lines that other random draws don't change.
+    bool dependsOnOrder(const Table &table, const Table &turned) {
+        const QStringList lines = resultsOf(table).first.split(u'\n');
+        const QStringList redrawn =
+            resultsOf(table, {num::Random(1), num::ClockRandom(1)}).first.split(u'\n');
+        const QStringList exchanged = resultsOf(turned).first.split(u'\n');
+        for (qsizetype i = 0; i < lines.size(); ++i)
+            if (lines[i] == redrawn.value(i) && lines[i] != exchanged.value(i)) return true;
+        return false;
     }
 
     // Whether it says nothing, although the gap costs known values or is filled.
@@ -334,7 +346,7 @@ protected:
         turned.swapItemsAt(row, row + 1);
         const auto isNumber = [](const QString &name) { return name != "@" && !name.contains(u':'); };
         const bool costsOthers = std::ranges::count_if(table.first(), isNumber) > 1;
-        return results == resultsOf(shorter).first && (costsOthers || resultsOf(turned).first != complete);
+        return results == resultsOf(shorter).first && (costsOthers || dependsOnOrder(table, turned));
     }
 
     const num::Generators generators; // the same draws for all results
@@ -396,7 +408,8 @@ TEST_P(EveryWindow, SaysWhatBecomesOfGaps) {
     const Table table = tableOf(sheet);
     bool hides = false;
     for (int column = 1; column < table.first().size() && table.size() > 3 && !hides; ++column)
-        hides = !table.first()[column].contains(u':') && hidesGap(table, 2, column);
+        hides = !table.first()[column].contains(u':') && hidesGap(table, 2, column)
+             && hidesGap(table, 1, column); // where only ranks count, one may make no difference by chance
     if (hides && !speaking.contains(GetParam().name)) GTEST_SKIP() << "silent";
     EXPECT_FALSE(hides) << "a gap is filled, closed or left out with known values";
 }
