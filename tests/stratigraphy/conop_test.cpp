@@ -117,6 +117,12 @@ TEST(Conop, Window) {
               QStringList({"Levels can not be negative", "At least 2 taxa with observed levels required",
                            "21 sections - will be slow!", "38 taxa - will be slow!"}));
     EXPECT_EQ(window.value("Penalty:"), "-");
+
+    darv.type("A\t-\tB\t-\n9\t4\t7\t2\n3\t6\t5\t1\n8\t8\t0\t2\n");
+    darv.choose("Stratigraphy", "Constrained optimization");
+    EXPECT_EQ(window.notes(),
+              QStringList{"In 3 of 4 ranges the first level exceeds the last: these look like "
+                          "depths, but levels count upwards"});
 }
 
 TEST(Conop, ShowsItsStateWhileItRunsAndStopsWithTheProgram) {

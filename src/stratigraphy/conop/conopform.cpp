@@ -1,6 +1,7 @@
 #include "stratigraphy/conop/conopform.h"
 
 #include "document/columnnames.h"
+#include "document/wording.h"
 #include "graphics/charts/charts.h"
 #include "stratigraphy/axes.h"
 #include "stratigraphy/typedordefault.h"
@@ -54,6 +55,20 @@ static void warnOfSpacer(const Tmyarray &levels) {
                           + " counts as a first or last appearance. Remove it if it is a spacer");
 }
 
+static void warnOfDepths(const num::TarrayDD &levels) {
+    int ranges = 0, upsideDown = 0;
+    for (int section = 1; section <= levels.rows(); ++section)
+        for (int fad = 1; fad < levels.columns(); fad += 2) {
+            const double first = levels[section][fad], last = levels[section][fad + 1];
+            if (!isObserved(first) || !isObserved(last) || first == last) continue;
+            ++ranges;
+            upsideDown += first > last;
+        }
+    if (2 * upsideDown > ranges)
+        notice("In " + QString::number(upsideDown) + " of " + counted(ranges, "range")
+               + " the first level exceeds the last: these look like depths, but levels count upwards");
+}
+
 std::optional<Tmyarray> TconopForm::read() {
     auto arr = getarray({EmptyColumns::Paired});
     if (!arr) return std::nullopt;
@@ -70,6 +85,7 @@ std::optional<Tmyarray> TconopForm::read() {
     }
     if (observed < 2) return refuse("At least 2 taxa with observed levels required");
     warnOfSpacer(*arr);
+    warnOfDepths(arr->arr);
     if (arr->numrows > 20) dialogs().warning(QString::number(arr->numrows) + " sections - will be slow!");
     if (arr->numcolumns > 75) dialogs().warning(QString::number(taxa) + " taxa - will be slow!");
     return arr;
