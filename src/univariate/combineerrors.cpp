@@ -1,5 +1,7 @@
 #include "univariate/combineerrors.h"
 
+#include "numerics/distributions/distributions.h"
+
 #include <cmath>
 
 WeightedMean combineErrors(num::Values values, num::Values deviations) {
@@ -10,5 +12,8 @@ WeightedMean combineErrors(num::Values values, num::Values deviations) {
         weights += weight;
         sum += weight * values[i];
     }
-    return {sum / weights, smallest / std::sqrt(weights)};
+    const double mean = sum / weights;
+    double chi2 = 0;
+    for (int i = 1; i <= values.size(); ++i) chi2 += std::pow((values[i] - mean) / deviations[i], 2);
+    return {mean, smallest / std::sqrt(weights), num::pChiSquare(chi2, values.size() - 1)};
 }

@@ -5,5 +5,6 @@
 
 struct WeightedMean {
     double mean = 0, standardError = 0;
+    double scatterP = 1; // that such deviations alone scatter the values so much
 };
 WeightedMean combineErrors(num::Values values, num::Values deviations);

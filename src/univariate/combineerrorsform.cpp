@@ -29,7 +29,10 @@ std::optional<Tmyarray> TcombineerrorsForm::read() {
 
 void TcombineerrorsForm::startgraph(grcontext &g) {
     const num::TarrayD values = data().arr.column(1);
-    const auto [mean, standardError] = combineErrors(values, data().arr.column(2));
+    const auto [mean, standardError, scatterP] = combineErrors(values, data().arr.column(2));
+    if (scatterP < 0.05)
+        notice("The values scatter more than their errors allow (chi-square test, p = "
+               + resultNumber(scatterP, 2) + "): the standard error is too small");
     meanLabel->setText(estimateNumber(mean, standardError, 5, "N/A"));
     stdLabel->setText(resultNumber(standardError, 5, "N/A"));
     bins->fit(values);

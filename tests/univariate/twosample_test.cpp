@@ -174,4 +174,20 @@ TEST(TwoSampleWindow, RefusesOtherSelections) {
     EXPECT_TRUE(window.text().contains("undefined"));
 }
 
+TEST(TwoSampleWindow, EppsSingletonSuitsNoUnequalSizes) {
+    Darv darv;
+    const auto noted = [&](int first, int second) {
+        QString sheet = "A\tB\n";
+        for (int i = 0; i < std::max(first, second); ++i)
+            sheet += QString("%1\t%2\n")
+                         .arg(i < first ? QString::number(i * i % 37) : "",
+                              i < second ? QString::number(i * i % 41) : "");
+        darv.type(sheet);
+        return darv.choose("Univariate", command).notes().filter("Epps-Singleton").size() == 1;
+    };
+    EXPECT_TRUE(noted(10, 30));
+    EXPECT_FALSE(noted(10, 20));
+    EXPECT_FALSE(noted(40, 30));
+}
+
 } // namespace

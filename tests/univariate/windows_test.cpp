@@ -373,6 +373,7 @@ TEST_F(Univariate, CombinedErrorsKeepANarrowRange) {
     window.set("Bins:", "1");
     const grobject bar = itemsOf(window, otype::Rec).at(0);
     EXPECT_EQ((std::vector{bar.x1, bar.x2, bar.y2}), (std::vector{251.902, 251.941, 2.0}));
+    EXPECT_EQ(window.notes().filter("scatter"), QStringList{});
     window.set("Start:", "260");
     EXPECT_EQ(darv.messages(), QStringList{"No spread in data"});
 
@@ -387,6 +388,10 @@ TEST_F(Univariate, CombinedErrorsKeepANarrowRange) {
     EXPECT_NEAR(highest(), 6.3473, 0.03);
     window.set("End:", "253");
     EXPECT_NEAR(highest(), 6.3473, 0.03);
+
+    window = open("Age\tError\n10\t1\n12\t1\n17\t2\n", "Combine errors");
+    EXPECT_EQ(window.notes(), QStringList{"The values scatter more than their errors allow (chi-square test, "
+                                          "p = 0.0067): the standard error is too small"});
 }
 
 } // namespace

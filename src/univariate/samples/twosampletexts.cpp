@@ -102,8 +102,11 @@ QString adtest(const Samples &samples, const QList<int> &, Task &task) {
     return text.p("same dist.", test.permutationp).line();
 }
 
-QString eppstest(const Samples &samples, const QList<int> &, Task &) {
+QString eppstest(const Samples &samples, const QList<int> &, Task &task) {
     const num::TarrayD &vec1 = samples[0].values, &vec2 = samples[1].values;
+    const auto [smaller, larger] = std::minmax({vec1.size(), vec2.size()});
+    if (larger >= 25 && larger >= 2 * smaller) // more than a tenth of equal samples has p < 0.05
+        task.notice("Epps-Singleton: p is too small for samples of such different size");
     const auto test = num::eppssingleton(vec1, vec2);
     ResultText text = heading("Test for equal distributions", samples);
     text.line();
