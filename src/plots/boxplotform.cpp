@@ -1,5 +1,6 @@
 #include "plots/boxplotform.h"
 
+#include "document/wording.h"
 #include "graphics/charts/boxplot.h"
 #include "graphics/charts/charts.h"
 #include "graphics/charts/flipped.h"
@@ -46,6 +47,15 @@ std::optional<BoxplotData> TboxplotForm::read() {
     return BoxplotData{std::move(*columns), false};
 }
 
+static void warnOfSmallSamples(const QList<Tcolumn> &samples) {
+    constexpr int enough = 10; // 1.96 standard errors of fewer values hold the mean in less than 92%
+    QStringList small;
+    for (const Tcolumn &sample : samples)
+        if (sample.n > 0 && sample.n < enough) small.append(sample.name);
+    if (!small.isEmpty())
+        notice("The 95% intervals are too short for fewer than 10 values: " + listed(small));
+}
+
 void TboxplotForm::startgraph(grcontext &g) { g.xlabels = g.filledpoly = true; }
 
 void TboxplotForm::columnsplot(grcontext &g) {
@@ -55,6 +65,8 @@ void TboxplotForm::columnsplot(grcontext &g) {
     const int count = static_cast<int>(samples.size());
     g.flipaxes = flip;
     g.M = count;
+    if ((type == BarChart || type == MeanAndWhisker) && stderrCheck->isChecked() && lengthGroup->value() > 1)
+        warnOfSmallSamples(samples);
 
     num::ClockRandom random(100); // the same jitter every time
     for (int c = 1; c <= count; ++c) {

@@ -1,10 +1,13 @@
 #include "plots/series.h"
 
 #include "numerics/sorting.h"
+#include "windows/notices.h"
 
 #include <cmath>
 
 void takelogarithms(num::MutableValues y) {
+    if (std::ranges::any_of(y, [](double value) { return value <= 0; }))
+        notice("Zeros and negative values have no logarithm: they are drawn at 0, as if they were 1");
     for (double &value : y)
         if (!num::isMissing(value)) value = value > 0 ? std::log10(value) : 0;
 }

@@ -3,7 +3,7 @@
 
 #include "numerics/arrays.h"
 
-// Decimal logarithms; 0 for values without one.
+// Decimal logarithms; 0 for values without one, and the window says so.
 void takelogarithms(num::MutableValues y);
 
 // Each value becomes the mean of itself and its two neighbours; it stands in for one that is missing.

@@ -47,8 +47,15 @@ TEST(XYGraph, TransformsY) {
     window = darv.choose("Plot", "Graph");
     window.set("Log Y", true);
     EXPECT_EQ(window.graph().ylabeltext, "log10 x");
+    EXPECT_EQ(window.notes(), QStringList());
     window.set("Log Y", false);
     EXPECT_EQ(window.graph().ylabeltext, "");
+
+    darv.type("n\n5\n0\n2\n");
+    darv.choose("Plot", "Graph");
+    EXPECT_EQ(window.notes(), QStringList());
+    window.set("Log Y", true);
+    EXPECT_TRUE(window.notes().value(0).startsWith("Zeros and negative values have no logarithm"));
 }
 
 TEST(XYGraph, GroupsByColumns) {

@@ -18,8 +18,13 @@ TEST(BoxPlot, ShowsTheGroupsOfOneColumn) {
     EXPECT_NEAR(boxesOf(g, otype::Line).front()[1], 5 + 2.081665999, 1e-8); // R: sd(x) / sqrt(3)
     EXPECT_EQ(g.xscalestart, 0);
     EXPECT_EQ(g.xscaleend, 3);
+    EXPECT_EQ(window.notes(), QStringList());
+    window.set("95% interval", true);
+    EXPECT_EQ(window.notes(),
+              QStringList{"The 95% intervals are too short for fewer than 10 values: N and S"});
 
     window.set("Plot type", "Box and jitter");
+    EXPECT_EQ(window.notes(), QStringList());
     window.set("Jitter:", "50");
     EXPECT_FALSE(window.isEnabled("Standard error"));
     const Points jittered = pointsOf(g, otype::Dot);
