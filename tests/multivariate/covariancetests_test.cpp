@@ -71,6 +71,8 @@ TEST(MultivariateNormality, MatchesR) {
         EXPECT_NEAR(tests.b1p, b1p, 1e-7);
         EXPECT_NEAR(tests.b2p, b2p, 1e-7);
     }
+    EXPECT_EQ(task.notices(), std::vector<std::string>{"Kurtosis: p is too small for 9 variables and only 20 "
+                                                       "rows; trust the omnibus test"}); // dune
     // Doornik and Hansen's own example.
     EXPECT_NEAR(multivariateNormality(cases[0].data, {}, 1, task).omnibus.statistic, 24.4145, 1e-4);
     EXPECT_NEAR(multivariateNormality(testMatrix("mtcars.txt", 3), {}, 1, task).omnibus.p, 4.767477888e-4,

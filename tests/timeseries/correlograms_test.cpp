@@ -31,11 +31,13 @@ TEST(CrossCorrelation, AgreesWithRAndIsZeroForAConstantStretch) {
         crosscorr(testColumn("lungdeaths.txt", 1), testColumn("lungdeaths.txt", 2), 36, context);
     EXPECT_DIGITS(deaths.r[37 - 3], 0.02250604945, 8);
     EXPECT_DIGITS(deaths.p[37 - 3], 0.8543608819, 6);
+    EXPECT_EQ(context.notices().size(), 1); // the months make both autocorrelated
 
     const auto flat =
         crosscorr(num::TarrayD{0.1, 0.1, 0.1, 0.1, 0.1, 7}, num::TarrayD{1, 5, 2, 4, 3, 6}, 3, context);
     EXPECT_EQ(flat.r[3], 0);
     EXPECT_EQ(flat.p[3], 1);
+    EXPECT_EQ(context.notices().size(), 1);
 }
 
 TEST(Autoassociation, ChiSquareNeedsRepeatedStatesAndKnownPairs) {

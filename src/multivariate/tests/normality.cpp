@@ -114,6 +114,10 @@ MultivariateNormality multivariateNormality(const num::TarrayDD &data, const num
         return {};
     }
 
+    const int n = data.rows(), p = data.columns();
+    if (p > 3 && 2 * p * (p + 2) > n) // more than a tenth of normal samples is rejected
+        context.notice("Kurtosis: p is too small for " + std::to_string(p) + " variables and only "
+                       + std::to_string(n) + " rows; trust the omnibus test");
     MultivariateNormality result = mardiaTests(axes->scores, context);
     const double ep = omnibusStatistic(num::rowProducts(axes->vectors, axes->scores));
     if (std::isnan(ep)) context.notice("Omnibus test failed");

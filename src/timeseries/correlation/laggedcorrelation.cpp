@@ -27,6 +27,11 @@ template <class Iterator> num::Vector<Stretch> growingStretches(Iterator first, 
     return stretches;
 }
 
+double persistence(num::Values x) {
+    const int pairs = x.size() - 1;
+    return num::pearson({x.begin(), pairs}, {x.begin() + 1, pairs}).r;
+}
+
 } // namespace
 
 Autocorrelation autocorr(num::Values x, num::Context &context) {
@@ -69,6 +74,8 @@ Autocorrelation autocorr(num::Values x, num::Context &context) {
 }
 
 CrossCorrelation crosscorr(num::Values x1, num::Values x2, int cn, num::Context &context) {
+    if (persistence(x1) * persistence(x2) > 0.2) // more than a tenth of unrelated series has p < 0.05
+        context.notice("Both series are autocorrelated, which makes p too small");
     CrossCorrelation result{cn, num::TarrayD(2 * cn + 1, 0), num::TarrayD(2 * cn + 1, 1)};
     num::inParallel(2 * cn + 1, context, [&](int k) {
         const int lag = k - 1 - cn, overlap = x1.size() - std::abs(lag);
