@@ -50,6 +50,16 @@ QString leftOutOfPairs(const Unknowns &unknowns, CellsOf cells) {
     return unknownValues(unknowns, "left out of each pair of rows" + reminder(cells));
 }
 
+QString ungroupedLeftOut(int rows) {
+    return rows == 0 ? QString() : counted(rows, "row") + " of the group \"?\" left out";
+}
+
+QString tooFewLeft(const QString &refusal, const Unknowns &leftOut) {
+    if (leftOut.values == 0) return refusal;
+    const QString reason = refusal + ". " + rowsLeftOut(leftOut);
+    return leftOut.columns.size() == 1 ? reason : reason + ", most for " + leftOut.worst;
+}
+
 void notice(num::Context &context, const QString &line) {
     if (!line.isEmpty()) context.notice(line.toStdString());
 }

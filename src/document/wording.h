@@ -20,6 +20,10 @@ Unknowns unknownsOf(const Tmyarray &array);
 // Empty when there are none.
 QString unknownValues(const Unknowns &unknowns, const QString &consequence);
 QString rowsLeftOut(const Unknowns &unknowns); // ": 42 rows left out"
+QString ungroupedLeftOut(int rows);            // "2 rows of the group "?" left out"
+
+// The refusal of rows that are too few, with those that were left out and the column that cost most.
+QString tooFewLeft(const QString &refusal, const Unknowns &leftOut);
 
 // In cells that hold counts or presences of taxa a blank may have been meant for a 0: the line reminds of it.
 enum class CellsOf { Measurements, Taxa };

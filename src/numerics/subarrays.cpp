@@ -33,4 +33,11 @@ TarrayDD rowsInOrder(const TarrayDD &a, const TarrayI &rows) {
 TarrayD rowsInOrder(Values column, const TarrayI &rows) { return picked(column, rows); }
 TarrayI rowsInOrder(View<const int> column, const TarrayI &rows) { return picked(column, rows); }
 
+TarrayI completeRows(const TarrayDD &a) {
+    TarrayI rows;
+    for (int i = 1; i <= a.rows(); ++i)
+        if (!hasMissing(a[i])) rows.push_back(i);
+    return rows;
+}
+
 } // namespace num

@@ -13,4 +13,6 @@ TarrayDD rowsInOrder(const TarrayDD &a, const TarrayI &rows);
 TarrayD rowsInOrder(Values column, const TarrayI &rows);
 TarrayI rowsInOrder(View<const int> column, const TarrayI &rows);
 
+TarrayI completeRows(const TarrayDD &a); // those without a missing value
+
 } // namespace num

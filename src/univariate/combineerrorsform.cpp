@@ -20,9 +20,9 @@ std::optional<Tmyarray> TcombineerrorsForm::read() {
     const auto selected = getarray(byPlace);
     if (!selected) return std::nullopt;
     if (selected->numcolumns != 2) return refuse("Two columns required");
-    Tmyarray arr = withcompleterows(*selected);
-    if (arr.numrows < 2) return refuse("More than one value must be given");
-    for (double deviation : arr.arr.column(2))
+    auto arr = withcompleterows(*selected, {2, "More than one value must be given"});
+    if (!arr) return std::nullopt;
+    for (double deviation : arr->arr.column(2))
         if (deviation <= 0) return refuse("Standard deviations must be positive");
     return arr;
 }

@@ -1,6 +1,7 @@
 #include "windows/selecteddata.h"
 
 #include "dialogs/dialogs.h"
+#include "document/wording.h"
 #include "numerics/subarrays.h"
 #include "windows/notices.h"
 #include "windows/workspace.h"
@@ -70,7 +71,11 @@ Samples samplesof(const Tcolumns &columns) {
 std::optional<Samples> getsamples() {
     const auto columns = getnumbers();
     if (!columns) return std::nullopt;
-    if (columns->numcolumns == 1) warnOfNamelessGroup();
+    if (columns->numcolumns == 1) {
+        warnOfNamelessGroup();
+        const num::TarrayI groups = num::rowsInOrder(columns->group1nums, completerows(*columns, 0, 1).rows);
+        notice(ungroupedLeftOut(static_cast<int>(std::ranges::count(groups, noGroup))));
+    }
     Samples samples = samplesof(columns->numcolumns == 1 ? getgroups_ascolumns(*columns) : *columns);
     if (samples.empty()) return refuse("No values in any group");
     return samples;
@@ -83,13 +88,6 @@ std::optional<Tcolumns> getnumbers(int count, const QString &otherCount) {
 }
 
 namespace {
-
-num::TarrayI rowsWithoutGaps(const num::TarrayDD &values) {
-    num::TarrayI rows;
-    for (int row = 1; row <= values.rows(); ++row)
-        if (!num::hasMissing(values[row])) rows.push_back(row);
-    return rows;
-}
 
 template <class From, class To> void copyRowLooks(const From &from, const num::TarrayI &rows, To &to) {
     to.rownames.clear();
@@ -156,13 +154,19 @@ void keepGroupsOf(const num::TarrayI &rows, num::TarrayI &nums, QStringList &nam
 
 DataRows completerows(const Tcolumns &columns, int first, int count) {
     const QList<Tcolumn> chosen = columns.columnlist.mid(first, count);
-    num::TarrayI known(columns.numrows), rows;
-    for (const Tcolumn &column : chosen)
-        for (int j = 1; j <= column.vec.size(); ++j)
-            known[column.firstrow - columns.firstrow + j] += !num::isMissing(column.vec[j]);
+    QStringList names;
+    num::TarrayDD values(columns.numrows, count);
+    for (int k = 1; k <= count; ++k) {
+        names.append(chosen[k - 1].name);
+        const num::TarrayD column = valuesbyrow(columns, chosen[k - 1]);
+        for (int row = 1; row <= column.size(); ++row) values[row][k] = column[row];
+    }
+    num::TarrayI used;
     for (int row = 1; row <= columns.numrows; ++row)
-        if (known[row] == count) rows.push_back(row);
-    return dataRows(columns, chosen, std::move(rows));
+        if (!std::ranges::all_of(values[row], num::isMissing)) used.push_back(row);
+    const num::TarrayDD block = num::rowsInOrder(values, used);
+    notice(rowsLeftOut(unknownsOf(names, block)));
+    return dataRows(columns, chosen, num::rowsInOrder(used, num::completeRows(block)));
 }
 
 std::optional<DataRows> getonecolumn(const QString &notOne, const AtLeast &rows, Gaps gaps) {
@@ -190,16 +194,33 @@ std::optional<DataRows> gettriples(const QString &notThree, const AtLeast &rows)
     if (array->numcolumns != 3) return refuse(notThree);
     DataRows result;
     result.colnames = array->colnames;
-    result.rows = rowsWithoutGaps(array->arr);
+    result.rows = num::completeRows(array->arr);
+    notice(rowsLeftOut(unknownsOf(*array)));
     for (int j = 1; j <= 3; ++j)
         result.columns.push_back(num::rowsInOrder(array->arr.column(j), result.rows));
     copyRowLooks(*array, result.rows, result);
     return ifEnough(std::move(result), rows);
 }
 
+std::optional<Tmyarray> withcompleterows(const Tmyarray &array, const AtLeast &rows) {
+    const Unknowns unknowns = unknownsOf(array);
+    if (!isMet(array.numrows - unknowns.rows, {rows.count, tooFewLeft(rows.message, unknowns)}))
+        return std::nullopt;
+    if (unknowns.values == 0) return array;
+    if (array.numcolumns > 1) notice(rowsLeftOut(unknowns));
+    return withrows(array, num::completeRows(array.arr));
+}
+
 std::optional<Tmyarray> getgrouped(const GroupDemands &demands) {
     auto array = getarray({.groups = demands.groupColumns});
-    if (array && !checkgroups(*array, demands)) return std::nullopt;
+    if (!array) return std::nullopt;
+    const num::TarrayI grouped = groupedrows(*array, demands.groupColumns);
+    if (const int leftOut = array->numrows - grouped.size()) {
+        notice(ungroupedLeftOut(leftOut));
+        array = withrows(*array, grouped);
+    }
+    if (demands.completeRows) array = withcompleterows(*array, demands.rows);
+    if (!array || !checkgroups(*array, demands)) return std::nullopt;
     return array;
 }
 
@@ -209,15 +230,12 @@ bool checkgroups(const Tmyarray &array, const GroupDemands &demands) {
             && (demands.groupColumns < 2 || check(array.group2nums, array.numgroups2));
     };
     const auto enoughGroups = [&](const num::TarrayI &, int groups) { return isMet(groups, demands.groups); };
-    const auto allGrouped = [&](const num::TarrayI &nums, int) {
-        return isMet(std::ranges::count(nums, noGroup) == 0, demands.withoutGroup);
-    };
     const auto largeEnough = [&](const num::TarrayI &nums, int groups) {
         return groups == 0 || isMet(std::ranges::min(groupSizes(nums, groups)), demands.groupSize);
     };
     return isMet(array.numrows, demands.rows) && isMet(array.numcolumns, demands.columns)
         && isMet(array.numgroups == demands.groupColumns, demands.otherGroupColumns) && inEach(enoughGroups)
-        && inEach(allGrouped) && inEach(largeEnough);
+        && inEach(largeEnough);
 }
 
 Tmyarray withrows(const Tmyarray &array, const num::TarrayI &rows) {
@@ -235,4 +253,11 @@ Tmyarray withrows(const Tmyarray &array, const num::TarrayI &rows) {
     return result;
 }
 
-Tmyarray withcompleterows(const Tmyarray &array) { return withrows(array, rowsWithoutGaps(array.arr)); }
+num::TarrayI groupedrows(const Tmyarray &array, int groupColumns) {
+    const num::TarrayI *const groups[] = {&array.group1nums, &array.group2nums, &array.group3nums};
+    num::TarrayI rows;
+    for (int row = 1; row <= array.numrows; ++row)
+        if (std::none_of(groups, groups + groupColumns, [&](auto *nums) { return (*nums)[row] == noGroup; }))
+            rows.push_back(row);
+    return rows;
+}

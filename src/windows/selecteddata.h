@@ -17,11 +17,12 @@ void warnOfNamelessGroup(int groupColumns = 1);
 // The known values of each column that has any.
 Samples samplesof(const Tcolumns &columns);
 
-// Two or more selected columns, else the one column split by its groups. Columns of text and groups without
-// a known value are left out.
+// Two or more selected columns, else the one column split by its groups. Columns of text, groups without
+// a known value and rows of the group "?" are left out.
 std::optional<Samples> getsamples();
 
 // ---- Readers that are told what to demand, and what to say otherwise ----
+// The window says how many rows they leave out because a value or a group is unknown.
 
 struct AtLeast {
     int count = 0;
@@ -57,22 +58,23 @@ std::optional<DataRows> getonecolumn(const QString &notOne, const AtLeast &rows 
 std::optional<DataRows> getpairs(const QString &notTwo, const QString &unequal, const AtLeast &rows = {});
 std::optional<DataRows> gettriples(const QString &notThree, const AtLeast &rows = {});
 
-// Checked in this order; a check without a message is left out.
+// Without the rows that have an unknown value. One that is alone in its row costs no others: nothing is said.
+std::optional<Tmyarray> withcompleterows(const Tmyarray &array, const AtLeast &rows = {});
+
+// Checked in this order, without the rows of the group "?"; a check without a message is left out.
 struct GroupDemands {
     AtLeast rows = {}, columns = {};
-    int groupColumns = 1; // the first, or the first two: the checks below are made for each
+    int groupColumns = 1; // the first ones; the checks below are made for the first two
     QString otherGroupColumns = {};
-    AtLeast groups = {};
-    QString withoutGroup = "Group column can not contain unknown values";
-    AtLeast groupSize = {};
+    AtLeast groups = {}, groupSize = {};
+    bool completeRows = false; // only they are taken
 };
 std::optional<Tmyarray> getgrouped(const GroupDemands &demands);
 bool checkgroups(const Tmyarray &array, const GroupDemands &demands); // false after the message
 
-// Only these rows, or those without a missing value. Groups that have no row left go, the others keep their
-// order.
+// Only these rows. Groups that have no row left go, the others keep their order.
 Tmyarray withrows(const Tmyarray &array, const num::TarrayI &rows);
-Tmyarray withcompleterows(const Tmyarray &array);
+num::TarrayI groupedrows(const Tmyarray &array, int groupColumns = 1); // those without a group "?"
 
 // Adds to the refusal of columns that span different rows what helps.
 QString unequalLengths(const QString &message);

@@ -65,11 +65,9 @@ TEST_F(EmptyCells, AnEmptyRowIsNoSpecimen) {
     const QString sheet = "@ g:Group a b c d / r1 N 2 1 3 9 / r2 N 4 2 1 7 / r3 N 5 3 4 4 / gap N _ ? _ _ / "
                           "r4 S 4 4 1 5 / r5 S 7 5 6 1 / r6 S 3 8 2 2 / r7 S 9 6 5 3";
     for (const char *name :
-         {"MenuItemPCA",        "MenuItemCA",           "MenuItemDetrend",     "MenuItemCCA",
-          "MenuItemDiscrim",    "MenuItemPLS",          "MenuItemCABFAC",      "MenuItemCabRecon",
-          "MenuItemKmeans",     "MenuItemSimper",       "MenuItemMultivarReg", "MenuItemMultiple",
-          "MenuItemMultimulti", "MenuItemLm2dPCA",      "MenuItemLm2dTPS",     "MenuItemLm2dLinreg",
-          "MenuItemLandPCA3D",  "MenuItemLandlinreg3D", "MenuItemReginter",    "MenuItemRemSizeDist"}) {
+         {"MenuItemPCA", "MenuItemCA", "MenuItemDetrend", "MenuItemCCA", "MenuItemDiscrim", "MenuItemPLS",
+          "MenuItemCABFAC", "MenuItemCabRecon", "MenuItemKmeans", "MenuItemSimper", "MenuItemLm2dPCA",
+          "MenuItemLm2dTPS", "MenuItemLandPCA3D", "MenuItemRemSizeDist"}) {
         EXPECT_TRUE(outcome(name, sheet).contains("Row gap has no values - please remove\n")) << name;
         EXPECT_EQ(darv.cell(firstDataRow + 3, firstDataColumn + 1), "") << name;
     }
@@ -83,10 +81,12 @@ TEST_F(EmptyCells, AnEmptyRowIsNoSpecimen) {
         EXPECT_EQ(darv.messages(), QStringList("Row gap has no values - please remove")) << name;
     }
 
-    OpenWindow correlation = choose("MenuItemCorr", sheet);
-    EXPECT_EQ(darv.messages(), QStringList());
-    correlation.set("Partial linear", true);
-    EXPECT_EQ(darv.messages(), QStringList("Row gap has no values - please remove"));
+    const QString without = QString(sheet).remove(" / gap N _ ? _ _");
+    const QString leftOut = "4 unknown values in a, b, c and d: 1 row left out";
+    for (const char *name : {"MenuItemMultivarReg", "MenuItemMultiple", "MenuItemMultimulti",
+                             "MenuItemLm2dLinreg", "MenuItemLandlinreg3D"})
+        EXPECT_TRUE(outcome(name, sheet).startsWith(u'\n' + leftOut)) << name;
+    EXPECT_EQ(outcome("MenuItemReginter", sheet), outcome("MenuItemReginter", without));
 }
 
 TEST_F(EmptyCells, SkippedColumnsAddNoRows) {

@@ -1,3 +1,4 @@
+#include "document/wording.h"
 #include "harness/darv.h"
 
 #include <gtest/gtest.h>
@@ -16,20 +17,18 @@ TEST(MultivariateForms, RefuseWhatTheyCanNotTest) {
     const char *const ungrouped = "g:Group\tx\ty\na\t1\t2\na\t2\t5\n?\t4\t1\nb\t3\t3\nb\t7\t0\n";
     const char *const single = "g:Group\tx\ty\na\t1\t2\na\t2\t5\na\t4\t1\nb\t3\t3\nb\t7\t?\n";
     const char *const crossed = "g:Group\th:Group\tx\na\tc\t1\na\td\t2\nb\tc\t4\nb\td\t3\n";
-    const char *const unknown = "Group column can not contain unknown values";
     const struct {
         const char *command, *sheet, *message;
     } cases[] = {
-        {"One-way PERMANOVA", ungrouped, unknown},
-        {"SIMPER", ungrouped, unknown},
-        {"Box's M for equal var-covar", ungrouped, unknown},
+        {"Two-way PERMANOVA", ungrouped, "Two group columns required"},
         {"One-way ANOSIM", "g:Group\tx\na\t1\na\t2\nb\t4\n", "Each group must contain at least two rows"},
         {"One-way PERMANOVA", "g:Group\tx\na\t1\nb\t2\n", "Zero within-group sum of squares"},
         {"Two-way ANOSIM", single, "Two group columns required"},
         {"Two-way ANOSIM without replication", crossed, "At least 3 levels required for each factor"},
         {"Two-way PERMANOVA", crossed, "No replication, not supported"},
         {"MANOVA", single, "Each group must have more than one row"},
-        {"MANOVA", "g:Group\tx\ty\na\t1\t?\nb\t?\t5\n", "Must have at least 4 rows and 2 columns"},
+        {"MANOVA", "g:Group\tx\ty\na\t1\t?\nb\t?\t5\n",
+         "Must have at least 4 rows and 2 columns. 2 unknown values in x and y: 2 rows left out, most for x"},
         {"Paired Hotelling", single, "Two groups have unequal number of rows"},
         {"Paired Hotelling", ungrouped, "Need more cases than variables"},
         {"Mantel test", "g:Group\tx\na\t1\na\t2\nb\t4\nb\t1\nb\t0\nb\t9\n",
@@ -56,17 +55,17 @@ TEST(MultivariateForms, AnIndexThatFailsLeavesNoResultsOfAnother) {
 TEST(MultivariateForms, LeaveOutIncompleteRows) {
     Darv darv;
     darv.type(testFile("iris.txt").replace("Species", "Species:Group") + "5\t?\t1\t1\tsetosa\n");
-    const QString leftOut = "Rows with unknown values left out: 1";
+    const QStringList leftOut{"1 unknown value in Sepal.Width: 1 row left out"};
     expectLines(test(darv, "Box's M for equal var-covar"),
-                {"Box´s M:\t146.66", "F:\t7.0453", "df1; df2:\t20; 77567", leftOut});
+                {"Box´s M:\t146.66", "F:\t7.0453", "df1; df2:\t20; 77567"});
 
     OpenWindow normality = test(darv, "Multivariate normality");
+    EXPECT_EQ(normality.notes(), leftOut);
     normality.set("Within-groups", true);
-    expectLines(normality,
-                {"Skewness:\t1.249\t31.22\t20\t0.05241", "Kurtosis:\t27.34\t2.956\t0.003112", leftOut});
+    expectLines(normality, {"Skewness:\t1.249\t31.22\t20\t0.05241", "Kurtosis:\t27.34\t2.956\t0.003112"});
 
     OpenWindow manova = test(darv, "MANOVA");
-    expectLines(manova, {"Wilks´ lambda:\t0.02344\tPillai trace:\t1.192", "df2:\t288\tdf2:\t290", leftOut});
+    expectLines(manova, {"Wilks´ lambda:\t0.02344\tPillai trace:\t1.192", "df2:\t288\tdf2:\t290"});
     manova.set("Constraints:", "1");
     // R's manova and mahalanobis of the first three scores of prcomp.
     expectLines(manova,
@@ -76,7 +75,9 @@ TEST(MultivariateForms, LeaveOutIncompleteRows) {
 
     // The differences of the complete pairs are (1, 0), (2, 2) and (3, 1).
     darv.type("g:Group\tx\ty\na\t2\t1\nb\t1\t1\na\t9\t9\na\t3\t3\na\t4\t2\nb\t?\t1\nb\t1\t1\nb\t1\t1\n");
-    expectLines(test(darv, "Paired Hotelling"), {"T2:\t12", "df2:\t1", leftOut});
+    OpenWindow paired = test(darv, "Paired Hotelling");
+    expectLines(paired, {"T2:\t12", "df2:\t1"});
+    EXPECT_EQ(paired.notes(), QStringList{"1 unknown value in x: 1 pair left out"});
     EXPECT_EQ(darv.messages(), QStringList());
 }
 
@@ -133,6 +134,45 @@ TEST(MultivariateForms, IndicesOfCountsRefuseNegativeValues) {
     };
     table.set("Similarity or distance index", "Mixed");
     EXPECT_EQ(table.notes(), QStringList{"Bray-Curtis has no part in the mixed index: " + reason});
+}
+
+TEST(MultivariateForms, LeaveOutRowsWithoutAGroup) {
+    const auto design = [](int replicates, const QString &ungrouped) {
+        QString sheet = "g:Group\th:Group\tx\ty\n" + ungrouped;
+        for (int i = 0; i < 9 * replicates; ++i)
+            sheet += QString("g%1\th%2\t%3\t%4\n")
+                         .arg(i % 3)
+                         .arg(i / 3 % 3)
+                         .arg(i * 7 % 11 + i % 3)
+                         .arg(i * 5 % 13);
+        return sheet;
+    };
+    const auto resultOf = [](const char *command, const QString &sheet) {
+        Darv darv;
+        darv.seedClock(1);
+        darv.type(sheet);
+        OpenWindow window = test(darv, command);
+        return std::pair(window.copy(), window.notes());
+    };
+    const struct {
+        const char *command;
+        int replicates, leftOut; // of a row without the first group and one without the second
+    } cases[] = {
+        {"One-way ANOSIM", 2, 1},
+        {"One-way PERMANOVA", 2, 1},
+        {"SIMPER", 2, 1},
+        {"MANOVA", 2, 1},
+        {"Box's M for equal var-covar", 2, 1},
+        {"Two-way ANOSIM", 2, 2},
+        {"Two-way PERMANOVA", 2, 2},
+        {"Two-way ANOSIM without replication", 1, 2},
+    };
+    for (const auto &[command, replicates, leftOut] : cases) {
+        const auto [result, notes] = resultOf(
+            command, design(replicates, leftOut == 1 ? "?\th1\t9\t4\n" : "?\th1\t9\t4\ng1\t?\t2\t3\n"));
+        EXPECT_EQ(notes, QStringList{ungroupedLeftOut(leftOut)}) << command;
+        EXPECT_EQ(result, resultOf(command, design(replicates, "")).first) << command;
+    }
 }
 
 TEST(AnosimForm, AsksOnceForMixedDataAndFillsItsTabs) {

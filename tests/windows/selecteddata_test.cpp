@@ -52,7 +52,7 @@ TEST_F(Readers, GroupsAreCheckedAndGoWithTheirLastRow) {
     EXPECT_FALSE(getgrouped({.groupSize = {2, "size"}}));
     EXPECT_EQ(darv.messages(), QStringList({"groups", "two", "size"}));
 
-    const Tmyarray complete = withcompleterows(getgrouped({.groups = {3, "groups"}}).value());
+    const Tmyarray complete = getgrouped({.groups = {2, "groups"}, .completeRows = true}).value();
     EXPECT_EQ(complete.arr, num::TarrayDD({{2, 20}, {4, 40}}));
     EXPECT_EQ(complete.group1names, QStringList({"b", "c"}));
     EXPECT_EQ(complete.group1nums, TarrayI({1, 2}));

@@ -1,7 +1,6 @@
 #include "models/linear/multipleform.h"
 
 #include "windows/resulttext.h"
-#include "windows/shared/fillgaps.h"
 
 using namespace models;
 
@@ -14,12 +13,10 @@ TlinmultipleForm::TlinmultipleForm() : Analysis("Multiple linear regression (1 d
 }
 
 std::optional<Tmyarray> TlinmultipleForm::read() {
-    auto selected = getarray(byPlace);
+    const auto selected = getarray(byPlace);
     if (!selected) return std::nullopt;
     if (selected->numcolumns < 2) return refuse("At least two columns required");
-    if (selected->numrows <= selected->numcolumns) return refuse("Need more rows than columns");
-    if (!fillgaps(*selected)) return std::nullopt;
-    return selected;
+    return withcompleterows(*selected, {selected->numcolumns + 1, "Need more rows than columns"});
 }
 
 void TlinmultipleForm::compute() {

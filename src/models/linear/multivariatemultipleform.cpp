@@ -1,7 +1,7 @@
 #include "models/linear/multivariatemultipleform.h"
 
+#include "document/wording.h"
 #include "windows/question.h"
-#include "windows/shared/fillgaps.h"
 
 #include <QLabel>
 
@@ -34,7 +34,7 @@ TlinmultimultiForm::TlinmultimultiForm() : Analysis("Multivariate multiple linea
 }
 
 std::optional<RegressionVariables> TlinmultimultiForm::read() {
-    auto selected = getarray(byPlace);
+    const auto selected = getarray(byPlace);
     if (!selected) return std::nullopt;
     if (selected->numcolumns < 2) return refuse("At least two columns required");
     const auto depn = askInteger("Linear regression", "Number of dep. vars:");
@@ -43,10 +43,12 @@ std::optional<RegressionVariables> TlinmultimultiForm::read() {
         return refuse("The number of dependent variables must be from 1 to "
                       + QString::number(selected->numcolumns - 1));
     const int independent = selected->numcolumns - *depn;
-    if (selected->numrows <= independent) return refuse("Need more rows than independent variables");
-    if (selected->numrows == independent + 1) return refuse("Need two more rows than independent variables");
-    if (!fillgaps(*selected)) return std::nullopt;
-    return RegressionVariables{*selected, *depn};
+    const auto complete =
+        withcompleterows(*selected, {independent + 1, "Need more rows than independent variables"});
+    if (!complete) return std::nullopt;
+    if (complete->numrows == independent + 1)
+        return refuse(tooFewLeft("Need two more rows than independent variables", unknownsOf(*selected)));
+    return RegressionVariables{*complete, *depn};
 }
 
 void TlinmultimultiForm::compute() {

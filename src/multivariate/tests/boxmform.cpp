@@ -9,14 +9,16 @@ TboxmForm::TboxmForm() : Analysis("Box's M test for equal var-covar") {
     resize(480, 320);
 }
 
-std::optional<CompleteCases> TboxmForm::read() {
+std::optional<Tmyarray> TboxmForm::read() {
     const QString tooSmall = "At least 4 rows and 2 columns required";
-    return getCompleteCases(
-        {.rows = {4, tooSmall}, .columns = {2, tooSmall}, .groups = {2, "At least two groups required"}});
+    return getgrouped({.rows = {4, tooSmall},
+                       .columns = {2, tooSmall},
+                       .groups = {2, "At least two groups required"},
+                       .completeRows = true});
 }
 
 void TboxmForm::compute() {
-    run([](const CompleteCases &cases,
+    run([](const Tmyarray &cases,
            Task &task) { return boxMTest(cases.arr, cases.group1nums, cases.numgroups1, task); },
         [this](const BoxM &test) {
             ResultText text(150);
@@ -26,6 +28,6 @@ void TboxmForm::compute() {
                 .line("<b><i>df1; df2</i>:</b>", resultNumber(test.df1) + "; " + resultNumber(test.df2))
                 .line("<b><i>p</i> (equal var-covar):</b>", test.p);
             if (test.monteCarloP) text.line("<b>Monte Carlo <i>p</i>:</b>", *test.monteCarloP);
-            result->setText(text << leftOutText(data().leftOut));
+            result->setText(text);
         });
 }

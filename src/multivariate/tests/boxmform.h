@@ -1,15 +1,15 @@
 // The window of Multivariate > Tests > Box's M for equal var-covar.
 #pragma once
 
-#include "multivariate/tests/completecases.h"
 #include "windows/analysiswindow.h"
+#include "windows/selecteddata.h"
 
-class TboxmForm : public Analysis<CompleteCases> {
+class TboxmForm : public Analysis<Tmyarray> {
 public:
     TboxmForm();
 
 private:
-    std::optional<CompleteCases> read() override;
+    std::optional<Tmyarray> read() override;
     void compute() override;
 
     TextView *result;

@@ -36,9 +36,9 @@ TmanovaForm::TmanovaForm() : Analysis("MANOVA") {
     showOnlyBusy();
 }
 
-std::optional<CompleteCases> TmanovaForm::read() {
+std::optional<Tmyarray> TmanovaForm::read() {
     const QString tooSmall = "Must have at least 4 rows and 2 columns";
-    auto cases = getCompleteCases({.rows = {4, tooSmall}, .columns = {2, tooSmall}, .withoutGroup = {}});
+    auto cases = getgrouped({.rows = {4, tooSmall}, .columns = {2, tooSmall}, .completeRows = true});
     if (!cases) return std::nullopt;
     if (cases->numcolumns >= cases->numrows) return refuse("Need more cases than variables");
     const GroupDemands demands{.groups = {2, "Must have at least two groups"},
@@ -49,7 +49,7 @@ std::optional<CompleteCases> TmanovaForm::read() {
 void TmanovaForm::compute() {
     const int mostConstraints = data().numcolumns - 1;
     run(
-        [constraints = std::min(constraintSpin->value(), mostConstraints)](const CompleteCases &cases,
+        [constraints = std::min(constraintSpin->value(), mostConstraints)](const Tmyarray &cases,
                                                                            Task &task) {
             return groupSeparation(cases.arr, cases.group1nums, cases.numgroups1, constraints, task);
         },
@@ -61,7 +61,7 @@ void TmanovaForm::compute() {
 
 void TmanovaForm::compute_p(const GroupSeparation &separation) {
     ManovaTests tests = manovaTests(separation);
-    summary->setText(textOf(tests) + leftOutText(data().leftOut));
+    summary->setText(textOf(tests));
     pairGrid->setTests(data().group1names, std::move(tests.pairs));
     if (tests.wilks.df2 < 1) dialogs().error(tooManyVariables);
 }

@@ -1,17 +1,17 @@
 // The window of Multivariate > Tests > MANOVA.
 #pragma once
 
-#include "multivariate/tests/completecases.h"
 #include "multivariate/tests/manova.h"
 #include "windows/analysiswindow.h"
+#include "windows/selecteddata.h"
 #include "windows/shared/pairwisetable.h"
 
-class TmanovaForm : public Analysis<CompleteCases> {
+class TmanovaForm : public Analysis<Tmyarray> {
 public:
     TmanovaForm();
 
 private:
-    std::optional<CompleteCases> read() override;
+    std::optional<Tmyarray> read() override;
     void compute() override;
     void compute_p(const GroupSeparation &separation);
 

@@ -1,5 +1,6 @@
 #include "multivariate/tests/normalityform.h"
 
+#include "document/wording.h"
 #include "multivariate/tests/normality.h"
 #include "windows/resulttext.h"
 
@@ -32,22 +33,27 @@ TmultinormForm::TmultinormForm() : Analysis("Multivariate normality tests") {
     resize(680, 360);
 }
 
-std::optional<CompleteCases> TmultinormForm::read() {
+std::optional<Tmyarray> TmultinormForm::read() {
     const QString tooSmall = "At least 4 rows and 2 columns required";
-    return getCompleteCases({.rows = {4, tooSmall}, .columns = {2, tooSmall}, .withoutGroup = {}});
+    const auto selected = getarray(withGroups);
+    if (!selected) return std::nullopt;
+    if (selected->numcolumns < 2) return refuse(tooSmall);
+    return withcompleterows(*selected, {4, tooSmall});
 }
 
 void TmultinormForm::compute() {
     const bool withinGroups = groupCheck->isChecked() && data().numgroups1 > 1;
-    if (withinGroups && std::ranges::count(data().group1nums, noGroup) > 0)
-        throw Refusal{GroupDemands().withoutGroup};
+    const num::TarrayI grouped = groupedrows(data());
+    if (withinGroups && grouped.size() < 4) throw Refusal{"At least 4 rows with a group required"};
     run(
-        [withinGroups](const CompleteCases &cases, Task &task) {
-            return multivariateNormality(cases.arr, cases.group1nums, withinGroups ? cases.numgroups1 : 1,
-                                         task);
+        [withinGroups, grouped](const Tmyarray &cases, Task &task) {
+            if (!withinGroups) return multivariateNormality(cases.arr, cases.group1nums, 1, task);
+            notice(task, ungroupedLeftOut(cases.numrows - grouped.size()));
+            const Tmyarray within = withrows(cases, grouped);
+            return multivariateNormality(within.arr, within.group1nums, within.numgroups1, task);
         },
         [this, withinGroups](const MultivariateNormality &tests) {
             groupCheck->setChecked(withinGroups);
-            result->setText(textOf(tests) + leftOutText(data().leftOut));
+            result->setText(textOf(tests));
         });
 }

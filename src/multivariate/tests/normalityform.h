@@ -1,15 +1,15 @@
 // The window of Multivariate > Tests > Multivariate normality.
 #pragma once
 
-#include "multivariate/tests/completecases.h"
 #include "windows/analysiswindow.h"
+#include "windows/selecteddata.h"
 
-class TmultinormForm : public Analysis<CompleteCases> {
+class TmultinormForm : public Analysis<Tmyarray> {
 public:
     TmultinormForm();
 
 private:
-    std::optional<CompleteCases> read() override;
+    std::optional<Tmyarray> read() override;
     void compute() override;
 
     TextView *result;

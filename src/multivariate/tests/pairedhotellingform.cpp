@@ -1,10 +1,11 @@
 #include "multivariate/tests/pairedhotellingform.h"
 
+#include "document/wording.h"
 #include "multivariate/rowdistances.h"
-#include "multivariate/tests/completecases.h"
 #include "multivariate/tests/pairedhotelling.h"
 #include "numerics/subarrays.h"
 #include "windows/resulttext.h"
+#include "windows/selecteddata.h"
 
 TpairhotelForm::TpairhotelForm() : Analysis("Paired Hotelling's test") {
     result = addText();
@@ -14,7 +15,7 @@ TpairhotelForm::TpairhotelForm() : Analysis("Paired Hotelling's test") {
 
 std::optional<PairedRows> TpairhotelForm::read() {
     const QString tooSmall = "At least 4 rows and 2 columns required";
-    const auto array = getgrouped({.rows = {4, tooSmall}, .columns = {2, tooSmall}, .withoutGroup = {}});
+    const auto array = getgrouped({.rows = {4, tooSmall}, .columns = {2, tooSmall}});
     if (!array) return std::nullopt;
     const num::TarrayI a = rowsOfGroups(array->group1nums, {1}), b = rowsOfGroups(array->group1nums, {2});
     if (array->numgroups1 != 2 || a.size() < 2 || b.size() < 2)
@@ -22,15 +23,12 @@ std::optional<PairedRows> TpairhotelForm::read() {
     if (a.size() != b.size()) return refuse("Two groups have unequal number of rows");
 
     num::TarrayI complete;
-    int leftOut = 0;
-    for (int k = 1; k <= a.size(); ++k) {
-        const int incomplete = num::hasMissing(array->arr[a[k]]) + num::hasMissing(array->arr[b[k]]);
-        if (incomplete == 0) complete.push_back(k);
-        leftOut += incomplete;
-    }
+    for (int k = 1; k <= a.size(); ++k)
+        if (!num::hasMissing(array->arr[a[k]]) && !num::hasMissing(array->arr[b[k]])) complete.push_back(k);
     if (complete.size() <= array->numcolumns) return refuse("Need more cases than variables");
+    notice(unknownValues(unknownsOf(*array), counted(a.size() - complete.size(), "pair") + " left out"));
     return PairedRows{num::rowsInOrder(array->arr, num::rowsInOrder(a, complete)),
-                      num::rowsInOrder(array->arr, num::rowsInOrder(b, complete)), leftOut};
+                      num::rowsInOrder(array->arr, num::rowsInOrder(b, complete))};
 }
 
 void TpairhotelForm::compute() {
@@ -43,6 +41,6 @@ void TpairhotelForm::compute() {
                 .line("<b>df2:</b>", test.df2)
                 .line("<b><i>p</i> (same):</b>", test.p);
             if (test.exactP) text.line("<b>Exact <i>p</i> (same):</b>", resultNumber(*test.exactP, 4));
-            result->setText(text << leftOutText(data().leftOut));
+            result->setText(text);
         });
 }

@@ -5,7 +5,6 @@
 
 struct PairedRows {
     num::TarrayDD first, second;
-    int leftOut = 0; // rows with missing values; their partners are left out too
 };
 
 class TpairhotelForm : public Analysis<PairedRows> {

@@ -13,7 +13,7 @@ void PermutationWindow::addSummary() {
 
 // An empty row is named before it can be taken for a group that is too small.
 static std::optional<Tmyarray> getsamplerows(const GroupDemands &demands) {
-    auto array = getarray({.groups = demands.groupColumns});
+    auto array = getgrouped({.groupColumns = demands.groupColumns});
     return array && checkrows(*array) && checkgroups(*array, demands) ? array : std::nullopt;
 }
 

@@ -27,16 +27,11 @@ TtwowayANOVAForm::TtwowayANOVAForm() : Analysis("Two-way ANOVA") {
 }
 
 std::optional<Tmyarray> TtwowayANOVAForm::read() {
-    const auto arr = getarray({.groups = 2});
+    const QString shape = "Must have at least 4 rows and exactly 3 columns (two group columns, one data)";
+    auto arr = getgrouped({.groupColumns = 2, .otherGroupColumns = shape});
     if (!arr) return std::nullopt;
-    num::TarrayI rows;
-    for (int row = 1; row <= arr->numrows; ++row)
-        if (!num::hasMissing(arr->arr[row]) && arr->group1nums[row] != noGroup
-            && arr->group2nums[row] != noGroup)
-            rows.push_back(row);
-    if (rows.size() < 4 || arr->numcolumns != 1 || arr->numgroups != 2)
-        return refuse("Must have at least 4 rows and exactly 3 columns (two group columns, one data)");
-    return withrows(*arr, rows);
+    if (arr->numcolumns != 1) return refuse(shape);
+    return withcompleterows(*arr, {4, shape});
 }
 
 void TtwowayANOVAForm::compute() {

@@ -31,13 +31,10 @@ TtwowayrepmeasForm::TtwowayrepmeasForm() : Analysis("Two-way repeated measures A
 }
 
 std::optional<Tmyarray> TtwowayrepmeasForm::read() {
-    auto arr = getarray({.groups = 3});
+    const QString shape = "Must have at least 4 rows and exactly 4 columns (three group columns, one data)";
+    auto arr = getgrouped({.rows = {4, shape}, .groupColumns = 3, .otherGroupColumns = shape});
     if (!arr) return std::nullopt;
-    if (arr->numrows < 4 || arr->numcolumns != 1 || arr->numgroups != 3)
-        return refuse("Must have at least 4 rows and exactly 4 columns (three group columns, one data)");
-    for (const num::TarrayI *groups : {&arr->group1nums, &arr->group2nums, &arr->group3nums})
-        if (std::ranges::count(*groups, noGroup))
-            return refuse("Group column can not contain unknown values");
+    if (arr->numcolumns != 1) return refuse(shape);
     if (num::hasMissing(arr->arr)) return refuse("Missing values not supported");
     return arr;
 }

@@ -7,6 +7,7 @@
 #include "numerics/statistics/descriptive.h"
 #include "numerics/statistics/pearson.h"
 #include "numerics/statistics/rankcorrelation.h"
+#include "numerics/subarrays.h"
 #include "univariate/correlation/partialcorrelation.h"
 #include "univariate/correlation/polyserial.h"
 
@@ -193,7 +194,8 @@ void correlatePolyserially(const TarrayDD &columns, CorrelationTable &table) {
         store(table, 2, 1, {fit->rho, fit->p, fit->rho});
 }
 
-void correlatePartially(const TarrayDD &data, CorrelationTable &table, Task &task) {
+void correlatePartially(const TarrayDD &allRows, CorrelationTable &table, Task &task) {
+    const TarrayDD data = num::rowsInOrder(allRows, num::completeRows(allRows));
     const TarrayDD r = partialCorrelations(data, task);
     const int given = data.columns() - 2;
     for (int i = 1; i <= r.rows(); ++i)

@@ -1,6 +1,7 @@
 #include "univariate/correlation/correlationform.h"
 
 #include "dialogs/dialogs.h"
+#include "document/wording.h"
 #include "graphics/colormaps.h"
 
 #include <numbers>
@@ -63,11 +64,18 @@ std::optional<Tmyarray> TcorrelationForm::read() {
 }
 
 void TcorrelationForm::compute() {
-    if (corrGroup->value() == CorrelationKind::partial && data().numcolumns > 2)
-        if (const QString row = emptyRow(data()); !row.isEmpty()) throw Refusal{row};
+    const Unknowns unknowns = unknownsOf(data());
+    const bool completeRows = corrGroup->value() == CorrelationKind::partial && data().numcolumns > 2;
+    if (completeRows && unknowns.values > 0 && data().numrows - unknowns.rows <= data().numcolumns)
+        throw Refusal{tooFewLeft("Partial correlation needs more rows than columns", unknowns)};
+    const QString leftOut =
+        completeRows ? rowsLeftOut(unknowns) : unknownValues(unknowns, "left out of each pair of columns");
     const bool permute = tableGroup->value() == Format::permutationp;
-    run([kind = corrGroup->value(),
-         permute](const Tmyarray &arr, Task &task) { return correlateColumns(arr.arr, kind, permute, task); },
+    run(
+        [kind = corrGroup->value(), permute, leftOut](const Tmyarray &arr, Task &task) {
+            notice(task, leftOut);
+            return correlateColumns(arr.arr, kind, permute, task);
+        },
         [this, permute, newData = hasNewData()](CorrelationTable result) {
             table = std::make_shared<const CorrelationTable>(std::move(result));
             haveperm = permute;

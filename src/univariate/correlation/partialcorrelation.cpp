@@ -4,7 +4,6 @@
 #include "numerics/linearalgebra/linear.h"
 #include "numerics/parallel.h"
 #include "numerics/statistics/centring.h"
-#include "numerics/statistics/descriptive.h"
 
 namespace {
 
@@ -52,8 +51,7 @@ bool invert(TarrayDD &r) {
 
 TarrayDD partialCorrelations(TarrayDD data, num::Context &context) {
     const int n = data.columns();
-    const bool enough = data.rows() > n && num::fillmissing(data) == 0;
-    const TarrayDD r = enough ? correlationMatrix(std::move(data)) : TarrayDD();
+    const TarrayDD r = data.rows() > n ? correlationMatrix(std::move(data)) : TarrayDD();
     TarrayDD inverse = r, partial(n, n);
     const bool regular = !r.empty() && invert(inverse);
     const auto ofPair = [&](int i, int j) -> double {

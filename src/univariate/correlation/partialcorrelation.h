@@ -5,5 +5,5 @@
 #include "numerics/arrays.h"
 #include "numerics/context.h"
 
-// A missing value counts as the mean of its column. NaN where the regression is singular or leaves nothing.
+// No value is missing. NaN where the regression is singular or leaves nothing.
 num::TarrayDD partialCorrelations(num::TarrayDD data, num::Context &context);

@@ -1,9 +1,7 @@
 #include "windows/shared/regressionwindow.h"
 
 #include "graphics/charts/curveplot.h"
-#include "numerics/statistics/descriptive.h"
 #include "windows/resulttext.h"
-#include "windows/shared/fillgaps.h"
 
 #include <QLabel>
 
@@ -36,20 +34,17 @@ RegressionWindow::RegressionWindow(const QString &caption, int leastcolumns, num
 }
 
 std::optional<Tmyarray> RegressionWindow::read() {
-    auto selected = getarray(byPlace);
+    const QString tooSmall = "At least 3 rows and " + QString::number(leastcolumns) + " columns required";
+    const auto selected = getarray(byPlace);
     if (!selected) return std::nullopt;
-    if (selected->numrows < 3 || selected->numcolumns < leastcolumns)
-        return refuse("At least 3 rows and " + QString::number(leastcolumns) + " columns required");
-    if (!checkvariables(*selected)) return std::nullopt;
-    return selected;
+    if (selected->numcolumns < leastcolumns) return refuse(tooSmall);
+    return withcompleterows(*selected, {3, tooSmall});
 }
 
 void RegressionWindow::compute() {
     run(
         [tested = tested](const Tmyarray &selected, Task &task) {
-            num::TarrayDD values = selected.arr;
-            std::ignore = num::fillmissing(values);
-            auto result = num::regressOnFirstColumn(std::move(values), task, tested);
+            auto result = num::regressOnFirstColumn(selected.arr, task, tested);
             if (!result.whyNoTest.empty()) task.notice(result.whyNoTest);
             return result;
         },
@@ -118,7 +113,6 @@ void RegressionWindow::filltable() {
         [fit = fit, names = data().colnames, x = data().arr.column(1),
          residuals = gridCombo->value() == Table::Residuals](int row, int column) -> ResultCell {
             if (row == 0) return names[column];
-            if (num::isMissing(x[row])) return column == 0 ? "?" : "";
             if (column == 0) return {x[row], allDigits};
             const double predicted = fit->predicted(column, x[row]);
             return {residuals ? fit->values[row][column + 1] - predicted : predicted, seriesDigits};
