@@ -1,5 +1,6 @@
 #include "document/sizeremoval.h"
 
+#include "document/wording.h"
 #include "numerics/components/componentanalysis.h"
 #include "numerics/numerics.h"
 
@@ -65,6 +66,13 @@ EditResult removeSize(const Sheet &sheet, const Tmyarray &selected, SizeRemoval 
         if (context.failed()) return EditResult::refused(QString::fromStdString(context.message()));
         removeDirection(values, size);
     }
+    for (int i = 1; i <= values.rows(); ++i)
+        for (int k = 1; k <= values.columns(); ++k)
+            if (num::isMissing(selected.arr[i][k])) values[i][k] = num::missing;
     constexpr int digits = 7;
-    return writeBack(sheet, selected, values, digits);
+    EditResult result = writeBack(sheet, selected, values, digits);
+    if (result.sheet)
+        result.message =
+            unknownValues(unknownsOf(selected), "column means stood in for them, and they stay unknown");
+    return result;
 }

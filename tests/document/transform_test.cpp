@@ -71,6 +71,9 @@ TEST(Interpolation, BringsSeriesToEvenSpacing) {
         {"0 0 / 0.1 1 / 0.3 3", Interpolation::Linear, 0.1, 0, "0 0 / 0.1 1 / 0.2 2 / 0.3 3"},
         {"0 1 / 1 2 / 3 10 / 4 17", Interpolation::Quadratic, 0, 9,
          "0 1 / 0.5 1.25 / 1 2 / 1.5 3.25 / 2 5 / 2.5 7.25 / 3 10 / 3.5 13.25 / 4 17"}, // 1 + x^2
+        // What is unknown is passed over, and nothing invented beyond the first and last known value.
+        {"0 0 ? / ? 9 9 / 3 ? 5 / 6 60 9 / 7 _ _", Interpolation::Linear, 0, 3, "0 0 ? / 3 30 5 / 6 60 9"},
+        {"3 1 / ? 5 / ? 5 / 2 7", Interpolation::Nearest, 0, 2, "2 7 / 3 1"},
         {"0 1 / 1 2 / 1 3", Interpolation::Linear, 0, 3,
          "Two rows have the same position: use another method"},
         {"0 1 / 1 2", Interpolation::Linear, 0, 1, "Invalid N value"},
@@ -213,6 +216,20 @@ TEST(SizeRemoval, TakesMoreDistancesThanSpecimens) { // R: prcomp
     const auto selected = getarray(sheet, everything(sheet), false, message);
     EXPECT_EQ(tableText(removeSize(sheet, *selected, SizeRemoval::IsometricBurnaby)).section(" / ", 0, 0),
               "-0.1004646 0.2889244 -0.09655282 0.00391176");
+}
+
+TEST(SizeRemoval, LeavesWhatIsUnknown) { // as with the mean in its place
+    const auto without = [](const char *text) {
+        const Sheet sheet = table(text);
+        QString message;
+        const auto selected = getarray(sheet, everything(sheet), false, message);
+        return removeSize(sheet, *selected, SizeRemoval::AllometricStandard);
+    };
+    const EditResult result = without("1 2 / 2 ? / 4 4");
+    Sheet expected = *without("1 2 / 2 3 / 4 4").sheet;
+    expected.setCell(firstDataRow + 1, firstDataColumn + 1, "?");
+    EXPECT_EQ(tableText(*result.sheet), tableText(expected));
+    EXPECT_EQ(result.message, "1 unknown value in B: column means stood in for them, and they stay unknown");
 }
 
 TEST(SizeRemoval, RefusesWhatHasNoLogarithm) {
