@@ -14,21 +14,23 @@ TmarkovForm::TmarkovForm() : Analysis("Markov chain") {
     resize(760, 400);
 }
 
-std::optional<Samples> TmarkovForm::read() {
+std::optional<std::vector<num::TarrayD>> TmarkovForm::read() {
     const auto columns = getnumbers();
     if (!columns) return std::nullopt;
-    Samples samples = samplesof(*columns);
-    if (samples.empty()) return refuse("No data columns selected");
-    return samples;
+    std::vector<num::TarrayD> sequences;
+    for (const Tcolumn &column : columns->columnlist)
+        for (int i = 1; i <= column.vec.size(); ++i) {
+            if (num::isMissing(column.vec[i])) continue;
+            if (i == 1 || num::isMissing(column.vec[i - 1]))
+                sequences.emplace_back(); // a gap is no transition
+            sequences.back().push_back(column.vec[i]);
+        }
+    return sequences;
 }
 
 void TmarkovForm::compute() {
-    run(
-        [embedded = embedCheck->isChecked()](const Samples &samples, Task &task) {
-            std::vector<num::TarrayD> sequences;
-            for (const Sample &sample : samples) sequences.push_back(sample.values);
-            return markovChain(sequences, embedded, task);
-        },
+    run([embedded = embedCheck->isChecked()](const std::vector<num::TarrayD> &sequences,
+                                             Task &task) { return markovChain(sequences, embedded, task); },
         [this](MarkovChain computed) {
             chain = std::move(computed);
             showResult(chi2Label, chain.chi2);

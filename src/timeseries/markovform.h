@@ -5,14 +5,14 @@
 #include "timeseries/seriestab.h"
 #include "windows/selecteddata.h"
 
-class TmarkovForm : public Analysis<Samples> {
+class TmarkovForm : public Analysis<std::vector<num::TarrayD>> {
 public:
     TmarkovForm();
 
 private:
     using Table = num::TarrayDD MarkovChain::*;
 
-    std::optional<Samples> read() override;
+    std::optional<std::vector<num::TarrayD>> read() override;
     void compute() override;
     void fillgrid();
 
