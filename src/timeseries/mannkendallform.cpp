@@ -24,5 +24,9 @@ TmannkendallForm::TmannkendallForm() : Analysis("Mann-Kendall trend test") {
 
 void TmannkendallForm::compute() {
     run([](const DataRows &column, Task &task) { return mannKendall(column.x(), task); },
-        [this](const MannKendall &test) { text->setText(report(test)); });
+        [this](const MannKendall &test) {
+            text->setText(report(test));
+            if (num::isMissing(test.Z))
+                notice("Up to ten values p is one-sided: double it for a two-sided test");
+        });
 }

@@ -1,5 +1,6 @@
 #include "univariate/survivalform.h"
 
+#include "document/wording.h"
 #include "graphics/colormaps.h"
 #include "numerics/statistics/descriptive.h"
 #include "windows/resulttext.h"
@@ -39,12 +40,18 @@ std::optional<TsurvivalForm::Groups> TsurvivalForm::read() {
         if (column.nall < 2) return refuse("More than one value must be given");
     if (!alignrows(*columns, 2)) return refuse(unequalLengths("Unequal number of time and censor values"));
     Groups groups;
+    QStringList otherCodes;
     for (int first = 0; first < columns->numcolumns; first += 2) {
         const DataRows group = completerows(*columns, first, 2);
         if (group.size() == 0 || std::ranges::min(group.x()) < 0)
             return refuse("Error in input data for group " + QString::number(groups.size() + 1));
+        if (std::ranges::any_of(group.y(), [](double code) { return code != 0 && code != 1; }))
+            otherCodes.append(group.colnames[1]);
         groups.push_back(group);
     }
+    if (!otherCodes.isEmpty())
+        notice("Codes in " + listed(otherCodes)
+               + ": 1 is an event, 0 censored, and all others count as censored");
     return groups;
 }
 

@@ -108,13 +108,38 @@ TEST_F(ModelWindows, RegressionsOfSeveralVariables) {
     EXPECT_TRUE(has(textOf(window, "Statistics"), "lambda:\t0.1414\r\nF:\t295.5\r\ndf1:\t3\r\ndf2:\t146"));
 }
 
+TEST_F(ModelWindows, RegressionsOfSeveralVariablesLeaveOutIncompleteRows) {
+    const QStringList columns{"Ozone", "Solar.R", "Wind", "Temp"};
+    const QStringList leftOut{"44 unknown values in Ozone and Solar.R: 42 rows left out"};
+    OpenWindow window = open("airquality", {"Linear", "Multiple (1 dependent, n independent)"}, columns);
+    EXPECT_EQ(window.notes(), leftOut);
+    EXPECT_TRUE(has(window.copy(), "N:\t111\r\n"));
+    window.tab("Numbers");
+    EXPECT_EQ(window.cell("Temp", "Coeff."), "1.6521");
+
+    darv.answer("2");
+    window = open("airquality", {"Linear", "Multivariate multiple (m indep., n dep.)"}, columns);
+    EXPECT_EQ(window.notes(), leftOut);
+    EXPECT_TRUE(has(window.copy(), "Temp\t0.6644\t27.03\t2\t107\t"));
+
+    window = open("airquality", {"Linear", "Multivariate (1 independent, n dependent)"}, columns);
+    EXPECT_EQ(window.notes(), leftOut);
+    EXPECT_TRUE(has(textOf(window, "Statistics"), "lambda:\t0.3941\r\nF:\t54.83"));
+
+    darv.type("y\ta\tb\n1\t2\t?\n2\t?\t5\n4\t1\t?\n5\t3\t3\n6\t3\t4\n");
+    darv.choose("Model", "Linear", "Multiple (1 dependent, n independent)");
+    EXPECT_EQ(darv.messages(), QStringList{"Need more rows than columns. 3 unknown values in a and b: 3 rows "
+                                           "left out, most for b"});
+}
+
 TEST_F(ModelWindows, AFailedManovaLeavesTheRegressions) {
     darv.type("x\ta\tb\n1\t4\t5\n?\t4\t5\n3\t4\t5\n5\t4\t5\n");
     OpenWindow window = darv.choose("Model", "Linear", "Multivariate (1 independent, n dependent)");
-    EXPECT_EQ(window.notes(), QStringList{"Zero stdev on a dependent variable, can not run MANOVA"});
+    EXPECT_EQ(window.notes(), QStringList({"1 unknown value in x: 1 row left out",
+                                           "Zero stdev on a dependent variable, can not run MANOVA"}));
     EXPECT_TRUE(has(textOf(window, "Statistics"), "FAILED"));
     window.set("Show:", "Predictions");
-    EXPECT_TRUE(has(window.copy(), "1\t4\t5\r\n?\t\t\r\n"));
+    EXPECT_TRUE(has(window.copy(), "1\t4\t5\r\n3\t4\t5\r\n"));
 }
 
 TEST_F(ModelWindows, BinomialModelsTakeTheLogitLink) {
@@ -205,6 +230,16 @@ TEST_F(ModelWindows, SinusoidsOfTypedAndFittedPeriods) {
     window.set("Fit periods", true);
     window.press("Compute");
     EXPECT_EQ(window.value("1"), "12.01");
+
+    const QStringList tooSmall{
+        "\"Fit periods\" makes p far too small: it holds for periods chosen beforehand"};
+    EXPECT_EQ(window.notes(), tooSmall);
+    window.set("Fit periods", false);
+    window.press("Compute");
+    EXPECT_EQ(window.notes(), tooSmall); // still with those periods
+    window.set("1", "12");
+    window.press("Compute");
+    EXPECT_EQ(window.notes(), QStringList());
 }
 
 TEST_F(ModelWindows, SplineKeepsItsIntervalsUntilTheDataChange) {

@@ -190,6 +190,14 @@ TEST_F(Timeseries, StatesOfAGeyser) {
     EXPECT_EQ(markov.value("p:"), "-");
 }
 
+TEST_F(Timeseries, AnUnknownStateIsNoTransition) {
+    type("a 1 2 ? 2 1 2 1 ? 1");
+    OpenWindow window = other("Markov chain");
+    EXPECT_EQ((QStringList{window.cell("1", "2"), window.cell("2", "1"), window.cell("1", "1"),
+                           window.cell("2", "2")}),
+              (QStringList{"2", "2", "0", "0"}));
+}
+
 TEST_F(Timeseries, TooManyArrangementsClearTheBox) {
     type("a" + QString(" 1 2 3 4").repeated(10));
     OpenWindow window = correlation("Autoassociation");
@@ -210,14 +218,19 @@ TEST_F(Timeseries, TestsOfTrendAndRandomness) {
                 {"U:\t-7.5817", "M statistic:\t0.4419", "Z:\t4.2605", "p Monte Carlo:\t0.0001"});
 
     darv.load("nile.txt");
-    expectParts(other("Mann-Kendall trend test").text(),
-                {"S :\t-1387", "Z :\t4.1281", "significant decreasing trend"});
+    OpenWindow trend = other("Mann-Kendall trend test");
+    expectParts(trend.text(), {"S :\t-1387", "Z :\t4.1281", "significant decreasing trend"});
+    EXPECT_EQ(trend.notes(), QStringList());
     OpenWindow runs = other("Runs test");
     expectParts(runs.text(), {"Z\tUndefined"});
     runs.set("Runs about the mean", true);
     expectParts(runs.text(), {"Runs:\t30", "Z\t-4.1057"});
     runs.set("Runs up and down (on differences)", true);
     expectParts(runs.text(), {"Runs:\t67", "Z\t0.15957"});
+
+    type("a 1 2 4 3 5");
+    EXPECT_EQ(other("Mann-Kendall trend test").notes(),
+              QStringList{"Up to ten values p is one-sided: double it for a two-sided test"});
 }
 
 TEST_F(Timeseries, Correlograms) {

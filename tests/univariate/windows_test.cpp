@@ -296,6 +296,23 @@ TEST_F(Univariate, Correlation) { // the example of cor.test
     EXPECT_TRUE(itemsOf(window, otype::Colcircle).empty());
 }
 
+TEST_F(Univariate, PartialCorrelationLeavesOutIncompleteRows) { // R: the inverse of cor(na.omit(airquality))
+    darv.load("airquality.txt");
+    darv.selectColumns({"Ozone", "Solar.R", "Wind", "Temp"});
+    OpenWindow window = darv.choose("Univariate", "Correlation");
+    EXPECT_EQ(window.notes(),
+              QStringList{"44 unknown values in Ozone and Solar.R: left out of each pair of columns"});
+    window.set("Partial linear", true);
+    EXPECT_EQ(window.cell("Temp", "Ozone"), "0.53301");
+    EXPECT_EQ(window.cell("Ozone", "Temp"), "2.4235E-9");
+    EXPECT_EQ(window.notes(), QStringList{"44 unknown values in Ozone and Solar.R: 42 rows left out"});
+
+    window = open("a\tb\tc\n1\t2\t?\n2\t6\t5\n4\t1\t?\n5\t3\t3\n6\t4\t4\n", "Correlation");
+    EXPECT_EQ(darv.messages(),
+              QStringList{"Partial correlation needs more rows than columns. 2 unknown values in "
+                          "c: 2 rows left out"});
+}
+
 TEST_F(Univariate, ManyCorrelationsAreOneImage) {
     QString sheet;
     for (const char *pair : {"a\tb", "1\t3", "2\t2", "3\t1"})
@@ -365,6 +382,40 @@ TEST_F(Univariate, Survival) { // aml
     window.tab("Tests");
     EXPECT_TRUE(holds(window.text(), {"Log rank test\nchi2:|3.3964|p (same):|0.065339\n"}));
     EXPECT_TRUE(window.copy().startsWith("Maintained\r\n"));
+}
+
+TEST_F(Univariate, SaysWhatMisleads) {
+    const QString counts = "a\tb\n32\t%1\n11\t%2\n10\t%2\n3\t%3\n";
+    const struct {
+        QString command, option, sheet, note;
+    } cases[] = {
+        {"Survival analysis",
+         {},
+         "t\tstatus\n2\t1\n12\t2\n14\t2\n",
+         "Codes in status: 1 is an event, 0 censored, and all others count as censored"},
+        {"Two-sample tests (F, t, Mann-Wh, Kolm-Sm etc.)",
+         {},
+         "a\tb\n1\t2\n5\t4\n3\t8\n",
+         "Mood median: p is often too small for so few values"},
+        {"Contingency table (chi^2 etc.)", "Sample vs. expected", counts.arg("9", "3", "1"),
+         "The expected counts add up to 16, the observed ones to 56: the test needs expected counts, not ratios"},
+        {"Contingency table (chi^2 etc.)", "Sample vs. expected", counts.arg("31.6", "10.6", "3.6"), {}},
+        {"Two-sample tests (F, t, Mann-Wh, Kolm-Sm etc.)",
+         {},
+         "a\tg:Group\n1\tx\n5\tx\n3\tx\n9\t?\n" +
+             [] {
+                 QString rows;
+                 for (int i = 0; i < 60; ++i)
+                     rows += QString("%1\t%2\n").arg(i * 7 % 60).arg(i % 2 ? "x" : "y");
+                 return rows;
+             }(),
+         "1 row of the group \"?\" left out"},
+    };
+    for (const auto &[command, option, sheet, note] : cases) {
+        OpenWindow window = open(sheet, command);
+        if (!option.isEmpty()) window.set(option, true);
+        EXPECT_EQ(window.notes().join(u'\n'), note) << command.toStdString();
+    }
 }
 
 TEST_F(Univariate, CombinedErrorsKeepANarrowRange) {

@@ -81,9 +81,12 @@ void TsinusoidalForm::compute() {
         [=, this](const SinusoidFit &result) {
             fit = result;
             if (isNew) setperiods(defaultPeriods(data().x()));
-            TarrayD found;
-            for (const Sinusoid &component : fit.components) found.push_back(rounded(component.period));
-            if (search) setperiods(found);
+            TarrayD used;
+            for (const Sinusoid &component : fit.components) used.push_back(rounded(component.period));
+            if (isNew) found = {};
+            if (search) setperiods(found = used);
+            if (std::ranges::find_first_of(used, found) != used.end())
+                notice("\"Fit periods\" makes p far too small: it holds for periods chosen beforehand");
             setlabels(phase);
             fillResidualTable(*grid, {"Given x", "Given y", "Fitted y", "Residual"}, pointsOf(data()), fit);
             columnsplot();

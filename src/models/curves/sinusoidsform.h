@@ -24,6 +24,7 @@ private:
     void columnsplot();
 
     models::SinusoidFit fit;
+    num::TarrayD found; // periods, by "Fit periods"
 
     GraphView *graph;
     ResultGrid *grid;

@@ -1,6 +1,7 @@
 #include "univariate/counts/contingencyform.h"
 
 #include "dialogs/dialogs.h"
+#include "numerics/statistics/descriptive.h"
 #include "univariate/counts/counts.h"
 #include "windows/resulttext.h"
 
@@ -14,6 +15,14 @@ double residualOfSample(num::Values row, int column, ResidualKind kind) {
     if (kind == ResidualKind::adjusted || kind == ResidualKind::expected) return NAN;
     if (column == 2) return 0;
     return (row[1] - row[2]) / (kind == ResidualKind::standardized ? std::sqrt(row[2]) : 1);
+}
+
+QString unequalTotals(const num::TarrayDD &counts) {
+    const double observed = num::total(counts.column(1)), expected = num::total(counts.column(2));
+    constexpr double rounding = 0.01;
+    if (std::abs(expected - observed) <= rounding * observed) return {};
+    return "The expected counts add up to " + resultNumber(expected) + ", the observed ones to "
+         + resultNumber(observed) + ": the test needs expected counts, not ratios";
 }
 
 } // namespace
@@ -60,6 +69,7 @@ void TcontingencyForm::compute() {
             contingency_HTMLText->setText(testsText(test));
             filltable();
             if (test.complaint) dialogs().error(test.complaint);
+            if (againstExpected) notice(unequalTotals(data().arr));
             if (!againstExpected && !exact) afterwards([=, this] { addExactTest(test); });
         });
 }

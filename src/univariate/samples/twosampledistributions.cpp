@@ -171,6 +171,7 @@ MoodMedian moodmedian(Values vec1, Values vec2) {
     };
     const double above1 = above(vec1), above2 = above(vec2), allabove = above1 + above2;
     MoodMedian result;
+    result.leastExpected = std::min(n1, n2) * std::min(allabove, n - allabove) / n;
     const auto add = [&](double observed, double expected) {
         result.chi2 += (observed - expected) * (observed - expected) / (1e-10 + expected);
     };

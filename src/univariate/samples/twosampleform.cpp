@@ -6,8 +6,7 @@ TtwosampleForm::TtwosampleForm() : Analysis("Two-sample tests") {
     addTest("t test", {"Permutation N:", "Bootstrap N:"}, ttests);
     addTest("F test", {"Permutation N:"}, Ftests);
     addTest("Mann-Whitney", {"Permutation N:"}, manntests);
-    addTest("Mood median", {},
-            [](const Samples &samples, const QList<int> &, Task &) { return moodtests(samples); });
+    addTest("Mood median", {}, moodtests);
     addTest("Kolm-Smirnov", {"Permutation N:"}, kstests);
     addTest("Anderson", {}, adtest);
     addTest("Epps-Singleton", {}, eppstest);

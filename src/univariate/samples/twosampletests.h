@@ -70,6 +70,7 @@ MannWhitney mannwhit(num::Values vec1, num::Values vec2, int permutations, Task 
 
 struct MoodMedian {
     double chi2 = 0, p = 1;
+    double leastExpected = 0; // of the four counts above and not above the common median
 };
 MoodMedian moodmedian(num::Values vec1, num::Values vec2);
 

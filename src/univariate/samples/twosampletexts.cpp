@@ -75,8 +75,11 @@ QString manntests(const Samples &samples, const QList<int> &counts, Task &task) 
     return text.p("same med.", *test.exactp);
 }
 
-QString moodtests(const Samples &samples) {
+QString moodtests(const Samples &samples, const QList<int> &, Task &task) {
     const MoodMedian test = moodmedian(samples[0].values, samples[1].values);
+    constexpr int enoughExpected = 10; // with fewer, up to 13% of equal samples have p < 0.05
+    if (test.leastExpected < enoughExpected)
+        task.notice("Mood median: p is often too small for so few values");
     ResultText text = heading("Tests for equal medians", samples);
     text.line() << "<b>Chi<sup>2</sup>:</b>" << ind(100) << test.chi2;
     return text.p("same med.", test.p).line();

@@ -7,7 +7,7 @@
 QString ttests(const Samples &samples, const QList<int> &counts, Task &task);
 QString Ftests(const Samples &samples, const QList<int> &counts, Task &task);
 QString manntests(const Samples &samples, const QList<int> &counts, Task &task);
-QString moodtests(const Samples &samples);
+QString moodtests(const Samples &samples, const QList<int> &, Task &task);
 QString kstests(const Samples &samples, const QList<int> &counts, Task &task);
 QString adtest(const Samples &samples, const QList<int> &counts, Task &task);
 QString eppstest(const Samples &samples, const QList<int> &counts, Task &task);
