@@ -96,12 +96,27 @@ QString spoiled(const QString &sheet, const auto &hostility) {
 
 // Whoever fills a gap, closes it or leaves out known values beside it says so. These do; a silent window is
 // only skipped, which lists it. Once none is left, this list and the skip can go.
-const QStringList speaking{"MenuItemBoxM",      "MenuItemCA",         "MenuItemCABFAC",  "MenuItemCCA",
-                           "MenuItemCabRecon",  "MenuItemDetrend",    "MenuItemDiscrim", "MenuItemKmeans",
-                           "MenuItemLandPCA3D", "MenuItemLm2dPCA",    "MenuItemLm2dTPS", "MenuItemMANOVA",
-                           "MenuItemMultinorm", "MenuItemMultitaper", "MenuItemPCA",     "MenuItemPLS",
-                           "MenuItemRuns",      "MenuItemSTFT",       "MenuItemSimper",  "MenuItemWalsh",
-                           "MenuItemWavelets",  "MenuPairhotel"};
+const QStringList speaking{"MenuItemANCOVA",     "MenuItemBivar",
+                           "MenuItemBoxM",       "MenuItemCA",
+                           "MenuItemCABFAC",     "MenuItemCCA",
+                           "MenuItemCabRecon",   "MenuItemCorr",
+                           "MenuItemDetrend",    "MenuItemDiscrim",
+                           "MenuItemErrors",     "MenuItemGLM",
+                           "MenuItemKmeans",     "MenuItemLOESS",
+                           "MenuItemLandPCA3D",  "MenuItemLm2dPCA",
+                           "MenuItemLm2dTPS",    "MenuItemMANOVA",
+                           "MenuItemMarkov",     "MenuItemMultimulti",
+                           "MenuItemMultinorm",  "MenuItemMultiple",
+                           "MenuItemMultitaper", "MenuItemMultivarReg",
+                           "MenuItemNonlinear",  "MenuItemPCA",
+                           "MenuItemPLS",        "MenuItemPolynomial",
+                           "MenuItemRedfit",     "MenuItemRuns",
+                           "MenuItemSTFT",       "MenuItemSimper",
+                           "MenuItemSimple",     "MenuItemSinusoidal",
+                           "MenuItemSpiral",     "MenuItemSurvival",
+                           "MenuItemWalsh",      "MenuItemWaveletUnequal",
+                           "MenuItemWavelets",   "MenuItemdeBoor",
+                           "MenuPairhotel",      "MenuTwosamplePaired"};
 
 Table tableOf(const QString &sheet) {
     Table table;
