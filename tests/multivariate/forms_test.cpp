@@ -169,7 +169,7 @@ TEST(MultivariateForms, LeaveOutRowsWithoutAGroup) {
     };
     for (const auto &[command, replicates, leftOut] : cases) {
         const auto [result, notes] = resultOf(
-            command, design(replicates, leftOut == 1 ? "?\th1\t9\t4\n" : "?\th1\t9\t4\ng1\t?\t2\t3\n"));
+            command, design(replicates, leftOut == 1 ? "?\th0\t9\t4\n" : "?\th0\t9\t4\ng0\t?\t2\t3\n"));
         EXPECT_EQ(notes, QStringList{ungroupedLeftOut(leftOut)}) << command;
         EXPECT_EQ(result, resultOf(command, design(replicates, "")).first) << command;
     }
