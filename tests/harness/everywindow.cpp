@@ -94,29 +94,7 @@ QString spoiled(const QString &sheet, const auto &hostility) {
 
 // ---- What a window may do with an unknown value ----
 
-// Whoever fills a gap, closes it or leaves out known values beside it says so. These do; a silent window is
-// only skipped, which lists it. Once none is left, this list and the skip can go.
-const QStringList speaking{"MenuItemANCOVA",     "MenuItemBivar",
-                           "MenuItemBoxM",       "MenuItemCA",
-                           "MenuItemCABFAC",     "MenuItemCCA",
-                           "MenuItemCabRecon",   "MenuItemCorr",
-                           "MenuItemDetrend",    "MenuItemDiscrim",
-                           "MenuItemErrors",     "MenuItemGLM",
-                           "MenuItemKmeans",     "MenuItemLOESS",
-                           "MenuItemLandPCA3D",  "MenuItemLm2dPCA",
-                           "MenuItemLm2dTPS",    "MenuItemMANOVA",
-                           "MenuItemMarkov",     "MenuItemMultimulti",
-                           "MenuItemMultinorm",  "MenuItemMultiple",
-                           "MenuItemMultitaper", "MenuItemMultivarReg",
-                           "MenuItemNonlinear",  "MenuItemPCA",
-                           "MenuItemPLS",        "MenuItemPolynomial",
-                           "MenuItemRedfit",     "MenuItemRuns",
-                           "MenuItemSTFT",       "MenuItemSimper",
-                           "MenuItemSimple",     "MenuItemSinusoidal",
-                           "MenuItemSpiral",     "MenuItemSurvival",
-                           "MenuItemWalsh",      "MenuItemWaveletUnequal",
-                           "MenuItemWavelets",   "MenuItemdeBoor",
-                           "MenuPairhotel",      "MenuTwosamplePaired"};
+// Whoever fills a gap, closes it or leaves out known values beside it says so.
 
 Table tableOf(const QString &sheet) {
     Table table;
@@ -425,7 +403,6 @@ TEST_P(EveryWindow, SaysWhatBecomesOfGaps) {
     for (int column = 1; column < table.first().size() && table.size() > 3 && !hides; ++column)
         hides = !table.first()[column].contains(u':') && hidesGap(table, 2, column)
              && hidesGap(table, 1, column); // where only ranks count, one may make no difference by chance
-    if (hides && !speaking.contains(GetParam().name)) GTEST_SKIP() << "silent";
     EXPECT_FALSE(hides) << "a gap is filled, closed or left out with known values";
 }
 

@@ -77,7 +77,7 @@ QString manntests(const Samples &samples, const QList<int> &counts, Task &task) 
 
 QString moodtests(const Samples &samples, const QList<int> &, Task &task) {
     const MoodMedian test = moodmedian(samples[0].values, samples[1].values);
-    constexpr int enoughExpected = 10; // with fewer, up to 13% of equal samples have p < 0.05
+    constexpr int enoughExpected = 10; // with fewer, up to 18% of equal samples have p < 0.05
     if (test.leastExpected < enoughExpected)
         task.notice("Mood median: p is often too small for so few values");
     ResultText text = heading("Tests for equal medians", samples);
