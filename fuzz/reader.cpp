@@ -33,7 +33,7 @@ static const std::map<std::string, std::function<void(const QByteArray &)>> read
     {"native", [](const QByteArray &bytes) { readNative(bytes, DocumentState(), notices); }},
     {"nexus", [](const QByteArray &bytes) { readNexus(decodeText(bytes), notices); }},
     {"ntsys", [](const QByteArray &bytes) { readNtsys(decodeText(bytes), notices); }},
-    {"oldnative", [](const QByteArray &bytes) { readOldNative(decodeText(bytes)); }},
+    {"oldnative", [](const QByteArray &bytes) { readOldNative(decodeText(bytes), notices); }},
     {"phylip", [](const QByteArray &bytes) { readPhylip(decodeText(bytes), notices); }},
     {"rasc",
      [](const QByteArray &bytes) { // the three files behind each other, between form feeds

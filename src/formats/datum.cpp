@@ -1,5 +1,6 @@
 #include "formats/datum.h"
 
+#include "document/numbertext.h"
 #include "formats/reading.h"
 #include "formats/scanner.h"
 
@@ -10,7 +11,16 @@
 static constexpr TokenRules rules{.separators = "\t\n\r ,-:;", .quote = '"', .comments = "{}"};
 static constexpr int maximumNames = 3000;
 
-bool isDatum(QStringView text) { return Scanner(text, rules).next().is("DATUM"); }
+// A table may be headed "Datum" and "Section", too. But there no words with a level each follow.
+bool isDatum(QStringView text) {
+    Scanner scanner(text, rules);
+    if (!scanner.next().is("DATUM")) return false;
+    Token token = scanner.next();
+    while (token && !token.is("SECTION")) token = scanner.next();
+    scanner.next(); // the section's name
+    const auto level = [&] { return !readInteger(scanner.next().text) && readInteger(scanner.next().text); };
+    return level() && level();
+}
 
 namespace {
 
@@ -97,8 +107,6 @@ private:
 Sheet readDatum(QStringView text, Notices &notices) {
     DatumReader reader(text, notices);
     reader.read();
-    if (reader.sections.isEmpty()) throw Refused{}; // a table that is headed "Datum"
-
     qint64 levels = 0;
     for (const Section &section : reader.sections) levels += section.levels();
     Sheet sheet;

@@ -151,6 +151,12 @@ private:
 
 bool isNative(const QByteArray &bytes) { return decodeText(bytes.left(4)).startsWith(u':'); }
 
+// Where the file has no last line end. People may leave that out, but not a TAB that ends each row.
+static bool isCutOff(const QList<QByteArrayView> &grid, const QList<QByteArrayView> &tags) {
+    if (!tags.isEmpty()) return true;
+    return grid.value(0).endsWith('\t') && grid.last().count('\t') < grid.first().count('\t');
+}
+
 DocumentState readNative(const QByteArray &bytes, const DocumentState &open, Notices &notices) {
     // Decoding line by line takes far less memory than the whole text.
     const QByteArray utf8 = bytes.isValidUtf8() ? bytes : decodeText(bytes).toUtf8();
@@ -158,8 +164,8 @@ DocumentState readNative(const QByteArray &bytes, const DocumentState &open, Not
     for (const QByteArrayView line : splitLines(QByteArrayView(utf8)))
         (line.startsWith('<') ? tags : grid).append(line);
 
-    if (grid.value(0).endsWith('\t') && utf8.contains('\n') && !utf8.endsWith('\n'))
-        notices.append(endsWithinLine());
+    const bool ended = utf8.endsWith('\n') || utf8.endsWith('\r');
+    if (!ended && isCutOff(grid, tags)) notices.append(endsWithinLine());
 
     DocumentState state = open;
     state.sheet = readGrid(grid);

@@ -33,7 +33,7 @@ static int takePrefix(QString &cell, int digits) {
     return code;
 }
 
-Sheet readOldNative(QStringView text) {
+Sheet readOldNative(QStringView text, Notices &notices) {
     static const QStringList types{"-", "Ordinal", "Nominal", "Binary", "String"};
     static const struct {
         const char *symbol, *color;
@@ -60,6 +60,8 @@ Sheet readOldNative(QStringView text) {
         rows.append(splitCells(line));
         columns = std::max(columns, rows.last().size());
     }
+    if (columns > 0 && rows.last().size() < columns && !text.endsWith(u'\n'))
+        notices.append(endsWithinLine());
     Sheet sheet = makeSheet(std::max<qsizetype>(rows.size() - 1, 1), std::max<qsizetype>(columns - 1, 26));
     for (int i = 0; i < rows.size(); ++i) {
         for (int k = 0; k < rows[i].size(); ++k) {

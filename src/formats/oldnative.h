@@ -3,6 +3,7 @@
 #pragma once
 
 #include "document/sheet.h"
+#include "formats/outcome.h"
 
 bool isOldNative(QStringView text);
-Sheet readOldNative(QStringView text);
+Sheet readOldNative(QStringView text, Notices &notices);

@@ -75,18 +75,6 @@ template <auto readSheet> void sheet(const Source &source, DocumentState &state,
         state.sheet = readSheet(source.text());
 }
 
-// Other programs and people may leave out the last line's end, but not behind a number that has lost digits.
-void checkEnd(const Source &source, Notices &notices) {
-    const bool endsInNumber = QByteArrayView("0123456789.,").contains(source.bytes.back());
-    if (endsInNumber && source.bytes.contains('\n')) notices.append(endsWithinLine());
-}
-
-// Of a format that may end with one.
-template <auto readSheet> void numbers(const Source &source, DocumentState &state, Notices &notices) {
-    sheet<readSheet>(source, state, notices);
-    checkEnd(source, notices);
-}
-
 void workbook(const Source &source, DocumentState &state, Notices &notices) {
     const Workbook workbook = openWorkbook(source.bytes);
     state.sheet = readWorkbook(workbook, source.workbookStart);
@@ -95,7 +83,7 @@ void workbook(const Source &source, DocumentState &state, Notices &notices) {
 }
 
 void datum(const Source &source, DocumentState &state, Notices &notices) {
-    numbers<readDatum>(source, state, notices);
+    sheet<readDatum>(source, state, notices);
     const auto dictionary = source.sibling(".dct");
     state.dictionary = readDatumDictionary(dictionary.value_or(QString()));
     if (dictionary) notices.append({Notice::Kind::Information, "Dictionary file found and included"});
@@ -121,16 +109,16 @@ bool isWorkbook(const QString &path, const QByteArray &bytes) {
 // The first that accepts a file reads it.
 const Reader readers[] = {
     {[](const Source &source) { return isWorkbook(source.path, source.bytes); }, workbook},
-    {[](const Source &source) { return source.extension().toUpper() == ".NTS"; }, numbers<readNtsys>},
+    {[](const Source &source) { return source.extension().toUpper() == ".NTS"; }, sheet<readNtsys>},
     {[](const Source &source) { return source.extension().toUpper() == ".PHY"; }, sheet<readPhylip>},
     {[](const Source &source) { return isNative(source.bytes); }, native}, // whatever its columns are called
     {text<isNexus>, sheet<readNexus>},
-    {text<isTps>, numbers<readTps>},
+    {text<isTps>, sheet<readTps>},
     {text<isDatum>, datum},
     {text<isRasc>, rasc},
     {text<isFasta>, sheet<readFasta>},
     {text<isArlequin>, sheet<readArlequin>},
-    {text<isOldNative>, numbers<readOldNative>},
+    {text<isOldNative>, sheet<readOldNative>},
 };
 
 void finish(OpenedFile &opened, const QString &path, bool native) {

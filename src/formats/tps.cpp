@@ -57,10 +57,12 @@ public:
                 lostSpecimen |= numberFollows();
         }
         lostSpecimen |= namesFirst && named;
+        lostName = !namesFirst && !named && !specimens.isEmpty() && !specimens.first().name.isEmpty();
         return specimens;
     }
 
     bool lostSpecimen = false; // its "LM" line is missing
+    bool lostName = false;     // the last specimen has none, unlike the first
 
 private:
     // False when the word means nothing here.
@@ -162,6 +164,7 @@ Sheet readTps(QStringView text, Notices &notices) {
     const QList<Specimen> specimens = reader.read();
     if (specimens.isEmpty()) throw Refused{"No LM tags found in TPS file"};
     if (reader.lostSpecimen) notices.append(notAsStated("specimens and points"));
+    if (reader.lostName && !text.back().isSpace()) notices.append(endsWithinLine());
     const bool scaled = std::ranges::any_of(specimens, &Specimen::hasScale);
 
     qsizetype columns = 0;
@@ -190,8 +193,10 @@ Sheet readTps(QStringView text, Notices &notices) {
 // ---- Writing ----
 
 QByteArray writeTps(const Tmyarray &data) {
+    if (data.numcolumns == 0 || data.numcolumns % 2 != 0)
+        throw Unwritable{
+            "TPS files need two numeric columns for each landmark. A size column must not be selected"};
     const int landmarks = data.numcolumns / 2;
-    if (landmarks == 0) throw Unwritable{"TPS files need two numeric columns for each landmark"};
     QStringList lines;
     for (int i = 1; i <= data.numrows; ++i) {
         lines.append("LM=" + QString::number(landmarks));

@@ -172,6 +172,8 @@ TEST(Opening, KeepsRowsApartAndWarnsOfWhatIsAmiss) {
         {"LM=1\n1 2\nID=a\n3 4\nID=b\nLM=1\n5 6\nID=c", "a 12 c 56", 1},
         {"ID=a\nLM=1\n1 2\nID=b\n3 4\nID=c\nLM=1\n5 6\n", "a 12 c 56", 1},
         {"LM=1\n1 2\nID=a\nSCALE=2\nLM=1\n3 4\nID=b", "a 24 b 68", 1},
+        {"LM=1\n1 2\nID=a\nLM=1\n3 4", "a 12 2 34", 1},
+        {"LM=1\n1 2\nLM=1\n3 4", "1 12 2 34", 0}, // many leave out the last line's end
         {"1 2B 2 0\na 1 2\nb 3 4\nc 5 6\n", "a 12 b 34", 1, ".nts"},
         {"1 2B 2 0\na 1 2 9\nb 3 4\n", "a 12 b 34", 1, ".nts"},
         {"1 2L 2 0\na x b\n1 2\n3 4\n", "a 12 x 34", 1, ".nts"},
@@ -308,6 +310,8 @@ TEST(Opening, LeavesTablesToTheImportWindow) {
                   {"specimens.txt", "ID\tLM\tx\nLM 1\t5\t6\n"},
                   {"pictures.txt", "Image\tx\n1\t5\n"},
                   {"landmarks.txt", "LM\tx\n1\t5\n"},
+                  {"dates.txt", "Datum\tSection\tx\nA\tN\t5\n"},
+                  {"years.txt", "Datum,Section,x\n2020,1,5\n2021,2,6\n"},
                   {"instrument.xls", QByteArray("\xFF\xFE\x61\0\t\0\x62\0\n\0", 10)}};
     for (const auto &[name, bytes] : tables) {
         ASSERT_EQ(saveFiles(folder.filePath(name), {{"", bytes}}), "");
@@ -454,6 +458,7 @@ TEST(Saving, RefusesWhatTheFormatCannotHold) {
         {"RASC (*.dic)", {{"a", "10000"}}},
         {"RASC (*.dic)", {{"LAST", "1"}}},
         {"TPS (*.tps)", {{"a", "1"}}},
+        {"TPS (*.tps)", {{"a", "250", "1", "2"}}},
         {"NTSYS (*.nts)", {{"a", "x"}}},
     };
     for (const auto &refused : cases)
@@ -511,7 +516,7 @@ TEST(Opening, EndsWithDamagedFiles) {
         const QString text = QString::fromLatin1(whole);
         for (auto match = number.globalMatch(text); match.hasNext();) {
             const QRegularExpressionMatch count = match.next();
-            if (notices && count.capturedLength() > 1) {
+            if (notices && count.capturedLength() > 1 && match.hasNext()) { // the last may end the file
                 const qsizetype inNumber = count.capturedStart() + 1;
                 EXPECT_NE(tryToOpen(name, whole.left(inNumber)), notices) << "cut off after " << inNumber;
             }
@@ -542,4 +547,5 @@ TEST(Opening, KnowsAllEncodingsAndLineEnds) {
         for (const QStringView line : splitLines(text)) found.append(line.toString());
         EXPECT_EQ(found, size == 2 ? QStringList({"", "é"}) : lines) << bytes;
     }
+    EXPECT_TRUE(decodeText("\xC3\xA9\xE2\x82").startsWith("é")); // cut off within "€"
 }
