@@ -139,6 +139,11 @@ TEST(Commands, EnterPressesTheDefaultButton) {
     QTest::keyClick(window->focusWidget(), Qt::Key_Return);
     EXPECT_FALSE(window.isShown());
     EXPECT_EQ(column(darv, 4), "0 1.5 7.5 31.5");
+
+    darv.type("A\tB\n0\t1\n1\t3\n4\t9\n");
+    window = darv.choose("Transform", "Regular interpolation");
+    type("5");
+    EXPECT_EQ(column(darv, 4), "0 1 2 3 4");
 }
 
 TEST(Commands, WindowsOpenInTheirFinalSize) {
