@@ -297,7 +297,7 @@ TEST_F(Unitary, EarlyEndsLeaveNoResults) {
     EXPECT_EQ(darv.messages(), QStringList({"Too few taxa (min 2)", "Need one group column (sections)"}));
 
     OpenWindow window = computed("B A | C | D");
-    EXPECT_EQ(darv.messages(),
+    EXPECT_EQ(window.notes(),
               QStringList{"Some cliques left unconnected - compositing of sections recommended"});
     const std::pair<const char *, const char *> ends[] = {
         {"b,c", "No superpositions between cliques - no stratigraphic information"},
@@ -305,7 +305,7 @@ TEST_F(Unitary, EarlyEndsLeaveNoResults) {
     for (const auto &[sections, message] : ends) {
         window.set("Select sections from list:", sections);
         window.press("Compute");
-        EXPECT_EQ(darv.messages(), QStringList{message});
+        EXPECT_EQ(window.notes(), QStringList{message});
         EXPECT_EQ(window.value("Unitary associations:"), "");
         window.set("Discontinuities", sections[1] != 0);
         EXPECT_EQ(table(window, "UA table"), "");
