@@ -5,10 +5,11 @@
 TunisummaryForm::TunisummaryForm() : Analysis("Univariate statistics") {
     univarGrid = addGrid();
     bootCheck = check("Bootstrap", recomputes());
-    bootnEdit = count("Bootstrap N:", 9999);
+    bootnEdit = count("Bootstrap N:", 9999).enabledWhen(bootCheck);
     using enum BootstrapType;
     bootComb = choice<BootstrapType>("Bootstrap type:",
-                                     {{"Simple", Simple}, {"Percentile", Percentile}, {"BCa", BCa}});
+                                     {{"Simple", Simple}, {"Percentile", Percentile}, {"BCa", BCa}})
+                   .enabledWhen(bootCheck);
     recomputeButton();
     resize(1060, 560); // for eight samples
 }

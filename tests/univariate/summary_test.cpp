@@ -84,6 +84,7 @@ TEST(SummaryWindow, ShowsColumnsAndLimits) {
     EXPECT_EQ(darv.messages(), QStringList{"Invalid numerical value"});
     window.set("Bootstrap", false);
     EXPECT_EQ(window.copy().section("\r\n", 0, 0), "\tLength\tZeros");
+    EXPECT_FALSE(window.isEnabled("Bootstrap type:")); // no result depends on it
 }
 
 TEST(SummaryWindow, SplitsOneColumnByItsGroups) {
