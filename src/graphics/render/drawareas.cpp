@@ -62,6 +62,7 @@ void putellipse(const Drawing &drawing, const EllipseMark &mark) {
     const QPointF centre = (mark.path[0] + mark.path[6]) / 2;
     const QPointF across = mark.path[6] - centre, up = mark.path[3] - centre;
     const double radius = std::max(std::hypot(across.x(), across.y()), std::hypot(up.x(), up.y()));
+    if (!std::isfinite(radius)) return;
     if (radius <= hugeRadius) return drawing.out.ellipse(mark);
     const auto at = [&](double angle) { return centre + across * std::cos(angle) + up * std::sin(angle); };
     drawing.out.polygon(
@@ -116,6 +117,7 @@ void drawsector(const Drawing &drawing, const grobject &item) {
     const Argb fill = g.colors ? opaque(item.Color) : 0xFFD3D3D3;
     const QPointF centre = toscreen(g, d.x1r, d.y1r);
     const double rx = d.r * g.scalex, ry = d.r * g.scaley, radius = std::max(rx, ry);
+    if (!std::isfinite(radius * (d.a2 - d.a1))) return;
     if (radius <= hugeRadius) return drawing.out.sector({centre, rx, ry, d.a1, d.a2, fill, pen(g)});
     std::vector<QPointF> points =
         curvepoints(radius, qDegreesToRadians(d.a1), qDegreesToRadians(d.a2), [&](double angle) {
@@ -147,7 +149,8 @@ void drawbubble(const Drawing &drawing, const grobject &item) {
     const grcontext &g = drawing.g;
     const grdetail &d = item.detail();
     const QPointF centre = axisPoint(g, item.x1, item.y1);
-    if (outsideview(g, centre)) return;
+    const double radius = (item.colormapped ? d.r : d.r * g.scalex) + 1; // none vanishes
+    if (outsideview(g, centre) || !std::isfinite(radius)) return;
 
     const Argb own = item.colormapped ? valuecolor(g, d.z1) : item.Color;
     const Argb outline = g.colors ? own : black;
@@ -156,7 +159,6 @@ void drawbubble(const Drawing &drawing, const grobject &item) {
         fill.color = opaque(item.colormapped ? own : d.fillColor);
     else if (g.filledpoly)
         fill = {fillcolor(g, outline), 0.25};
-    const double radius = (item.colormapped ? d.r : d.r * g.scalex) + 1; // none vanishes
     const QPointF at = toscreen(g, centre);
     if (radius <= hugeRadius) return drawing.out.bubble({at, radius, outline, fill, pen(g), item.style});
     const auto onCircle = [&](double angle) {
