@@ -182,9 +182,14 @@ TEST_F(EmptyCells, FirstAndLastAppearancesStayPairedUnderAnyName) {
 
 TEST_F(EmptyCells, ASpacerBetweenAppearancesIsWarnedOf) {
     const QString rows = " / 1 4 _ 2 7 5 9 / 3 6 _ 1 5 8 9";
-    EXPECT_TRUE(outcome("MenuItemCONOP", "a at C b bt c ct" + rows).startsWith("The empty column C counts"));
-    choose("MenuItemCONOP", "a at b bt c ct d dt" + rows);
-    EXPECT_EQ(darv.messages(), QStringList());
+    const auto warnings = [&](const char *names) {
+        return choose("MenuItemCONOP", names + rows)
+            .notes()
+            .filter(" counts as a first or last appearance")
+            .size();
+    };
+    EXPECT_EQ(warnings("a at C b bt c ct"), 1);
+    EXPECT_EQ(warnings("a at b bt c ct d dt"), 0);
 }
 
 TEST_F(EmptyCells, ErrorBarsMayBeEmptyAnywhere) {
