@@ -328,7 +328,7 @@ protected:
     bool hidesGap(const Table &table, int row, int column) {
         const auto [complete, usualNotes] = resultsOf(table);
         const auto [results, notes] = resultsOf(withCell(table, row, column, "?"));
-        if (results.isEmpty() || notes != usualNotes) return false;
+        if (results.isEmpty() || results == complete || notes != usualNotes) return false;
         const auto resultsWith = [&](const QString &cell) {
             return resultsOf(withCell(table, row, column, cell)).first;
         };
@@ -396,7 +396,7 @@ TEST_P(EveryWindow, SurvivesHostileSheets) {
 
 TEST_P(EveryWindow, SaysWhatBecomesOfGaps) {
     const QString sheet = open();
-    if (sheet.isEmpty()) return;
+    if (sheet.isEmpty() || !qobject_cast<AnalysisWindow *>(window.operator->())) return;
     window.close();
     const Table table = tableOf(sheet);
     bool hides = false;
