@@ -2,6 +2,7 @@
 // inverse distances, while the semivariogram is still being found.
 #include "measurements.h"
 #include "spatial/surfaces/griddingform.h"
+#include "windowjobs.h"
 
 #include <QApplication>
 
@@ -20,24 +21,13 @@ double seconds(const std::function<void()> &job) {
 void gridding(benchmark::State &state) {
     int argc = 0;
     const QApplication application(argc, nullptr);
-    const num::TarrayDD data = measurements(100'000, 3);
-    Sheet sheet(data.rows(), data.columns());
-    for (int i = 1; i <= data.rows(); ++i)
-        for (int j = 1; j <= data.columns(); ++j)
-            sheet.setCell(firstDataRow + i - 1, firstDataColumn + j - 1, generalNumber(data[i][j], 6));
     Workspace workspace;
-    workspace.document.commit(sheet);
-    workspace.document.select(Selection::ofRows(sheet, firstDataRow, sheet.rowCount() - 1));
+    select(workspace, measurements(100'000, 3));
 
     TgriddingForm window;
     for (auto _ : state) {
         state.counters["open"] = seconds([&] { window.execute(); });
-        state.counters["map"] = seconds([&] {
-            for (auto *button : window.findChildren<QPushButton *>())
-                if (button->text() == "Compute") button->click();
-            while (window.isProcessing()) QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
-            for (auto *graph : window.findChildren<GraphView *>()) graph->bitmap();
-        });
+        state.counters["map"] = seconds([&] { press(window, "Compute"); });
     }
 }
 BENCHMARK(gridding)->Iterations(1)->Unit(benchmark::kSecond)->UseRealTime();
