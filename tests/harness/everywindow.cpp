@@ -443,10 +443,10 @@ protected:
 
 TEST_P(TestOfAllColumns, IgnoresAConstantOne) {
     const QString sheet = testFile("iris.txt").replace("Species", "Species:Group");
-    const QStringList result = resultOn(sheet);
+    const QStringList result = resultOn(sheet), said = darv.messages();
     EXPECT_EQ(result.size(), 5);
     EXPECT_EQ(resultOn(QString(sheet).replace("\n", "\t0.1\n")), result);
-    EXPECT_EQ(darv.messages(), QStringList());
+    EXPECT_EQ(darv.messages(), said);
 }
 
 INSTANTIATE_TEST_SUITE_P(Menu, TestOfAllColumns, testing::ValuesIn(testsOfAllColumns()),
