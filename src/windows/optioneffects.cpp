@@ -61,8 +61,8 @@ bool isHiddenByItself(const QWidget *option) {
 } // namespace
 
 void OptionEffects::addOption(QWidget *option, QLabel *label, const Effect &effect, const QWidget *panel) {
-    const bool waits = !effect.action, isMethod = isChoice(option) && (effect.computes || waits);
-    placed.append({option, label, panel, effect.computes, waits, isMethod, valueOf(option)});
+    const auto waits = effect.action ? effect.waits : [] { return true; };
+    placed.append({option, label, panel, effect.computes, waits, valueOf(option)});
 }
 
 int OptionEffects::indexOf(const QWidget *option) const {
@@ -88,7 +88,7 @@ void OptionEffects::act(QWidget *widget, const Effect &effect) {
     if (option >= 0) placed[option].settled = valueOf(widget); // a message box ends an edit once more
     if (effect.computes) {
         using enum ResultState::Kind;
-        state.change(option >= 0 && placed[option].isMethod    ? Method
+        state.change(option >= 0 && isChoice(widget)           ? Method
                      : qobject_cast<const QLineEdit *>(widget) ? Field
                                                                : Other,
                      before);
@@ -155,9 +155,10 @@ void OptionEffects::showEvent(QShowEvent *event) {
 ResultState::Settings OptionEffects::settings() const {
     ResultState::Settings settings;
     for (int i = 0; i < placed.size(); ++i) {
-        const auto &[widget, label, panel, computes, waits, isMethod, settled] = placed[i];
+        const auto &[widget, label, panel, computes, waitsNow, settled] = placed[i];
         const QVariant value = valueOf(widget);
-        if (!value.isValid() || !(computes || waits)) continue;
+        if (!value.isValid() || !(computes || waitsNow)) continue;
+        const bool waits = waitsNow && waitsNow(), isMethod = isChoice(widget) && (computes || waits);
         const bool isOff = !widget->isEnabled() || isHiddenByItself(widget);
         settings[i] = {value, wordsFor(widget, label), isMethod, waits, isOff};
     }
@@ -166,8 +167,11 @@ ResultState::Settings OptionEffects::settings() const {
 
 ResultState::Settings OptionEffects::settingsBesideCause() const {
     ResultState::Settings beside = settings();
-    if (acting >= 0)
-        beside.removeIf([&](auto setting) { return placed[setting.key()].panel != placed[acting].panel; });
+    if (acting < 0) return beside;
+    const bool isButton = !valueOf(placed[acting].widget).isValid();
+    beside.removeIf([&](auto setting) {
+        return placed[setting.key()].panel != placed[acting].panel || (setting.value().waits && !isButton);
+    });
     return beside;
 }
 

@@ -14,7 +14,8 @@ class QLabel;
 // action throws, or its computation fails, the option is set back, unless `ResultState` has it stay.
 struct Effect {
     std::function<void()> action;
-    bool computes = false; // off while a computation runs
+    bool computes = false;            // off while a computation runs
+    std::function<bool()> waits = {}; // when the results wait for a button all the same
 };
 
 class OptionEffects : public Window {
@@ -27,8 +28,8 @@ public:
 protected:
     using Window::Window;
 
-    // The options of one panel are those that a button on it computes with.
-    void addOption(QWidget *option, QLabel *label, const Effect &effect, const QWidget *panel);
+    // The options of one panel are those that a button on it computes with. A view may be an option, too.
+    void addOption(QWidget *option, QLabel *label, const Effect &effect, const QWidget *panel = nullptr);
     bool isChanged(const QWidget *option) const; // by the user, since it last acted
 
     // Conditions are looked at when the window appears, after every change by the user and after every
@@ -47,7 +48,8 @@ protected:
 
     ResultState state;
     ResultState::Settings settings() const;
-    ResultState::Settings settingsBesideCause() const; // on the panel of the option that acts
+    // On the panel of the option that acts. Only a button takes those that wait for one.
+    ResultState::Settings settingsBesideCause() const;
     virtual void clearResults() {}
     void endComputation(bool succeeded);
 
@@ -59,7 +61,8 @@ private:
         QWidget *widget;
         QLabel *label;
         const QWidget *panel;
-        bool computes, waits, isMethod;
+        bool computes;
+        std::function<bool()> waits;
         QVariant settled; // its value before the user's next change
     };
     int indexOf(const QWidget *option) const;

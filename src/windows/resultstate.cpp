@@ -34,7 +34,7 @@ void ResultState::accept(const Settings &now) {
 
 void ResultState::complete(const Settings &now) {
     for (const auto &[option, setting] : now.asKeyValueRange())
-        if (setting.value != accepted[option].value) madeWith[option] = setting;
+        if (used.contains(option) && setting.value != accepted[option].value) madeWith[option] = setting;
     goesBack.reset();
 }
 

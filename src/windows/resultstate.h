@@ -83,7 +83,7 @@ public:
     bool isComputing() const { return computes; }
 
     void accept(const Settings &now);   // its results, which are about to be shown
-    void complete(const Settings &now); // showing them may have corrected some
+    void complete(const Settings &now); // showing them may have corrected some of those used
     void empty();
     struct Failure {
         std::optional<Former> goesBack = {};

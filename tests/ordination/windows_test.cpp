@@ -388,10 +388,16 @@ TEST_F(Calibration, ModernAnalogs) {
     mat.set("Dissimilarity measure", "Bray-Curtis");
     EXPECT_EQ(mat.value("Dist. thresh.:"), "0.3299");
     EXPECT_EQ(mat.value("R2:"), "0.607");
+    const QString former = "These results were made with Dissimilarity measure Squared chord, ";
+    EXPECT_EQ(mat.notes(), QStringList(former + "Dist. thresh. 0.2858"));
     mat.set("Weighting", "Inverse dissimilarity");
+    mat.set("Dissimilarity measure", "Squared chord");
+    EXPECT_EQ(mat.notes(), QStringList("These results were made with Weighting Equal"));
+    mat.set("Dissimilarity measure", "Bray-Curtis");
     mat.set("Dist. thresh.:", "1");
     mat.set("N analogs:", "8");
     mat.press("Recompute");
+    EXPECT_EQ(mat.notes(), QStringList());
     EXPECT_EQ(mat.value("R2:"), "0.687"); // rows 40 and 41 tie as the eighth analog of row 44
     mat.tab("Reconstructions");
     EXPECT_FALSE(mat.copy().contains("Analogs"));

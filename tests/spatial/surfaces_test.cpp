@@ -192,6 +192,24 @@ TEST(SurfaceWindows, KrigingWarnsOfANegativeNugget) {
     EXPECT_TRUE(window.notes().join(u'|').startsWith("The nugget is negative"));
 }
 
+TEST(SurfaceWindows, KrigingNamesItsModelWhenAnotherWaits) {
+    Darv darv;
+    darv.load("topo.txt");
+    OpenWindow window = analyse(darv, "Gridding");
+    window.press("Compute");
+    window.set("Nugget:", "5"); // inverse distances have no use for it
+    EXPECT_EQ(window.notes(), QStringList());
+    window.set("Kriging", true);
+    window.press("Compute");
+    window.set("Distance counts", true);
+    EXPECT_EQ(window.notes(), QStringList());
+    window.set("Nugget:", "7");
+    window.set("Model:", "Gaussian");
+    EXPECT_EQ(window.notes(), QStringList("These results were made with Model Spherical, Nugget 5"));
+    window.press("Compute");
+    EXPECT_EQ(window.notes(), QStringList());
+}
+
 TEST(SurfaceWindows, KrigingWithTheStartingModel) {
     Darv darv;
     darv.load("topo.txt");

@@ -154,7 +154,9 @@ TEST_F(Timeseries, WaveletsTakeTheirFieldsOnRecompute) {
     window.set("Lag:", "0.7");
     window.press("Recompute");
     window.set("Linear scale units", true);
+    window.set("Sample interval:", "3");
     window.set("Power", false);
+    EXPECT_EQ(window.notes(), QStringList("These results were made with Sample interval 2"));
     window.tab("Plot");
     EXPECT_EQ(window.graph().grobjects.size(), withoutContours);
     EXPECT_EQ(row(window, 0).first(3), (QStringList{"Scale", "2", "4"}));

@@ -12,6 +12,8 @@
 TMATForm::TMATForm() : Analysis("Modern Analog Technique") {
     using enum AnalogMeasure;
     using enum AnalogWeights;
+    Effect measureAnew = recomputes(&TMATForm::newdistance);
+    measureAnew.waits = [] { return true; }; // the reconstructions do
     addPage("Plot");
     scatter.addTo(*this, redraws(&TMATForm::plot), {.centred = false});
     corrCombo = choice<AnalogMeasure>("Dissimilarity measure",
@@ -23,7 +25,7 @@ TMATForm::TMATForm() : Analysis("Modern Analog Technique") {
                                        {"Squared chord", SquaredChord},
                                        {"Squared chi2", SquaredChi2},
                                        {"Bray-Curtis", BrayCurtis}},
-                                      recomputes(&TMATForm::newdistance))
+                                      measureAnew)
                     .initially(SquaredChord);
     weightCombo = choice<AnalogWeights>(
         "Weighting",

@@ -7,7 +7,7 @@
 
 TgriddingForm::TgriddingForm() : Analysis("Gridding (spatial interpolation)") {
     addSettings();
-    semivariogram.addTo(*this);
+    semivariogram.addTo(*this, methodRadios->is(GriddingMethod::Kriging));
     addMap();
     addPage("Numbers");
     numbersGrid = addGrid();

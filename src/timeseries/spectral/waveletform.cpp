@@ -24,19 +24,20 @@ std::vector<ContourLine> significanceContours(const WaveletTransform &wavelets, 
 TwaveletForm::TwaveletForm() : Analysis("Continuous wavelet transform") {
     scalogram = addPlotTab(*this, "i", {});
     scalogram->graph().absolutey = true;
+    const Effect transformAnew = recomputes([this] { transform(shown.lag, interval); });
     using enum WaveletBasis;
     basisCombo = choice<WaveletBasis>(
         "Basis function", {{"Morlet", Morlet}, {"Paul, m=4", Paul4}, {"DOG, m=2", Dog2}, {"DOG, m=6", Dog6}},
-        recomputes());
-    powerCheck = check("Power", recomputes()).checked();
+        transformAnew);
+    powerCheck = check("Power", transformAnew).checked();
     coiCheck = check("Cone of influence", redraws(&TwaveletForm::columnsplot)).checked();
-    sigCheck = check("p=0.05 signif. level", recomputes()); // tracing the contours takes long
+    sigCheck = check("p=0.05 signif. level", transformAnew); // tracing the contours takes long
     lagEdit = number("Lag:", 0).complaint("Invalid numerical value for lag").visibleWhen(sigCheck);
     intervalEdit = number("Sample interval:", 1)
                        .range(-1e100, 1e100)
                        .complaint("Invalid numerical value for sample interval");
     linearCheck = check("Linear scale units", redraws(&TwaveletForm::fillViews));
-    button("Recompute", recomputes(&TwaveletForm::computeWithFields));
+    recomputeButton();
 
     addPage("Numbers");
     grid = addGrid();
@@ -48,9 +49,8 @@ TwaveletForm::TwaveletForm() : Analysis("Continuous wavelet transform") {
     filtcoiCheck = check("Cone of influence", redraws(&TwaveletForm::columnsplot2));
 }
 
-void TwaveletForm::compute() { hasNewData() ? transform(0, 1) : transform(shown.lag, interval); }
-
-void TwaveletForm::computeWithFields() {
+void TwaveletForm::compute() {
+    if (hasNewData()) return transform(0, 1);
     const double lag = lagEdit->value();
     if (lag < 0 || lag >= 1) throw Refusal{"Lag must be between 0 and 1"};
     if (intervalEdit->value() <= 0) throw Refusal{"Sample interval must be positive"};

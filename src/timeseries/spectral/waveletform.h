@@ -15,7 +15,6 @@ private:
         return getevenseries("One column must be selected", {32, "At least 32 values must be given"});
     }
     void compute() override;
-    void computeWithFields();
     void transform(double lag, double sampleInterval);
     void fillViews();
     void columnsplot();

@@ -14,7 +14,7 @@ constexpr int defaultBins = 10, mostBins = 1000, curveSegments = 100;
 
 } // namespace
 
-void SemivariogramTab::addTo(AnalysisWindow &window) {
+void SemivariogramTab::addTo(AnalysisWindow &window, const std::function<bool()> &isInput) {
     using enum num::VariogramShape;
     window.addPage("Semivariogram");
     graph = window.addGraph();
@@ -24,11 +24,11 @@ void SemivariogramTab::addTo(AnalysisWindow &window) {
     modelCombo = window.choice<num::VariogramShape>(
         "Model:",
         {{"Spherical", Spherical}, {"Exponential", Exponential}, {"Gaussian", Gaussian}, {"Cubic", Cubic}},
-        redraw);
-    nuggetEdit = addParameter(window, "Nugget:", current.nugget);
-    rangeEdit = addParameter(window, "Range:", current.range);
+        {redraw.action, false, isInput});
+    nuggetEdit = addParameter(window, "Nugget:", current.nugget, isInput);
+    rangeEdit = addParameter(window, "Range:", current.range, isInput);
     rangeEdit->setRange(std::numeric_limits<double>::min(), std::numeric_limits<double>::max());
-    scaleEdit = addParameter(window, "Scale:", current.scale);
+    scaleEdit = addParameter(window, "Scale:", current.scale, isInput);
     window.button("Optimize", {[this] { optimize(); }});
     errorLabel = window.value("SSerror:");
     binsEdit = window.count("Bins:", defaultBins, {[this] { changeBins(); }}).range(1, mostBins);
@@ -40,21 +40,23 @@ void SemivariogramTab::addTo(AnalysisWindow &window) {
 }
 
 // The curve follows every key. A text that can't be used gives way to the value in force when the edit ends.
-NumberField *SemivariogramTab::addParameter(AnalysisWindow &window, const QString &label, double &parameter) {
+NumberField *SemivariogramTab::addParameter(AnalysisWindow &window, const QString &label, double &parameter,
+                                            const std::function<bool()> &isInput) {
     auto *field = new NumberField;
     field->setMaximumWidth(100);
     const auto follow = [this, field, &parameter] {
         parameter = field->typed().value_or(parameter);
         semiplot();
     };
-    window.placeOption(label, field, {follow});
+    const Effect effect{follow, false, isInput};
+    window.placeOption(label, field, effect);
     QObject::connect(field, &QLineEdit::textEdited, &window, [follow] { guarded(follow); });
-    QObject::connect(field, &QLineEdit::editingFinished, &window, [follow, field, &parameter] {
+    QObject::connect(field, &QLineEdit::editingFinished, &window, [&window, effect, field, &parameter] {
         if (!field->isModified()) return;
         field->setModified(false);
-        if (field->typed()) return static_cast<void>(guarded(follow));
         const bool unreadable = !readNumber(field->text().trimmed());
-        field->setValue(parameter, 6);
+        if (!field->typed()) field->setValue(parameter, 6);
+        window.act(field, effect);
         if (unreadable) dialogs().error("Invalid numerical value");
     });
     return field;

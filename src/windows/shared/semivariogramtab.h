@@ -12,7 +12,8 @@ public:
     SemivariogramTab(const SemivariogramTab &) = delete;
     ~SemivariogramTab() { stopSearch(); }
 
-    void addTo(AnalysisWindow &window); // with its page
+    // With its page. The window says when its results are computed with the model.
+    void addTo(AnalysisWindow &window, const std::function<bool()> &isInput = {});
 
     // Starts anew with ten classes and the starting model of the chosen shape.
     using Source = std::function<num::Semivariogram(int numbins, num::Context &context)>;
@@ -20,7 +21,8 @@ public:
     const num::VariogramModel &model(); // waits for it
 
 private:
-    NumberField *addParameter(AnalysisWindow &window, const QString &label, double &parameter);
+    NumberField *addParameter(AnalysisWindow &window, const QString &label, double &parameter,
+                              const std::function<bool()> &isInput);
     void showModel(int digits);
     void search(std::function<void()> show);
     void stopSearch();
