@@ -312,6 +312,15 @@ TEST_F(Unitary, EarlyEndsLeaveNoResults) {
     }
 }
 
+TEST_F(Unitary, NamesItsSectionsWhenOthersWait) {
+    OpenWindow window = computed("BC AB | AB CD | AC");
+    EXPECT_EQ(window.notes(), QStringList());
+    window.set("Select sections from list:", "a,b");
+    EXPECT_EQ(window.notes(), QStringList("These results were made with Sections a, b and c"));
+    window.press("Compute");
+    EXPECT_EQ(window.notes(), QStringList());
+}
+
 TEST_F(Unitary, DictionaryAndDrawing) {
     darv.type(sheetOf("BC AB"));
     DocumentState state = darv.document().state();

@@ -52,7 +52,9 @@ GraphView *TunitaryForm::addCircleGraph(const QString &caption) {
 void TunitaryForm::addControlPage() {
     addPage("Control");
     addSubPage("Run");
-    sectionList = addView(new SelectionList("Select sections from list:"));
+    sectionList = addView(new SelectionList("Select sections from list:", "Sections"));
+    addOption(sectionList, nullptr, {});
+    connect(sectionList, &SelectionList::changed, this, [this] { act(sectionList, {}); });
     group("Options:", [this] {
         endemicCheck = check("Null endemic taxa");
         skipmaxCheck = check("Skip max cliques step");
