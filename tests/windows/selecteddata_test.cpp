@@ -1,4 +1,5 @@
 #include "harness/darv.h"
+#include "windows/notices.h"
 #include "windows/selecteddata.h"
 
 #include <gtest/gtest.h>
@@ -31,6 +32,8 @@ TEST_F(Readers, OneColumnWithGapsClosedOrKept) {
 }
 
 TEST_F(Readers, PairsAndTriplesGoBySheetRow) {
+    QStringList notices;
+    const NoticeTaker taker([&](const QString &line) { notices.append(line); });
     darv.selectColumns({"x", "y"});
     const DataRows pairs = getpairs("two", "equal", {2, "few"}).value();
     EXPECT_EQ(pairs.x(), TarrayD({2, 4}));
@@ -43,6 +46,7 @@ TEST_F(Readers, PairsAndTriplesGoBySheetRow) {
     EXPECT_EQ(gettriples("three").value().z(), TarrayD({6, 8}));
     EXPECT_FALSE(gettriples("three", {3, "few"}));
     EXPECT_EQ(darv.messages(), QStringList({unequalLengths("equal"), "few"}));
+    EXPECT_EQ(notices.first(), "3 unknown values in x and y: 3 rows left out");
 }
 
 TEST_F(Readers, GroupsAreCheckedAndGoWithTheirLastRow) {

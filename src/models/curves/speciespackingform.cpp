@@ -1,8 +1,10 @@
 #include "models/curves/speciespackingform.h"
 
+#include "document/wording.h"
 #include "graphics/charts/curveplot.h"
 #include "graphics/colormaps.h"
 #include "numerics/parallel.h"
+#include "numerics/subarrays.h"
 
 using namespace models;
 
@@ -40,6 +42,7 @@ std::optional<Tmyarray> TspeciespackForm::read() {
     if (selected->numcolumns < 2) return refuse("At least two columns required");
     if (knownvalues(selected->arr.column(1)).empty())
         return refuse("No values for variable " + selected->colnames[0]);
+    notice(rowsLeftOut(unknownsOf(selected->colnames.first(1), num::columnsFrom(selected->arr, 1, 1))));
     return selected;
 }
 
