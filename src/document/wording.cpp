@@ -46,6 +46,10 @@ QString replacedByMeans(const Unknowns &unknowns, CellsOf cells) {
     return unknownValues(unknowns, "replaced by column means" + reminder(cells));
 }
 
+QString leftOutAlone(const Unknowns &unknowns, CellsOf cells) {
+    return unknownValues(unknowns, "left out" + reminder(cells));
+}
+
 QString leftOutOfPairs(const Unknowns &unknowns, CellsOf cells) {
     return unknownValues(unknowns, "left out of each pair of rows" + reminder(cells));
 }

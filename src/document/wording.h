@@ -29,6 +29,7 @@ QString tooFewLeft(const QString &refusal, const Unknowns &leftOut);
 enum class CellsOf { Measurements, Taxa };
 QString replacedByMeans(const Unknowns &unknowns, CellsOf cells = CellsOf::Measurements);
 QString leftOutOfPairs(const Unknowns &unknowns, CellsOf cells = CellsOf::Measurements); // of rows
+QString leftOutAlone(const Unknowns &unknowns, CellsOf cells); // and nothing else of their rows
 
 // Such a line as a notice of a computation; an empty one says nothing.
 void notice(num::Context &context, const QString &line);

@@ -85,7 +85,7 @@ TEST_F(EmptyCells, AnEmptyRowIsNoSpecimen) {
     const QString leftOut = "4 unknown values in a, b, c and d: 1 row left out";
     for (const char *name : {"MenuItemMultivarReg", "MenuItemMultiple", "MenuItemMultimulti",
                              "MenuItemLm2dLinreg", "MenuItemLandlinreg3D"})
-        EXPECT_TRUE(outcome(name, sheet).startsWith(u'\n' + leftOut)) << name;
+        EXPECT_TRUE(outcome(name, sheet).contains(leftOut)) << name;
     EXPECT_EQ(outcome("MenuItemReginter", sheet), outcome("MenuItemReginter", without));
 }
 

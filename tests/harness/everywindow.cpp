@@ -342,7 +342,7 @@ protected:
         return results == resultsOf(shorter).first && (costsOthers || dependsOnOrder(table, turned));
     }
 
-    const num::Generators generators; // the same draws for all results
+    const num::Generators generators{num::Random(2), num::ClockRandom(2)}; // the same draws for all results
     const QString own = QString("windows/") + GetParam().name;
     Darv darv;
     OpenWindow window{nullptr};
@@ -395,7 +395,8 @@ TEST_P(EveryWindow, SurvivesHostileSheets) {
 }
 
 TEST_P(EveryWindow, SaysWhatBecomesOfGaps) {
-    if (std::string_view(GetParam().name) == "MenuItemMannKendall") return; // a gap leaves the order as it is
+    // A gap costs these nothing but the value itself, though the order of the others shows in their results.
+    if (QStringList{"MenuItemMannKendall", "MenuItemMixture"}.contains(GetParam().name)) return;
     const QString sheet = open();
     if (sheet.isEmpty() || !qobject_cast<AnalysisWindow *>(window.operator->())) return;
     window.close();

@@ -42,7 +42,10 @@ std::optional<Tmyarray> TspeciespackForm::read() {
     if (selected->numcolumns < 2) return refuse("At least two columns required");
     if (knownvalues(selected->arr.column(1)).empty())
         return refuse("No values for variable " + selected->colnames[0]);
-    notice(rowsLeftOut(unknownsOf(selected->colnames.first(1), num::columnsFrom(selected->arr, 1, 1))));
+    const num::TarrayDD gradient = num::columnsFrom(selected->arr, 1, 1);
+    const num::TarrayDD taxa = num::columnsFrom(selected->arr, 2, selected->numcolumns - 1);
+    notice(rowsLeftOut(unknownsOf(selected->colnames.first(1), gradient)));
+    notice(leftOutAlone(unknownsOf(selected->colnames.mid(1), taxa), CellsOf::Taxa));
     return selected;
 }
 
