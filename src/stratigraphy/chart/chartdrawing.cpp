@@ -127,12 +127,11 @@ public:
         const double bottom = height - std::max(botmargin, std::ceil(numberGap + font.height()));
         for (const StratPanel &panel : chart.panels) {
             const QRectF area(0, top, graphwidth(panel) - panelGap, bottom - top);
-            PlacedPanel placed{panel, {area, range, chart.depthaxis}};
-            if (hasColumns(chart, panel)) {
-                placed.data = panelData(chart, panel);
-                placed.values = scaleValues(placed.frame, *placed.data, static_cast<PlotType>(panel.type));
-            }
-            panels.push_back(std::move(placed));
+            panels.push_back({panel, {area, range, chart.depthaxis}});
+            if (!hasColumns(chart, panel)) continue;
+            PlacedPanel &placed = panels.back();
+            placed.data = panelData(chart, panel);
+            placed.values = scaleValues(placed.frame, *placed.data, static_cast<PlotType>(panel.type));
         }
         place();
     }
