@@ -22,30 +22,30 @@ Samples richSamples(int count) {
 }
 
 template <class Job> void measure(benchmark::State &state, const Samples &samples, Job job) {
-    Task task;
+    num::Task task;
     for (auto _ : state) benchmark::DoNotOptimize(job(samples, task));
 }
 
 void indexLimits(benchmark::State &state) {
-    measure(state, bci(), [](const Samples &s, Task &task) { return estimateIndices(s, {}, task); });
+    measure(state, bci(), [](const Samples &s, num::Task &task) { return estimateIndices(s, {}, task); });
 }
 void permutationTest(benchmark::State &state) {
-    measure(state, richSamples(2), [](const Samples &s, Task &task) {
+    measure(state, richSamples(2), [](const Samples &s, num::Task &task) {
         return permuteIndices(s[0].values, s[1].values, false, task);
     });
 }
 void profileLimits(benchmark::State &state) {
     measure(state, richSamples(20),
-            [](const Samples &s, Task &task) { return diversityProfiles(s, true, task); });
+            [](const Samples &s, num::Task &task) { return diversityProfiles(s, true, task); });
 }
 void rarefaction(benchmark::State &state) {
-    measure(state, richSamples(1), [](const Samples &s, Task &task) {
+    measure(state, richSamples(1), [](const Samples &s, num::Task &task) {
         return rarefyIndividuals(s, RarefactionVariance::Conditional, true, task);
     });
 }
 void distinctness(benchmark::State &state) {
     measure(state, bci(),
-            [](const Samples &s, Task &task) { return taxonomicDistinctness(s, bciLevels(), task); });
+            [](const Samples &s, num::Task &task) { return taxonomicDistinctness(s, bciLevels(), task); });
 }
 
 void inSeconds(benchmark::internal::Benchmark *job) {

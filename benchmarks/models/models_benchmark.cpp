@@ -22,13 +22,13 @@ template <class Curve> Points noisy(const benchmark::State &state, Curve curve) 
 double wave(double x) { return std::sin(x); }
 
 void line(benchmark::State &state, LineMethod method) {
-    Task task;
+    num::Task task;
     const Points points = noisy(state, [](double x) { return 1 + x; });
     for (auto _ : state) benchmark::DoNotOptimize(oneregress(points, {method}, task));
 }
 
 void logistic(benchmark::State &state) {
-    Task task;
+    num::Task task;
     const Points points = noisy(state, [](double x) { return 30 / (1 + 10 * std::exp(-0.6 * x)); });
     for (auto _ : state) {
         const CurveFit fit = fitCurve(points, Equation::logistic, false, task);
@@ -37,7 +37,7 @@ void logistic(benchmark::State &state) {
 }
 
 void periods(benchmark::State &state) {
-    Task task;
+    num::Task task;
     const Points points =
         noisy(state, [](double x) { return wave(x) + wave(3 * x) + wave(7 * x) + wave(20 * x); });
     for (auto _ : state)
@@ -46,14 +46,14 @@ void periods(benchmark::State &state) {
 }
 
 void loessBootstrap(benchmark::State &state) {
-    Task task;
+    num::Task task;
     const Points points = noisy(state, wave);
     for (auto _ : state)
         benchmark::DoNotOptimize(bootstrapLowess(points, 0.2, lowess(points, 0.2, task), task));
 }
 
 void splineBootstrap(benchmark::State &state) {
-    Task task;
+    num::Task task;
     const Points points = noisy(state, wave);
     const TarrayD dy(points.size(), 0.1);
     for (auto _ : state)
@@ -61,7 +61,7 @@ void splineBootstrap(benchmark::State &state) {
 }
 
 void splineOptimum(benchmark::State &state) {
-    Task task;
+    num::Task task;
     const Points points = noisy(state, wave);
     for (auto _ : state)
         benchmark::DoNotOptimize(crossvalidate({points, TarrayD(points.size(), 0.1)}, false, task));

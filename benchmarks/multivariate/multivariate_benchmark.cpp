@@ -26,31 +26,31 @@ GroupFactor factor(int levels, int run) {
 }
 
 template <class Job> void repeat(benchmark::State &state, Job job) {
-    Task task;
+    num::Task task;
     for (auto _ : state) benchmark::DoNotOptimize(job(task));
     if (task.failed()) state.SkipWithError(task.message().c_str());
 }
 
 void anosim(benchmark::State &state) {
-    repeat(state, [data = table(200, 80)](Task &task) {
+    repeat(state, [data = table(200, 80)](num::Task &task) {
         return oneWayAnosim(data, factor(4, 50), {{}, 9999}, task);
     });
 }
 
 void permanova(benchmark::State &state) {
-    repeat(state, [data = table(200, 80)](Task &task) {
+    repeat(state, [data = table(200, 80)](num::Task &task) {
         return oneWayPermanova(data, factor(4, 50), {{}, 9999}, task);
     });
 }
 
 void twoway_permanova(benchmark::State &state) {
-    repeat(state, [data = table(200, 80)](Task &task) {
+    repeat(state, [data = table(200, 80)](num::Task &task) {
         return twoWayPermanova(data, {factor(4, 50), factor(2, 1)}, {{}, 9999}, task);
     });
 }
 
 void mantel(benchmark::State &state) {
-    repeat(state, [blocks = std::vector{table(200, 80), table(200, 80, 2)}](Task &task) {
+    repeat(state, [blocks = std::vector{table(200, 80), table(200, 80, 2)}](num::Task &task) {
         return mantelTest(blocks, std::vector<num::ChosenIndex>(2), 9999, task);
     });
 }
@@ -66,7 +66,7 @@ void dendrogram(benchmark::State &state, ClusterAlgorithm algorithm) {
         array.rownames.append("Sample " + QString::number(row));
         array.rowcolors.push_back(black);
     }
-    repeat(state, [&](Task &task) {
+    repeat(state, [&](num::Task &task) {
         grcontext g;
         g.bitmapsize = {plotDendrogram(g, dendrogramOf(array.arr, {algorithm}, task), array).width(), 560};
         setscale(g);
@@ -75,15 +75,17 @@ void dendrogram(benchmark::State &state, ClusterAlgorithm algorithm) {
 }
 
 void neighbour_joining(benchmark::State &state) {
-    repeat(state, [data = table(1500, 50)](Task &task) { return joiningTreeOf(data, {}, task); });
+    repeat(state, [data = table(1500, 50)](num::Task &task) { return joiningTreeOf(data, {}, task); });
 }
 
 void dendrogram_bootstrap(benchmark::State &state) {
-    repeat(state, [data = table(100, 50)](Task &task) { return dendrogramOf(data, {.bootn = 1000}, task); });
+    repeat(state,
+           [data = table(100, 50)](num::Task &task) { return dendrogramOf(data, {.bootn = 1000}, task); });
 }
 
 void joining_bootstrap(benchmark::State &state) {
-    repeat(state, [data = table(100, 50)](Task &task) { return joiningTreeOf(data, {.bootn = 1000}, task); });
+    repeat(state,
+           [data = table(100, 50)](num::Task &task) { return joiningTreeOf(data, {.bootn = 1000}, task); });
 }
 
 void timed(benchmark::internal::Benchmark *job) {

@@ -34,7 +34,7 @@ num::TarrayDD community(int sites, int species, double noise = 0.5) {
     return counts;
 }
 
-num::TarrayDD brayCurtis(const num::TarrayDD &counts, Task &task) {
+num::TarrayDD brayCurtis(const num::TarrayDD &counts, num::Task &task) {
     num::TarrayDD distances;
     num::indexMatrix(num::SimilarityIndex::BrayCurtis, num::MatrixForm::Distance, counts, distances,
                      {task.random(), {}, {}}, task);
@@ -43,7 +43,7 @@ num::TarrayDD brayCurtis(const num::TarrayDD &counts, Task &task) {
 
 template <class Job> void measure(benchmark::State &state, Job job) {
     for (auto _ : state) {
-        Task task({num::Random(), num::ClockRandom(1)});
+        num::Task task({num::Random(), num::ClockRandom(1)});
         benchmark::DoNotOptimize(job(task));
     }
 }
@@ -75,32 +75,33 @@ void nmds(benchmark::State &state) {
 
 void ccaPermutations(benchmark::State &state) {
     const SpeciesAndEnvironment data{measurements(200, 6), community(200, 150), {}, {}};
-    measure(state, [&](Task &task) {
+    measure(state, [&](num::Task &task) {
         return testCanonicalAxes(data, analyseCanonically(data, task).lambda, 9999, task);
     });
 }
 
 void plsPermutations(benchmark::State &state) {
     const num::TarrayDD data = measurements(200, 60);
-    measure(state, [&](Task &task) { return analyseBlocks(data, {30, false, 9999}, task); });
+    measure(state, [&](num::Task &task) { return analyseBlocks(data, {30, false, 9999}, task); });
 }
 
 void cabfacLeaveOneOut(benchmark::State &state) {
     const num::TarrayDD abund = unitRows(community(1000, 60));
     const num::TarrayD env = measurements(1000, 1).column(1);
-    measure(state, [&](Task &task) { return crossValidate(abund, env, 4, leaveOneOut, task); });
+    measure(state, [&](num::Task &task) { return crossValidate(abund, env, 4, leaveOneOut, task); });
 }
 
 void pcoa(benchmark::State &state) {
     const num::TarrayDD counts = community(1000, 60);
-    measure(state, [&](Task &task) { return principalCoordinates(brayCurtis(counts, task), 2, 60, task); });
+    measure(state,
+            [&](num::Task &task) { return principalCoordinates(brayCurtis(counts, task), 2, 60, task); });
 }
 
 void ldaJackknife(benchmark::State &state) {
     const num::TarrayDD data = measurements(10'000, 50);
     num::TarrayI groups = sheetOrder(data.rows());
     for (int &group : groups) group = group % 5 + 1;
-    measure(state, [&](Task &task) { return cva(data, groups, 5, task); });
+    measure(state, [&](num::Task &task) { return cva(data, groups, 5, task); });
 }
 
 void onAllCores(benchmark::internal::Benchmark *job) {

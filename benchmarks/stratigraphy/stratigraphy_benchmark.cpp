@@ -68,7 +68,7 @@ void associations(benchmark::State &state, int taxa, int sections, double strays
     ResultGrid grid;
     ua::MarkGrid marks;
     for (auto _ : state) {
-        Task task;
+        num::Task task;
         const auto result = std::make_shared<const ua::Result>(ua::compute(arr, options, task));
         for (const auto fill : {ua::cooccurfillgrid, ua::fillvirtualedges, ua::fillcontrasgrid})
             fill(grid, result);
@@ -99,7 +99,7 @@ void sectionSimilarities(benchmark::State &state) {
     const Tmyarray arr = basin(30, static_cast<int>(state.range(0)));
     ResultGrid grid;
     for (auto _ : state) {
-        Task task;
+        num::Task task;
         const auto pairs =
             std::make_shared<const std::vector<ua::SectionPair>>(ua::sectionSimilarities(arr, task));
         ua::fillsecsimgrid(grid, pairs, arr.group1names);
@@ -110,7 +110,7 @@ BENCHMARK(sectionSimilarities)->Arg(6000)->Unit(benchmark::kMillisecond);
 void rankingScaling(benchmark::State &state) {
     const num::TarrayDD wells = events(static_cast<int>(state.range(0)) / 2, 30);
     for (auto _ : state) {
-        Task task;
+        num::Task task;
         benchmark::DoNotOptimize(rasc::scale(wells, rasc::rank(wells, {}, task), {}));
     }
 }
@@ -119,7 +119,7 @@ BENCHMARK(rankingScaling)->Arg(300)->Arg(600)->Unit(benchmark::kMillisecond);
 void optimization(benchmark::State &state) {
     const num::TarrayDD levels = events(100, 20);
     for (auto _ : state) {
-        Task task({num::Random(), num::ClockRandom(1)});
+        num::Task task({num::Random(), num::ClockRandom(1)});
         benchmark::DoNotOptimize(conop::simana(levels, {.trials = 100}, task));
     }
 }

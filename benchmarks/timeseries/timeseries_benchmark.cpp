@@ -29,7 +29,7 @@ template <class Job> void add(const char *name, int n, Job job) {
     benchmark::RegisterBenchmark(name,
                                  [=](benchmark::State &state) {
                                      const TimeSeries series = noise(n);
-                                     Task task;
+                                     num::Task task;
                                      for (auto _ : state) benchmark::DoNotOptimize(job(series, task));
                                  })
         ->Arg(n)
@@ -42,14 +42,16 @@ const bool added = [] {
     using Series = const TimeSeries &;
     add("periodogram", 5000, lombPeriodogram);
     add("weightedWavelets", 2000, wwt);
-    add("events", 300, [](Series s, Task &task) { return eventSpectrum(s.t, {}, task); });
-    add("redNoise", 3000, [](Series s, Task &task) { return redfit(s, {.mctest = true}, task); });
-    add("wavelets", 30'000, [](Series s, Task &task) { return waveletTransform(s.x, {}, task); });
-    add("autocorrelation", 50'000, [](Series s, Task &task) { return autocorr(s.x, task); });
-    add("arma", 10'000, [](Series s, Task &task) { return armaAnalysis(s.x, {3, 2, 1, s.x.size()}, task); });
+    add("events", 300, [](Series s, num::Task &task) { return eventSpectrum(s.t, {}, task); });
+    add("redNoise", 3000, [](Series s, num::Task &task) { return redfit(s, {.mctest = true}, task); });
+    add("wavelets", 30'000, [](Series s, num::Task &task) { return waveletTransform(s.x, {}, task); });
+    add("autocorrelation", 50'000, [](Series s, num::Task &task) { return autocorr(s.x, task); });
+    add("arma", 10'000, [](Series s, num::Task &task) {
+        return armaAnalysis(s.x, {3, 2, 1, s.x.size()}, task);
+    });
     for (const int n : {100'000, 1'000'000}) {
-        add("walsh", n, [](Series s, Task &) { return walshSpectrum(s.x); });
-        add("trend", n, [](Series s, Task &task) { return mannKendall(s.x, task); });
+        add("walsh", n, [](Series s, num::Task &) { return walshSpectrum(s.x); });
+        add("trend", n, [](Series s, num::Task &task) { return mannKendall(s.x, task); });
     }
     return true;
 }();

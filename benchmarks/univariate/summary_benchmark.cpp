@@ -4,7 +4,7 @@
 #include <benchmark/benchmark.h>
 
 static void summary(benchmark::State &state, BootstrapType type) {
-    Task task;
+    num::Task task;
     Sample sample{"", num::TarrayD(static_cast<int>(state.range(0)))};
     for (double &value : sample.values) value = 10 + task.random().gasdev();
     for (auto _ : state) benchmark::DoNotOptimize(summarize({sample}, {9999, type}, task));

@@ -12,20 +12,20 @@ namespace {
 
 void correlation(benchmark::State &state, int rows, int columns, CorrelationKind kind) {
     const num::TarrayDD data = measurements(rows, columns);
-    Task task;
+    num::Task task;
     for (auto _ : state) benchmark::DoNotOptimize(correlateColumns(data, kind, true, task));
 }
 
 void normality(benchmark::State &state) {
     const num::TarrayDD data = measurements(500, 4);
-    Task task;
+    num::Task task;
     for (auto _ : state)
         for (int j = 1; j <= 4; ++j) benchmark::DoNotOptimize(testNormality(data.column(j), 9999, task));
 }
 
 void paired(benchmark::State &state) {
     const num::TarrayDD data = measurements(2, 1000);
-    Task task;
+    num::Task task;
     for (auto _ : state) benchmark::DoNotOptimize(testPairs(data[1], data[2], task));
 }
 
@@ -33,12 +33,12 @@ void oneway(benchmark::State &state) {
     const num::TarrayDD data = measurements(200, 5);
     SampleValues samples;
     for (int j = 1; j <= 5; ++j) samples.push_back(data.column(j));
-    Task task;
+    num::Task task;
     for (auto _ : state) benchmark::DoNotOptimize(analyseOneWay(samples, task));
 }
 
 void fisher(benchmark::State &state, const num::TarrayDD &counts) {
-    Task task;
+    num::Task task;
     for (auto _ : state) benchmark::DoNotOptimize(fexact(counts, task));
 }
 

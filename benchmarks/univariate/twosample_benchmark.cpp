@@ -4,8 +4,8 @@
 
 #include <benchmark/benchmark.h>
 
-static void test(benchmark::State &state, QString (*text)(const Samples &, const QList<int> &, Task &)) {
-    Task task;
+static void test(benchmark::State &state, QString (*text)(const Samples &, const QList<int> &, num::Task &)) {
+    num::Task task;
     Samples samples(2);
     for (Sample &sample : samples) {
         sample.values = num::TarrayD(static_cast<int>(state.range(0)));

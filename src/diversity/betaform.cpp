@@ -21,7 +21,7 @@ std::optional<Samples> TbetadivForm::read() {
 }
 
 void TbetadivForm::compute() {
-    run([](const Samples &samples, Task &) { return std::make_shared<const BetaDiversity>(samples); },
+    run([](const Samples &samples, num::Task &) { return std::make_shared<const BetaDiversity>(samples); },
         [this](std::shared_ptr<const BetaDiversity> result) {
             beta = std::move(result);
             summarize();

@@ -34,7 +34,8 @@ Indices indicesOfColumn(const num::TarrayII &table, int column, ReplicateIndices
 
 } // namespace
 
-PermutedIndices permuteIndices(num::Values first, num::Values second, bool unbiased, Task &task, int tables) {
+PermutedIndices permuteIndices(num::Values first, num::Values second, bool unbiased, num::Task &task,
+                               int tables) {
     PermutedIndices result{indicesOf(first, unbiased), indicesOf(second, unbiased), {}};
     result.p.fill(NAN);
     num::RandomTables randomTables = tablesLike(first, second);

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "diversity/indices.h"
-#include "windows/task.h"
+#include "numerics/task.h"
 
 namespace diversity {
 
@@ -14,7 +14,7 @@ struct PermutedIndices {
     Indices p; // NaN where there is none; everywhere, after a notice, when no tables can be drawn
 };
 // For whole counts of the same taxa, with an individual in each sample.
-PermutedIndices permuteIndices(num::Values first, num::Values second, bool unbiased, Task &task,
+PermutedIndices permuteIndices(num::Values first, num::Values second, bool unbiased, num::Task &task,
                                int tables = randomTableCount);
 
 struct IndexVariance {

@@ -86,7 +86,7 @@ num::TarrayI pooledIndividuals(const Samples &samples) {
 }
 
 std::optional<Distinctness> analyse(num::Values abundances, TaxonomicDistances &distances, num::TarrayI &pool,
-                                    Task &task) {
+                                    num::Task &task) {
     const MeanDistances observed = meanDistances(abundances, distances);
     if (std::isnan(observed.ofUnlikeIndividuals)) return std::nullopt;
 
@@ -110,8 +110,8 @@ std::optional<Distinctness> analyse(num::Values abundances, TaxonomicDistances &
 
 } // namespace
 
-std::vector<std::optional<Distinctness>> taxonomicDistinctness(const Samples &samples,
-                                                               const Classification &levels, Task &task) {
+std::vector<std::optional<Distinctness>>
+taxonomicDistinctness(const Samples &samples, const Classification &levels, num::Task &task) {
     double individuals = 0;
     for (const Sample &sample : samples) individuals += sumOf(truncated(sample.values));
     if (individuals > mostDrawn) {

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "diversity/abundances.h"
-#include "windows/task.h"
+#include "numerics/task.h"
 
 namespace diversity {
 
@@ -17,6 +17,6 @@ struct Distinctness {
 
 // Nothing for a sample of fewer than two taxa.
 std::vector<std::optional<Distinctness>> taxonomicDistinctness(const Samples &samples,
-                                                               const Classification &levels, Task &task);
+                                                               const Classification &levels, num::Task &task);
 
 } // namespace diversity

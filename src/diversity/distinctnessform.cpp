@@ -20,7 +20,7 @@ std::optional<ClassifiedSamples> TdistinctForm::read() {
 
 void TdistinctForm::compute() {
     run(
-        [](const ClassifiedSamples &data, Task &task) {
+        [](const ClassifiedSamples &data, num::Task &task) {
             warnOfInvalidLimits(data.samples, task);
             return taxonomicDistinctness(data.samples, data.levels, task);
         },

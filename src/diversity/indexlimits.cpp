@@ -41,7 +41,7 @@ private:
 };
 
 void setPercentiles(IndexEstimates &estimates, num::Values abundances, const LimitOptions &options,
-                    Task &task) {
+                    num::Task &task) {
     const double individuals = estimates.value[Individuals];
     Multinomial multinomial(abundances);
     ReplicateIndices indices(individuals, abundances.size(), options.unbiased);
@@ -83,7 +83,7 @@ IndexEstimates withoutLimits(num::Values abundances, bool unbiased) {
     return estimates;
 }
 
-IndexEstimates estimate(num::Values abundances, const LimitOptions &options, Task &task) {
+IndexEstimates estimate(num::Values abundances, const LimitOptions &options, num::Task &task) {
     IndexEstimates estimates = withoutLimits(abundances, options.unbiased);
     if (estimates.value[Individuals] > 0) setPercentiles(estimates, abundances, options, task);
     if (options.type == LimitType::Centered) centre(estimates);
@@ -99,7 +99,8 @@ std::vector<IndexEstimates> indicesWithoutLimits(const Samples &samples, bool un
     return all;
 }
 
-std::vector<IndexEstimates> estimateIndices(const Samples &samples, const LimitOptions &options, Task &task) {
+std::vector<IndexEstimates> estimateIndices(const Samples &samples, const LimitOptions &options,
+                                            num::Task &task) {
     std::vector<IndexEstimates> all;
     if (!num::checkMemory(double(options.replicates) * std::size(resampled), task)) return all;
     for (const Sample &sample : samples) {

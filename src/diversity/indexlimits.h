@@ -4,7 +4,7 @@
 
 #include "diversity/abundances.h"
 #include "diversity/indices.h"
-#include "windows/task.h"
+#include "numerics/task.h"
 
 namespace diversity {
 
@@ -22,6 +22,7 @@ struct IndexEstimates {
 
 // Every sample has a taxon.
 std::vector<IndexEstimates> indicesWithoutLimits(const Samples &samples, bool unbiased); // they are NaN
-std::vector<IndexEstimates> estimateIndices(const Samples &samples, const LimitOptions &options, Task &task);
+std::vector<IndexEstimates> estimateIndices(const Samples &samples, const LimitOptions &options,
+                                            num::Task &task);
 
 } // namespace diversity

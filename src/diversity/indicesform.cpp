@@ -65,7 +65,7 @@ std::optional<Samples> TdiversityForm::read() {
 void TdiversityForm::compute() {
     const LimitOptions options{bootEdit->value(), bootCombo->value(), unbiasCheck->isChecked()};
     run(
-        [options](const Samples &samples, Task &task) {
+        [options](const Samples &samples, num::Task &task) {
             warnOfInvalidLimits(samples, task);
             return indicesWithoutLimits(samples, options.unbiased);
         },
@@ -76,7 +76,8 @@ void TdiversityForm::compute() {
 }
 
 void TdiversityForm::addLimits(const LimitOptions &options) {
-    run([options](const Samples &samples, Task &task) { return estimateIndices(samples, options, task); },
+    run([options](const Samples &samples,
+                  num::Task &task) { return estimateIndices(samples, options, task); },
         [this](std::vector<IndexEstimates> &&result) { showEstimates(std::move(result), true); });
 }
 

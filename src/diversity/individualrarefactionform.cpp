@@ -26,7 +26,8 @@ std::optional<Samples> TrarefactForm::read() {
 
 void TrarefactForm::compute() {
     run([variance = confCombo->value(), byOne = stepCheck->isChecked()](
-            const Samples &samples, Task &task) { return rarefyIndividuals(samples, variance, byOne, task); },
+            const Samples &samples,
+            num::Task &task) { return rarefyIndividuals(samples, variance, byOne, task); },
         [this](RarefactionCurves &&result) {
             Items<int> items = numberedItems(namesOf(data()));
             items.insert(items.begin(), {"All", 0});

@@ -44,7 +44,7 @@ std::optional<Samples> TdivcompareForm::read() {
 
 void TdivcompareForm::compute() {
     run(
-        [unbiased = unbiasCheck->isChecked()](const Samples &samples, Task &task) {
+        [unbiased = unbiasCheck->isChecked()](const Samples &samples, num::Task &task) {
             return permuteIndices(samples[0].values, samples[1].values, unbiased, task);
         },
         [this](const PermutedIndices &result) { fill(result); });

@@ -11,7 +11,7 @@ namespace {
 constexpr int stepsPerUnit = 25;
 constexpr int replicateCount = 2000;
 
-void setLimits(Profile &profile, num::Values abundances, Task &task) {
+void setLimits(Profile &profile, num::Values abundances, num::Task &task) {
     profile.lower = profile.upper = num::TarrayD(profileLength, num::missing);
     if (sumOf(truncated(abundances)) > mostDrawn) return task.fail("Too many individuals for the bootstrap");
     num::TarrayI taxonOf;
@@ -68,7 +68,7 @@ num::TarrayD hillProfile(num::Values abundances) {
     return profile;
 }
 
-std::vector<Profile> diversityProfiles(const Samples &samples, bool withLimits, Task &task) {
+std::vector<Profile> diversityProfiles(const Samples &samples, bool withLimits, num::Task &task) {
     std::vector<Profile> profiles;
     for (const Sample &sample : samples) {
         if (task.failed() || task.stopAsked()) break;

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "diversity/abundances.h"
-#include "windows/task.h"
+#include "numerics/task.h"
 
 namespace diversity {
 
@@ -15,6 +15,6 @@ struct Profile {
     num::TarrayD value;
     num::TarrayD lower, upper; // empty unless asked for; missing for a sample without a whole individual
 };
-std::vector<Profile> diversityProfiles(const Samples &samples, bool withLimits, Task &task);
+std::vector<Profile> diversityProfiles(const Samples &samples, bool withLimits, num::Task &task);
 
 } // namespace diversity

@@ -27,7 +27,7 @@ std::optional<Samples> TdivfamilyForm::read() {
 
 void TdivfamilyForm::compute() {
     run(
-        [withLimits = bootCheck->isChecked()](const Samples &samples, Task &task) {
+        [withLimits = bootCheck->isChecked()](const Samples &samples, num::Task &task) {
             if (withLimits) warnOfInvalidLimits(samples, task);
             return diversityProfiles(samples, withLimits, task);
         },

@@ -54,7 +54,7 @@ num::Vector<num::TarrayI> taxaByQuadrat(const Samples &quadrats) {
 
 } // namespace
 
-QuadratRichness estimateRichness(const Samples &quadrats, Task &task) {
+QuadratRichness estimateRichness(const Samples &quadrats, num::Task &task) {
     const num::Vector<num::TarrayI> taxaOf = taxaByQuadrat(quadrats);
     const num::TarrayD incidence = incidences(quadrats);
     const AbundanceClasses classes = classesOf(incidence);

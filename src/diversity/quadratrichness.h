@@ -4,7 +4,7 @@
 #pragma once
 
 #include "diversity/abundances.h"
-#include "windows/task.h"
+#include "numerics/task.h"
 
 #include <array>
 
@@ -18,6 +18,6 @@ struct QuadratRichness {
     RichnessEstimates estimate{}, deviation{};               // NaN where there is none
     RichnessEstimates replicateMean{}, replicateDeviation{}; // of quadrats drawn with replacement
 };
-QuadratRichness estimateRichness(const Samples &quadrats, Task &task);
+QuadratRichness estimateRichness(const Samples &quadrats, num::Task &task);
 
 } // namespace diversity

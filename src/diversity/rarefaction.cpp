@@ -67,7 +67,7 @@ RarefactionCurve emptyCurve(const QString &name, int points) {
 }
 
 RarefactionCurve rarefy(const Sample &sample, const std::vector<double> &sizes, RarefactionVariance kind,
-                        Task &task) {
+                        num::Task &task) {
     const num::TarrayD counts = truncated(sample.values);
     const AbundanceClasses classes = classesOf(counts);
     const double total = sumOf(counts), richness = chaoRichness(classes, 1);
@@ -96,7 +96,7 @@ RarefactionCurve rarefy(const Sample &sample, const std::vector<double> &sizes, 
 } // namespace
 
 RarefactionCurves rarefyIndividuals(const Samples &samples, RarefactionVariance variance, bool stepByOne,
-                                    Task &task) {
+                                    num::Task &task) {
     std::vector<double> sizes; // first the samples' own
     for (const Sample &sample : samples)
         if (const double total = sumOf(truncated(sample.values)); total > 0) sizes.push_back(total);
@@ -118,7 +118,7 @@ RarefactionCurves rarefyIndividuals(const Samples &samples, RarefactionVariance 
     return curves;
 }
 
-RarefactionCurve rarefySamples(const Samples &samples, Task &task) {
+RarefactionCurve rarefySamples(const Samples &samples, num::Task &task) {
     const int count = static_cast<int>(samples.size());
     const AbundanceClasses classes = classesOf(incidences(samples));
     const double richness = chaoRichness(classes, (count - 1.0) / count);

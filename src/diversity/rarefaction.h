@@ -4,7 +4,7 @@
 #pragma once
 
 #include "diversity/abundances.h"
-#include "windows/task.h"
+#include "numerics/task.h"
 
 namespace diversity {
 
@@ -19,8 +19,8 @@ enum class RarefactionVariance { None, Conditional, Unconditional };
 // Of the truncated counts, at the sizes 1, 1 + step, ... and those of all samples, up to the sample's own;
 // the step follows the largest sample.
 RarefactionCurves rarefyIndividuals(const Samples &samples, RarefactionVariance variance, bool stepByOne,
-                                    Task &task);
+                                    num::Task &task);
 
-RarefactionCurve rarefySamples(const Samples &samples, Task &task);
+RarefactionCurve rarefySamples(const Samples &samples, num::Task &task);
 
 } // namespace diversity

@@ -27,7 +27,7 @@ std::optional<Samples> TsheForm::read() {
 }
 
 void TsheForm::compute() {
-    run([](const Samples &samples, Task &) { return sheSeries(samples); },
+    run([](const Samples &samples, num::Task &) { return sheSeries(samples); },
         [this](SheSeries &&result) {
             series = std::move(result);
             columnsplot();

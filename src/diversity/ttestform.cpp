@@ -25,7 +25,7 @@ QString testText(const QString &symbol, const IndexVariance &a, const IndexVaria
     return text.line("<b><i>p</i>(same):</b>", test->p) << ending;
 }
 
-QString reportOf(const Samples &samples, Task &task) {
+QString reportOf(const Samples &samples, num::Task &task) {
     const auto &[name1, x1] = samples[0];
     const auto &[name2, x2] = samples[1];
     if (misleadsShannonTest(x1, x2))

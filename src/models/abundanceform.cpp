@@ -57,7 +57,7 @@ void TabundanceForm::takeNewData() {
 void TabundanceForm::compute() {
     const AbundanceModel model = modelCombo->value();
     run(
-        [model](const DataRows &rows, Task &task) {
+        [model](const DataRows &rows, num::Task &task) {
             const AbundanceFit result = fitAbundances(rows.x(), model, task);
             if (result.tooFewBins) task.notice("error in CHI SQUARE - too few bins");
             return result;

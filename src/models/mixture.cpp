@@ -134,7 +134,7 @@ int MixtureFit::likeliestGroup(double value) const {
     return 1 + static_cast<int>(likeliest - groups.begin());
 }
 
-MixtureFit fitMixture(Values values, MixtureModel model, int groups, Task &task) {
+MixtureFit fitMixture(Values values, MixtureModel model, int groups, num::Task &task) {
     constexpr int startCount = 5, mostStarts = 1000;
     const Classes classes = classesOf(values);
     const auto [smallest, largest] = rangeOf(values);

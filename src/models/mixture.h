@@ -5,7 +5,7 @@
 
 #include "models/points.h"
 #include "numerics/distributions/normalcurves.h"
-#include "windows/task.h"
+#include "numerics/task.h"
 
 namespace models {
 
@@ -26,6 +26,6 @@ struct MixtureFit {
 };
 
 // Only the normal model takes negative values.
-MixtureFit fitMixture(Values values, MixtureModel model, int groups, Task &task);
+MixtureFit fitMixture(Values values, MixtureModel model, int groups, num::Task &task);
 
 } // namespace models

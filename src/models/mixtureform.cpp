@@ -39,7 +39,7 @@ void TmixtureForm::compute() {
     if (model != normal && rangeOf(data().x()).lower < 0)
         throw Refusal{modelCombo->currentText() + " distribution requires non-negative values"};
     run(
-        [=, groups = groupSpin->value()](const DataRows &rows, Task &task) {
+        [=, groups = groupSpin->value()](const DataRows &rows, num::Task &task) {
             constexpr auto failure = "Mixture analysis failed - distribution is too far from model";
             const MixtureFit result = fitMixture(rows.x(), model, groups, task);
             if (!result.groups.empty()) return result;

@@ -15,7 +15,7 @@ std::optional<Tmyarray> TgenestatForm::read() {
 }
 
 void TgenestatForm::compute() {
-    run([](const Tmyarray &array, Task &task) { return sequenceStatistics(array.arr, task); },
+    run([](const Tmyarray &array, num::Task &task) { return sequenceStatistics(array.arr, task); },
         [this](const SequenceStatistics &statistics) { fill(statistics); });
 }
 

@@ -8,7 +8,7 @@
 namespace {
 
 // Similarities as such, all other indices as distances. Empty, with a notice, when the index fails.
-num::TarrayDD shownMatrix(const num::TarrayDD &data, const num::ChosenIndex &index, Task &task) {
+num::TarrayDD shownMatrix(const num::TarrayDD &data, const num::ChosenIndex &index, num::Task &task) {
     const bool similarity = num::entryOf(index.id).rule == num::SimilarityRule::OneMinus
                          && index.id != num::SimilarityIndex::Mixed;
     num::PartContext part(task);
@@ -41,7 +41,7 @@ std::optional<Tmyarray> TsimilarityForm::read() {
 void TsimilarityForm::compute() {
     const num::ChosenIndex index = askIndex(corrCombo->value(), data());
     fill({}); // a large matrix makes room for the next
-    run([index](const Tmyarray &array, Task &task) { return shownMatrix(array.arr, index, task); },
+    run([index](const Tmyarray &array, num::Task &task) { return shownMatrix(array.arr, index, task); },
         [this](num::TarrayDD matrix) { fill(std::move(matrix)); });
 }
 

@@ -81,7 +81,7 @@ TarrayDD Regression::fitted(const TarrayI &order, num::Context &context) const {
 
 } // namespace
 
-CanonicalCorrespondence analyseCanonically(const SpeciesAndEnvironment &data, Task &task) {
+CanonicalCorrespondence analyseCanonically(const SpeciesAndEnvironment &data, num::Task &task) {
     const TableTotals totals(data.species);
     if (const QString reason = refusal(data, totals); !reason.isEmpty()) {
         task.fail(reason.toStdString());
@@ -119,7 +119,7 @@ CanonicalCorrespondence analyseCanonically(const SpeciesAndEnvironment &data, Ta
 }
 
 CanonicalTest testCanonicalAxes(const SpeciesAndEnvironment &data, const TarrayD &lambda, int permutations,
-                                Task &task) {
+                                num::Task &task) {
     const Regression regression(data.variables, TableResiduals(data.species, TableTotals(data.species)));
     const int sites = data.species.rows();
     TarrayI order = sheetOrder(sites);

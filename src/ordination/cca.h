@@ -3,7 +3,7 @@
 #pragma once
 
 #include "numerics/arrays.h"
-#include "windows/task.h"
+#include "numerics/task.h"
 
 #include <QStringList>
 
@@ -19,7 +19,7 @@ struct CanonicalCorrespondence {
     num::TarrayDD correlations; // of the variables with the site scores
 };
 
-CanonicalCorrespondence analyseCanonically(const SpeciesAndEnvironment &data, Task &task);
+CanonicalCorrespondence analyseCanonically(const SpeciesAndEnvironment &data, num::Task &task);
 
 struct CanonicalTest {
     double trace = 0, tracep = 0;
@@ -28,4 +28,4 @@ struct CanonicalTest {
 
 // Permutes the sites' variables. `lambda` is that of the analysis of these data.
 CanonicalTest testCanonicalAxes(const SpeciesAndEnvironment &data, const num::TarrayD &lambda,
-                                int permutations, Task &task);
+                                int permutations, num::Task &task);

@@ -58,7 +58,7 @@ std::optional<SplitTable> TccaForm::read() {
 }
 
 void TccaForm::compute() {
-    run([](const SplitTable &table, Task &task) { return analyseCanonically(partsOf(table), task); },
+    run([](const SplitTable &table, num::Task &task) { return analyseCanonically(partsOf(table), task); },
         [this](CanonicalCorrespondence &&result) {
             found = std::move(result);
             scatter.listAxes(numberedNames("Axis ", found.lambda.size()));
@@ -72,7 +72,7 @@ void TccaForm::compute() {
 
 void TccaForm::permutation() {
     run(
-        [lambda = found.lambda, permutations = permEdit->value()](const SplitTable &table, Task &task) {
+        [lambda = found.lambda, permutations = permEdit->value()](const SplitTable &table, num::Task &task) {
             return testCanonicalAxes(partsOf(table), lambda, permutations, task);
         },
         [this](const CanonicalTest &test) { fillgrid3(test); });

@@ -37,7 +37,7 @@ TcorrespondForm::TcorrespondForm() : Analysis("Correspondence analysis") {
 std::optional<Tmyarray> TcorrespondForm::read() { return getfilledtable(3, 3, CellsOf::Taxa); }
 
 void TcorrespondForm::compute() {
-    run([](const Tmyarray &table, Task &task) { return analyseCorrespondence(table.arr, task); },
+    run([](const Tmyarray &table, num::Task &task) { return analyseCorrespondence(table.arr, task); },
         [this](Correspondence &&result) {
             found = std::move(result);
             scatter.listAxes(numberedNames("Axis ", countPositive(found.eigenvalues)));

@@ -29,7 +29,8 @@ std::optional<Tmyarray> TdetrendForm::read() { return getfilledtable(4, 2, Cells
 
 void TdetrendForm::compute() {
     const DetrendOptions options{detrendCheck->isChecked(), MKSpin->value()};
-    run([options](const Tmyarray &table, Task &task) { return analyseDetrended(table.arr, options, task); },
+    run([options](const Tmyarray &table,
+                  num::Task &task) { return analyseDetrended(table.arr, options, task); },
         [this](DetrendedCorrespondence &&result) {
             found = std::move(result);
             eigenvalueTable->setColumns({{"Eigenvalue", found.eigenvalues, 4}});

@@ -54,7 +54,7 @@ std::optional<Specimens> TdiscrimForm::read() {
 
 void TdiscrimForm::compute() {
     run([](const Specimens &table,
-           Task &task) { return cva(table.arr, table.group1nums, table.numgroups1, task); },
+           num::Task &task) { return cva(table.arr, table.group1nums, table.numgroups1, task); },
         [this](Discriminants &&result) { showResults(std::move(result)); });
 }
 

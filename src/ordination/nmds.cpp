@@ -249,7 +249,7 @@ Configuration randomStart(int n, int dimensions, num::ClockRandom &random) {
 
 // All at once, also on fewer processors: taken in turns, the last few runs would leave most of them idle.
 std::vector<Run> allRuns(const TarrayDD &dissimilarities, const Targets &targets, int dimensions,
-                         Task &task) {
+                         num::Task &task) {
     std::vector<std::future<Run>> others;
     for (int k = 2; k <= runs; ++k)
         others.push_back(std::async(std::launch::async | std::launch::deferred, mds,
@@ -289,7 +289,7 @@ double axisR2(const TarrayD &axis, const std::vector<double> &dissimilarities) {
 
 double scalingMemory(int rows) { return 2.0 * runs * rows * rows; }
 
-NonMetricScaling scaleNonMetrically(const TarrayDD &dissimilarities, int dimensions, Task &task) {
+NonMetricScaling scaleNonMetrically(const TarrayDD &dissimilarities, int dimensions, num::Task &task) {
     const int n = dissimilarities.rows();
     std::vector<double> ofPairs;
     forPairs(n, [&](int, int i, int j) {

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "numerics/arrays.h"
-#include "windows/task.h"
+#include "numerics/task.h"
 
 struct NonMetricScaling {
     num::TarrayDD scores; // on their principal axes; the first row is nowhere beyond the last
@@ -13,6 +13,6 @@ struct NonMetricScaling {
 };
 
 // In 2 or 3 dimensions. The first run starts from principal coordinates, the others at random.
-NonMetricScaling scaleNonMetrically(const num::TarrayDD &dissimilarities, int dimensions, Task &task);
+NonMetricScaling scaleNonMetrically(const num::TarrayDD &dissimilarities, int dimensions, num::Task &task);
 
 double scalingMemory(int rows); // in doubles, at most

@@ -54,7 +54,7 @@ void TnmdsForm::compute() {
                  unknownsOf(data().colnames.mid(envN),
                             num::columnsFrom(data().arr, envN + 1, data().numcolumns - envN)));
     run(
-        [=](const Tmyarray &table, Task &task) {
+        [=](const Tmyarray &table, num::Task &task) {
             const num::TarrayDD variables = num::columnsFrom(table.arr, envN + 1, table.numcolumns - envN);
             num::TarrayDD distances;
             if (!num::checkMemory(scalingMemory(table.numrows), task)

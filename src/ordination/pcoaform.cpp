@@ -39,7 +39,7 @@ void TpcoForm::takeNewData() {
 void TpcoForm::compute() {
     const num::ChosenIndex index = askIndex(corrCombo->value(), data());
     run(
-        [index, exponent = exponentCombo->value()](const Tmyarray &table, Task &task) {
+        [index, exponent = exponentCombo->value()](const Tmyarray &table, num::Task &task) {
             num::TarrayDD distances;
             if (!num::checkMemory(5.0 * table.numrows * table.numrows, task)
                 || !index.matrix(num::MatrixForm::Distance, table.arr, distances, task.random(), task))

@@ -31,7 +31,7 @@ TarrayD permutedPercentages(const TarrayDD &first, const TarrayDD &secondTranspo
 }
 
 TarrayD testShares(const std::array<TarrayDD, 2> &blocks, const TarrayD &percentages, int permutations,
-                   Task &task) {
+                   num::Task &task) {
     constexpr double roundingError = 1e-10; // of a percentage
     const TarrayDD second = num::transposed(blocks[1]);
     TarrayI order = sheetOrder(blocks[0].rows());
@@ -46,7 +46,7 @@ TarrayD testShares(const std::array<TarrayDD, 2> &blocks, const TarrayD &percent
 
 } // namespace
 
-PartialLeastSquares analyseBlocks(TarrayDD data, const PlsOptions &options, Task &task) {
+PartialLeastSquares analyseBlocks(TarrayDD data, const PlsOptions &options, num::Task &task) {
     const int p1 = options.firstBlock, p2 = data.columns() - p1, axes = std::min(p1, p2);
     if (!num::checkMemory(2.0 * data.columns() * p2, task)) return {};
     num::centre(data);

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "numerics/arrays.h"
-#include "windows/task.h"
+#include "numerics/task.h"
 
 #include <array>
 
@@ -24,4 +24,4 @@ struct PartialLeastSquares {
 };
 
 // No value is missing.
-PartialLeastSquares analyseBlocks(num::TarrayDD data, const PlsOptions &options, Task &task);
+PartialLeastSquares analyseBlocks(num::TarrayDD data, const PlsOptions &options, num::Task &task);

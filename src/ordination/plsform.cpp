@@ -59,7 +59,8 @@ void TplsForm::takeNewData() {
 
 void TplsForm::compute() {
     const PlsOptions options{data().first, matrixCombo->value(), permutEdit->value()};
-    run([options](const SplitTable &table, Task &task) { return analyseBlocks(table.arr, options, task); },
+    run([options](const SplitTable &table,
+                  num::Task &task) { return analyseBlocks(table.arr, options, task); },
         [this](PartialLeastSquares &&result) {
             found = std::move(result);
             fillsummary();

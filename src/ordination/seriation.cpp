@@ -80,7 +80,7 @@ void randomdata(TarrayDD &table, num::ClockRandom &random) {
         }
 }
 
-SeriationTest testOrder(TarrayDD table, double observed, Task &task) {
+SeriationTest testOrder(TarrayDD table, double observed, num::Task &task) {
     TarrayD criteria;
     TarrayI origins = sheetOrder(table.rows());
     for (int k = 1; k <= randomTables && !task.stopAsked(); ++k) {
@@ -98,7 +98,7 @@ SeriationTest testOrder(TarrayDD table, double observed, Task &task) {
 
 } // namespace
 
-Seriation seriate(TarrayDD table, bool constrained, Task &task) {
+Seriation seriate(TarrayDD table, bool constrained, num::Task &task) {
     for (int i = 1; i <= table.rows(); ++i) std::ranges::replace(table[i], num::missing, 0.0);
     Seriation result;
     result.rows = sheetOrder(table.rows());

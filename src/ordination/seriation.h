@@ -3,7 +3,7 @@
 #pragma once
 
 #include "numerics/arrays.h"
-#include "windows/task.h"
+#include "numerics/task.h"
 
 #include <optional>
 
@@ -20,4 +20,4 @@ struct Seriation {
 };
 
 // Missing values are absences, and become 0. When constrained, the columns stay in their order.
-Seriation seriate(num::TarrayDD table, bool constrained, Task &task);
+Seriation seriate(num::TarrayDD table, bool constrained, num::Task &task);

@@ -31,7 +31,7 @@ std::optional<Tmyarray> TseriationForm::read() {
 
 void TseriationForm::compute() {
     run([constrained = constraintRadios->value()](
-            const Tmyarray &table, Task &task) { return seriate(table.arr, constrained, task); },
+            const Tmyarray &table, num::Task &task) { return seriate(table.arr, constrained, task); },
         [this](const Seriation &seriation) {
             fillgrid(seriation);
             critLabel->setText(resultNumber(seriation.dcrit, 6));

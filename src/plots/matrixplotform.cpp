@@ -14,7 +14,7 @@ TmatrixplotForm::TmatrixplotForm() : PlotWindow("Plot matrix") {
 
 void TmatrixplotForm::startgraph(grcontext &g) { g.xlabeloffset = -0.5; }
 
-static std::vector<ContourLine> findcontours(const Tmyarray &arr, Task &) {
+static std::vector<ContourLine> findcontours(const Tmyarray &arr, num::Task &) {
     const double rows = arr.numrows, cols = arr.numcolumns;
     return contourlines(arr.arr, {0, -rows, cols, 0}, 10);
 }

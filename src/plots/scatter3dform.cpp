@@ -21,7 +21,7 @@ std::optional<Points3d> Tplot3dForm::read() {
 }
 
 void Tplot3dForm::compute() {
-    run([](const Points3d &points, Task &) { return plotpoints(points); },
+    run([](const Points3d &points, num::Task &) { return plotpoints(points); },
         [this](std::map<QString, scene3d::Group> groups) {
             Viewport3D1->change().groups = std::move(groups);
             showparts();

@@ -28,7 +28,7 @@ std::optional<num::TarrayDD> SurfaceWindow::read() {
 
 void SurfaceWindow::compute() {
     run(
-        [generate = generateMesh](const num::TarrayDD &arr, Task &task) {
+        [generate = generateMesh](const num::TarrayDD &arr, num::Task &task) {
             scene3d::Mesh mesh = generate(arr);
             if (mesh.corners.empty()) task.fail("No neighbouring values to draw a surface through");
             return mesh;

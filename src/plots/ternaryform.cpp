@@ -110,7 +110,7 @@ void TternaryForm::addbubbles(grcontext &g, num::Values x, num::Values y) const 
         addbubble(g, data().rowcolors[i], 0, x[i], y[i], bubbles.radii[i], false, 0);
 }
 
-TternaryForm::ColorMap TternaryForm::colormap(const Tmyarray &arr, bool density, Task &task) {
+TternaryForm::ColorMap TternaryForm::colormap(const Tmyarray &arr, bool density, num::Task &task) {
     const auto [x, y] = places(arr);
     num::TarrayD u, v, values;
     for (int i = 1; i <= x.size(); ++i) {
@@ -131,7 +131,7 @@ void TternaryForm::addmap(grcontext &g) {
     const bool density = densityCheck->isChecked();
     const ColorMap *map =
         prepared(density ? densityMap : griddedMap,
-                 [density](const Tmyarray &arr, Task &task) { return colormap(arr, density, task); });
+                 [density](const Tmyarray &arr, num::Task &task) { return colormap(arr, density, task); });
     if (!map || map->values.empty()) {
         g.colorscale = false;
         return;

@@ -18,7 +18,7 @@ private:
         num::TarrayDD values;
         double lowest = 0, highest = 0;
     };
-    static ColorMap colormap(const Tmyarray &arr, bool density, Task &task);
+    static ColorMap colormap(const Tmyarray &arr, bool density, num::Task &task);
     Prepared<ColorMap> densityMap, griddedMap;
 
     QCheckBox *labelsCheck, *convexCheck, *finegridCheck, *subtractCheck, *grouplabelsCheck, *densityCheck;

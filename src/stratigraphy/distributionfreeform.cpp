@@ -22,7 +22,7 @@ std::optional<Samples> TrangefreeForm::read() {
 
 void TrangefreeForm::compute() {
     run(
-        [](const Samples &taxa, Task &) {
+        [](const Samples &taxa, num::Task &) {
             Intervals result(taxa.size());
             for (std::size_t i = 0; i < taxa.size(); ++i)
                 for (std::size_t k = 0; k < confidences.size(); ++k)

@@ -57,7 +57,7 @@ void TtimetransForm::compute() {
     for (const int column : data().columns)
         columns.push_back({cellsOf(column), (columns.empty() ? col1ListBox : col2ListBox)->value()});
     start([columns, unit = outListBox->value(),
-           zero = startListBox->value()](Task &task) { return elapsedTimes(columns, unit, zero, task); },
+           zero = startListBox->value()](num::Task &task) { return elapsedTimes(columns, unit, zero, task); },
           [this](const num::TarrayD &times) {
               timeGrid->setTable(times.size(), 1,
                                  [times](int row, int) { return ResultCell(times[row + 1], allDigits); });

@@ -23,7 +23,7 @@ TmannkendallForm::TmannkendallForm() : Analysis("Mann-Kendall trend test") {
 }
 
 void TmannkendallForm::compute() {
-    run([](const DataRows &column, Task &task) { return mannKendall(column.x(), task); },
+    run([](const DataRows &column, num::Task &task) { return mannKendall(column.x(), task); },
         [this](const MannKendall &test) {
             text->setText(report(test));
             if (num::isMissing(test.Z))

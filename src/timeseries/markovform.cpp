@@ -29,8 +29,10 @@ std::optional<std::vector<num::TarrayD>> TmarkovForm::read() {
 }
 
 void TmarkovForm::compute() {
-    run([embedded = embedCheck->isChecked()](const std::vector<num::TarrayD> &sequences,
-                                             Task &task) { return markovChain(sequences, embedded, task); },
+    run(
+        [embedded = embedCheck->isChecked()](const std::vector<num::TarrayD> &sequences, num::Task &task) {
+            return markovChain(sequences, embedded, task);
+        },
         [this](MarkovChain computed) {
             chain = std::move(computed);
             showResult(chi2Label, chain.chi2);

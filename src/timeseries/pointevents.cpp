@@ -34,7 +34,7 @@ struct Yardstick {
 
 } // namespace
 
-PointEventTests pointEventTests(num::Values times, Task &task) {
+PointEventTests pointEventTests(num::Values times, num::Task &task) {
     const int n = times.size();
     const Yardstick yardstick{n, meanEventInterval(times, task)};
     if (task.failed()) return {};

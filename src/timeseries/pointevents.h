@@ -2,7 +2,7 @@
 // (Prahl 1999) for their waiting times. All p values are two-sided; 9999 series are simulated.
 #pragma once
 
-#include "windows/task.h"
+#include "numerics/task.h"
 
 struct PointEventTests {
     double U = 0, pTrend = 1, pTrendSimulated = 1;
@@ -11,4 +11,4 @@ struct PointEventTests {
 };
 
 // Of ascending times.
-PointEventTests pointEventTests(num::Values times, Task &task);
+PointEventTests pointEventTests(num::Values times, num::Task &task);

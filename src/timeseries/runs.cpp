@@ -37,7 +37,7 @@ double meanRunsUpAndDown(num::TarrayD x) {
 
 } // namespace
 
-RunsTest runsTest(num::Values x, RunsOf terms, Task &task) {
+RunsTest runsTest(num::Values x, RunsOf terms, num::Task &task) {
     num::TarrayD values(x);
     const double threshold = terms == RunsOf::Deviations ? num::mean(x) + num::roundingError(x) : 0;
     const auto count = [&] {

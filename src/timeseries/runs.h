@@ -2,7 +2,7 @@
 // two-sided and without continuity correction. The Monte Carlo test shuffles the values 9999 times.
 #pragma once
 
-#include "windows/task.h"
+#include "numerics/task.h"
 
 enum class RunsOf { Signs, Deviations, Differences };
 
@@ -14,4 +14,4 @@ struct RunsTest {
     double pShuffled = 1;
 };
 
-RunsTest runsTest(num::Values x, RunsOf terms, Task &task);
+RunsTest runsTest(num::Values x, RunsOf terms, num::Task &task);

@@ -14,7 +14,7 @@ TrunsForm::TrunsForm() : Analysis("Runs test") {
 
 void TrunsForm::compute() {
     const RunsOf terms = termRadios->value();
-    run([terms](const DataRows &column, Task &task) { return runsTest(column.x(), terms, task); },
+    run([terms](const DataRows &column, num::Task &task) { return runsTest(column.x(), terms, task); },
         [this](const RunsTest &test) {
             text->setText(ResultText(100, 5, "Undefined")
                               .line("<b><i>N</i><sub>1</sub>:</b>", test.N1)

@@ -6,7 +6,7 @@
 
 class BlockWindow : public Analysis<Tmyarray> {
 protected:
-    using Report = QString (*)(const Tmyarray &arr, Task &task);
+    using Report = QString (*)(const Tmyarray &arr, num::Task &task);
 
     BlockWindow(const QString &caption, Report report) : Analysis(caption), report(report), text(addText()) {}
 

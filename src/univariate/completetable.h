@@ -1,9 +1,9 @@
 // A table with one value in each cell, and its analysis of variance by rows and columns.
 #pragma once
 
+#include "numerics/task.h"
 #include "univariate/anova/squares.h"
 #include "windows/selecteddata.h"
-#include "windows/task.h"
 
 inline std::optional<Tmyarray> getcompletetable() {
     auto arr = getarray();
@@ -13,7 +13,7 @@ inline std::optional<Tmyarray> getcompletetable() {
     return arr;
 }
 
-inline RowsByColumns analyseCompleteTable(const Tmyarray &arr, Task &task) {
+inline RowsByColumns analyseCompleteTable(const Tmyarray &arr, num::Task &task) {
     const RowsByColumns anova = analyseRowsByColumns(arr.arr);
     if (anova.error.squares == 0) task.fail("Zero error sum-of-squares, can not continue");
     return anova;

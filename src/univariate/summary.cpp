@@ -64,7 +64,7 @@ private:
     TarrayD values;
 };
 
-Repetitions bootstrap(Values sorted, int replicates, Task &task) {
+Repetitions bootstrap(Values sorted, int replicates, num::Task &task) {
     Repetitions result(replicates);
     num::repeatInParallel(replicates, sorted.size(), task.random(), Resample(sorted.size()), task,
                           [&](int k, num::Random &random, Resample &resample) {
@@ -74,7 +74,7 @@ Repetitions bootstrap(Values sorted, int replicates, Task &task) {
 }
 
 // The statistics without the first, second, ... value.
-Repetitions jackknife(Values sorted, Task &task) {
+Repetitions jackknife(Values sorted, num::Task &task) {
     Repetitions result(sorted.size());
     num::repeatInParallel(
         sorted.size(), TarrayD(sorted.size() - 1), task, [](TarrayD &) {},
@@ -86,7 +86,7 @@ Repetitions jackknife(Values sorted, Task &task) {
     return result;
 }
 
-void addLimits(Summary &summary, Values sorted, const SummaryOptions &options, Task &task) {
+void addLimits(Summary &summary, Values sorted, const SummaryOptions &options, num::Task &task) {
     const bool bca = options.type == BootstrapType::BCa;
     Repetitions without = bca && sorted.size() > 1 ? jackknife(sorted, task) : Repetitions(0);
     Repetitions replicates = bootstrap(sorted, options.replicates, task);
@@ -103,7 +103,7 @@ void addLimits(Summary &summary, Values sorted, const SummaryOptions &options, T
     }
 }
 
-Summary summarize(TarrayD values, const SummaryOptions &options, Task &task) {
+Summary summarize(TarrayD values, const SummaryOptions &options, num::Task &task) {
     num::heapsort(values);
     const int n = values.size();
     Summary summary;
@@ -125,7 +125,7 @@ Summary summarize(TarrayD values, const SummaryOptions &options, Task &task) {
 
 } // namespace
 
-std::vector<Summary> summarize(const Samples &samples, const SummaryOptions &options, Task &task) {
+std::vector<Summary> summarize(const Samples &samples, const SummaryOptions &options, num::Task &task) {
     std::vector<Summary> result;
     for (const Sample &sample : samples) {
         if (task.stopAsked()) break;

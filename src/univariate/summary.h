@@ -2,7 +2,7 @@
 #pragma once
 
 #include "document/handover.h"
-#include "windows/task.h"
+#include "numerics/task.h"
 
 struct Estimate {
     double value = 0;
@@ -23,4 +23,4 @@ struct SummaryOptions {
     BootstrapType type = BootstrapType::Simple;
 };
 
-std::vector<Summary> summarize(const Samples &samples, const SummaryOptions &options, Task &task);
+std::vector<Summary> summarize(const Samples &samples, const SummaryOptions &options, num::Task &task);

@@ -17,7 +17,7 @@ TunisummaryForm::TunisummaryForm() : Analysis("Univariate statistics") {
 void TunisummaryForm::compute() {
     SummaryOptions options;
     if (bootCheck->isChecked()) options = {bootnEdit->value(), bootComb->value()};
-    run([options](const Samples &samples, Task &task) { return summarize(samples, options, task); },
+    run([options](const Samples &samples, num::Task &task) { return summarize(samples, options, task); },
         [this, options](const std::vector<Summary> &summaries) { fill(summaries, options.replicates > 0); });
 }
 

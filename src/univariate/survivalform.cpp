@@ -57,7 +57,7 @@ std::optional<TsurvivalForm::Groups> TsurvivalForm::read() {
 
 void TsurvivalForm::compute() {
     run(
-        [](const Groups &groups, Task &) {
+        [](const Groups &groups, num::Task &) {
             num::Vector<SurvivalTimes> observations;
             for (const DataRows &group : groups) observations.push_back({group.x(), group.y()});
             return analyseSurvival(observations);

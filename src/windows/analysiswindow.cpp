@@ -186,7 +186,7 @@ ResultState::Settings AnalysisWindow::settingsUsed() const {
     return renewsPart == 0 ? settings() : settingsBesideCause();
 }
 
-void AnalysisWindow::begin(std::function<void(Task &)> work, std::function<void()> show) {
+void AnalysisWindow::begin(std::function<void(num::Task &)> work, std::function<void()> show) {
     if (running) return;
     running = std::make_unique<Running>(workspace().borrowGenerators());
     running->show = std::move(show);

@@ -5,10 +5,10 @@
 #include "graphics/charts/pointplot.h"
 #include "graphics/graphview.h"
 #include "graphics/scene/scenecontrols.h"
+#include "numerics/task.h"
 #include "windows/notices.h"
 #include "windows/optionswindow.h"
 #include "windows/resultgrid.h"
-#include "windows/task.h"
 #include "windows/textview.h"
 #include "windows/workspace.h"
 
@@ -101,9 +101,9 @@ protected:
     // message appears with its notices, and the results stay unless another method is chosen now. `work` gets
     // copies, never this window. `show` may call `notice`.
     template <class Work, class Show> void start(Work work, Show show) {
-        using Result = std::invoke_result_t<Work, Task &>;
+        using Result = std::invoke_result_t<Work, num::Task &>;
         auto result = std::make_shared<std::optional<Result>>();
-        begin([result, work = std::move(work)](Task &task) { result->emplace(work(task)); },
+        begin([result, work = std::move(work)](num::Task &task) { result->emplace(work(task)); },
               [result, show = std::move(show)] { show(std::move(**result)); });
     }
 
@@ -138,7 +138,7 @@ private:
         explicit Running(const Workspace::Loan &loan) : task(loan.generators), branched(loan.branched) {}
         Workspace::Loan loan() const { return {task.generators(), branched}; }
 
-        Task task;
+        num::Task task;
         bool branched, openedWindow;
         std::future<void> work;
         std::function<void()> show;
@@ -153,7 +153,7 @@ private:
 
     Effect recomputes(int part, std::function<void()> action);
     ResultState::Settings settingsUsed() const; // by the next computation
-    void begin(std::function<void(Task &)> work, std::function<void()> show);
+    void begin(std::function<void(num::Task &)> work, std::function<void()> show);
     void setBusy(bool busy);
     void look();
     void showReports();
@@ -221,7 +221,7 @@ protected:
 
     template <class Work, class Show> void run(Work work, Show show) {
         start([input = std::static_pointer_cast<const Selected>(state.data()),
-               work = std::move(work)](Task &task) { return work(input->data, task); },
+               work = std::move(work)](num::Task &task) { return work(input->data, task); },
               std::move(show));
     }
 

@@ -52,7 +52,7 @@ TEST(Indices, BootstrapLimits) {
                         3.4489, 11.794, 0.87873,  24.747,  0.051339, 78.329};
     const Indices upper{84,     448,    0.031071, 0.97558, 3.9968,   0.67757, 3.7153,
                         3.9686, 13.596, 0.91059,  30.520,  0.080357, 108.63};
-    Task task, again;
+    num::Task task, again;
     const IndexEstimates percentiles = estimateIndices(bci(1), {}, task).at(0);
     const IndexEstimates centered = estimateIndices(bci(1), {.type = LimitType::Centered}, again).at(0);
     for (std::size_t i = 0; i < IndexCount; ++i) {
@@ -67,7 +67,7 @@ TEST(Indices, BootstrapLimits) {
 }
 
 TEST(Comparison, PermutationTest) {
-    Task task({num::Random(), num::ClockRandom(1)});
+    num::Task task({num::Random(), num::ClockRandom(1)});
     const Indices p = permuteIndices(TarrayD{20, 9, 4, 2, 1, 1, 1, 0, 0, 0},
                                      TarrayD{11, 14, 9, 0, 6, 0, 0, 3, 1, 0}, false, task)
                           .p;
@@ -95,7 +95,7 @@ TEST(Comparison, TTests) {
 }
 
 TEST(Profiles, HillNumbersAndTheirLimits) {
-    Task task({num::Random(), num::ClockRandom(1)});
+    num::Task task({num::Random(), num::ClockRandom(1)});
     const Profile profile = diversityProfiles(bci(1), true, task).at(0);
     const std::pair<int, double> expected[] = {
         {1, 93}, {2, 91.05273982}, {26, 55.61270388}, {51, 39.41555381}, {100, 29.23722286}};

@@ -18,7 +18,7 @@ void expectPoint(const RarefactionCurve &curve, int j, double size, double taxa,
 }
 
 TEST(Rarefaction, OfIndividuals) {
-    Task task;
+    num::Task task;
     const RarefactionCurve curve = rarefyIndividuals(bci(1), Conditional, false, task).at(0);
     expectPoint(curve, 1, 1, 1, 0);
     expectPoint(curve, 2, 2, 1.976809684, 0.150507560);
@@ -30,7 +30,7 @@ TEST(Rarefaction, OfIndividuals) {
 }
 
 TEST(Rarefaction, TheLargestSampleSetsTheStep) {
-    Task task;
+    num::Task task;
     const RarefactionCurves curves =
         rarefyIndividuals({{"", {3e6, 5e5, 100, 7, 1, 1}}, {"", {5, 5}}}, Conditional, false, task);
     EXPECT_EQ(curves.at(0).size.size(), 353);
@@ -44,7 +44,7 @@ TEST(Rarefaction, TheLargestSampleSetsTheStep) {
 }
 
 TEST(Rarefaction, OfSamples) {
-    Task task;
+    num::Task task;
     const RarefactionCurve curve = rarefySamples(bci(), task);
     expectPoint(curve, 1, 1, 90.78, 5.069753415);
     expectPoint(curve, 25, 25, 208.169590429, 3.815045649);
@@ -52,7 +52,7 @@ TEST(Rarefaction, OfSamples) {
 }
 
 TEST(QuadratRichness, EstimatesAndReplicates) {
-    Task task;
+    num::Task task;
     const QuadratRichness richness = estimateRichness(bci(), task);
     const RichnessEstimates expected{235.29, 245.58, 247.8722449, 235.6861675};
     for (std::size_t i = 0; i < EstimatorCount; ++i) EXPECT_NEAR(richness.estimate[i], expected[i], 1e-6);
@@ -84,7 +84,7 @@ TEST(Distinctness, WithLevelsThatAreNotNested) {
     for (std::size_t j = 2; j < plots.size(); ++j) // only their individuals are needed
         for (int i = 1; i <= 225; ++i) plots[1].values[i] += plots[j].values[i];
     plots.resize(2);
-    Task task;
+    num::Task task;
     const Distinctness first = taxonomicDistinctness(plots, bciLevels(), task).at(0).value();
     EXPECT_NEAR(first.diversity, 3.670331975, 1e-8);
     EXPECT_NEAR(first.distinctness, 3.757468867, 1e-8);

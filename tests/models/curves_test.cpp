@@ -47,7 +47,7 @@ TEST(CurveFit, AgreesWithR) {
 }
 
 TEST(CurveFit, BootstrapOfALineAgreesWithR) {
-    Task task({num::Random(), num::ClockRandom(1)});
+    num::Task task({num::Random(), num::ClockRandom(1)});
     const Points cars = dataPoints("models/cars");
     const CurveFit fit = fitCurve(cars, linear, false, task);
     const CurveIntervals intervals = bootstrapCurve(fit, cars, TarrayD{15}, task).value();
@@ -67,7 +67,7 @@ TEST(CurveFit, SteepCurvesThroughYears) {
     }
 
     // Here b overflows in the steeper replicates only.
-    Task task({num::Random(), num::ClockRandom(1)});
+    num::Task task({num::Random(), num::ClockRandom(1)});
     const CurveFit fit = fitCurve(from(1370), logistic, false, task);
     const Band intervals = bootstrapCurve(fit, from(1370), TarrayD{1375}, task).value().parameters;
     EXPECT_TRUE(agree({intervals.lower[3], intervals.upper[3]}, {0.4211, 0.5742}, 0.03));

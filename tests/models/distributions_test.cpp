@@ -18,7 +18,7 @@ AbundanceFit fitted(const TarrayD &counts, AbundanceModel model) {
 }
 
 MixtureFit mixtureOf(const TarrayD &values, MixtureModel model, int groups = 2) {
-    Task task({num::Random(), num::ClockRandom(1)});
+    num::Task task({num::Random(), num::ClockRandom(1)});
     MixtureFit fit = fitMixture(values, model, groups, task);
     std::ranges::sort(fit.groups, {}, &MixtureGroup::mean);
     return fit;

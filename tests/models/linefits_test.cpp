@@ -9,7 +9,7 @@ using enum LineMethod;
 namespace {
 
 LineFit fitted(const Points &points, const LineOptions &options = {}) {
-    Task task;
+    num::Task task;
     return oneregress(points, options, task);
 }
 

@@ -108,7 +108,7 @@ TEST(Spline, ManyPointsArePredictedAsWellAtOnce) {
 }
 
 TEST(Spline, BootstrapOfTwoPointsHasTheirOwnErrors) {
-    Task task({num::Random(), num::ClockRandom(1)});
+    num::Task task({num::Random(), num::ClockRandom(1)});
     const SplineData data{{{{0, 1}, {10, 30}}, {1, 1}}, {0, 1}, {}, {}, {1, 2}};
     const SplineIntervals intervals = bootstrapSpline(data, false, task).value();
     EXPECT_TRUE(agree(intervals.values.lower, {10 - 1.96, 30 - 3.92}, 0.03));
@@ -145,7 +145,7 @@ TEST(Loess, RoundingMakesNoOutliers) {
 
 TEST(Loess, BootstrapIsThatOfOneReplicateAfterTheOther) {
     const Points census = dataPoints("models/uspop");
-    Task task;
+    num::Task task;
     const TarrayD smooth = lowess(census, 0.5, task);
     const Band band = bootstrapLowess(census, 0.5, smooth, task);
 

@@ -23,7 +23,7 @@ num::TarrayDD irisProportions() {
 TEST(BoxM, MatchesRInAnyUnits) {
     num::TarrayDD data = iris();
     for (int pass = 0; pass < 2; ++pass) {
-        Task task;
+        num::Task task;
         const BoxM test = boxMTest(data, species, 3, task);
         EXPECT_NEAR(test.m, 146.6632, 1e-4);
         EXPECT_NEAR(test.f, 7.0453, 1e-4);
@@ -36,7 +36,7 @@ TEST(BoxM, MatchesRInAnyUnits) {
 TEST(BoxM, MatchesRWithGroupsOfUnequalSize) {
     num::TarrayI groups;
     for (const double cylinders : testColumn("mtcars.txt", 4)) groups.push_back(int(cylinders) / 2 - 1);
-    Task task;
+    num::Task task;
     const BoxM test = boxMTest(testMatrix("mtcars.txt", 3), groups, 3, task);
     EXPECT_NEAR(test.m, 27.9432917, 1e-6);
     EXPECT_NEAR(test.df2, 1895.023476, 1e-5);
@@ -44,7 +44,7 @@ TEST(BoxM, MatchesRWithGroupsOfUnequalSize) {
 }
 
 TEST(BoxM, SingularGroups) {
-    Task proportions, fewRows, shuffled;
+    num::Task proportions, fewRows, shuffled;
     boxMTest(irisProportions(), species, 3, proportions);
     EXPECT_EQ(proportions.message(), "Singular covariance matrix");
     boxMTest(block(iris(), 51, 58, 1, 4), levelsInTurn(8, 2, 4).of, 2, fewRows);
@@ -65,7 +65,7 @@ TEST(MultivariateNormality, MatchesR) {
     } cases[] = {{block(iris(), 1, 50, 1, 4), 1, 2.89860909, 25.48676498},
                  {iris(), 3, 1.248613551, 27.344842801},
                  {block(dune(), 1, 20, 1, 9), 1, 61.4296732, 95.3696628}};
-    Task task;
+    num::Task task;
     for (const auto &[data, groups, b1p, b2p] : cases) {
         const MultivariateNormality tests = multivariateNormality(data, species, groups, task);
         EXPECT_NEAR(tests.b1p, b1p, 1e-7);
@@ -80,7 +80,7 @@ TEST(MultivariateNormality, MatchesR) {
 }
 
 TEST(MultivariateNormality, TellsWhatItCanNotTest) {
-    Task dependent, constant, few;
+    num::Task dependent, constant, few;
     multivariateNormality(irisProportions(), {}, 1, dependent);
     EXPECT_EQ(dependent.message(),
               "Data do not have full rank. Suggest run test on PCA scores, first 3 axes");
@@ -100,7 +100,7 @@ TEST(Manova, MatchesRAlsoWithColumnsThatCarryNothing) {
     }
     for (const auto &[data, constraints] :
          {std::pair(measured, 0), std::pair(wider, 2), std::pair(wider, 0)}) {
-        Task task;
+        num::Task task;
         const auto [wilks, pillai, pairs] = manovaTests(groupSeparation(data, species, 3, constraints, task));
         EXPECT_NEAR(wilks.lambda, 0.02343863065, 1e-10);
         EXPECT_NEAR(wilks.f, 199.1453435, 1e-6);
@@ -113,7 +113,7 @@ TEST(Manova, MatchesRAlsoWithColumnsThatCarryNothing) {
 }
 
 TEST(Manova, DegenerateGroups) {
-    Task singular, tooMany, equal;
+    num::Task singular, tooMany, equal;
     const num::TarrayI halves{1, 1, 2, 2};
     groupSeparation({{1, 0}, {2, 0}, {4, 1}, {7, 1}}, halves, 2, 0, singular);
     EXPECT_EQ(singular.message(), "Singular covariance matrix");
@@ -126,7 +126,7 @@ TEST(Manova, DegenerateGroups) {
 }
 
 TEST(PairedHotelling, MatchesR) {
-    Task task;
+    num::Task task;
     const PairedHotelling apart =
         pairedHotelling(block(iris(), 51, 60, 1, 4), block(iris(), 101, 110, 1, 4), task);
     EXPECT_NEAR(apart.t2, 171.6625882, 1e-6);

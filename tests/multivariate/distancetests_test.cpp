@@ -22,7 +22,7 @@ PermutationTest ofPair(const num::PairwiseTests &pairs, int i, int j) {
 }
 
 TEST(OneWayTests, MatchVeganFromDataAndFromAUsersMatrix) {
-    Task task;
+    num::Task task;
     const num::TarrayDD matrix = *rowDistances(dune(), {BrayCurtis}, task.random(), task);
     for (const auto &[data, id] : {std::pair(dune(), BrayCurtis), std::pair(matrix, UserDistance)}) {
         const OneWayAnosim anosim = oneWayAnosim(data, management, {{id}, 9999}, task);
@@ -40,7 +40,7 @@ TEST(OneWayTests, MatchVeganFromDataAndFromAUsersMatrix) {
 }
 
 TEST(OneWayTests, ArrangementsThatTieOnPaperCount) {
-    Task task;
+    num::Task task;
     const num::TarrayDD data{{0.1}, {0.2}, {0.3}, {0.7}, {0.8}, {0.9}};
     EXPECT_NEAR(oneWayPermanova(data, levelsInTurn(6, 2, 3), {{}, 9999}, task).test.p, 2 / 20.0, 0.012);
     EXPECT_EQ(oneWayPermanova(data, levelsInTurn(6, 2, 3), {{}, 0}, task).test.p, 1);
@@ -50,7 +50,7 @@ TEST(OneWayTests, ArrangementsThatTieOnPaperCount) {
 }
 
 TEST(OneWayTests, PairsThatCanNotBeTestedStayEmpty) {
-    Task task;
+    num::Task task;
     const auto singles = oneWayPermanova({{1}, {2}, {4}, {9}}, {{1, 2, 3, 3}, 3}, {{}, 9}, task).pairs;
     EXPECT_TRUE(std::isnan(singles.p(1, 2)));
     EXPECT_FALSE(std::isnan(singles.p(1, 3)));
@@ -66,7 +66,7 @@ TEST(OneWayTests, PairsThatCanNotBeTestedStayEmpty) {
 }
 
 TEST(Permutations, AreThoseOfOneProcessor) {
-    Task task;
+    num::Task task;
     num::Random serial;
     num::TarrayI labels{1, 2, 3, 4, 5, 6, 7};
     const auto permuted = permutedStatistics(
@@ -83,7 +83,7 @@ TEST(TwoWayAnosim, MatchesR) {
     const num::TarrayD warpbreaks{26, 30, 54, 25, 70, 52, 51, 26, 67, 18, 21, 29, 17, 12, 18, 35, 30, 36,
                                   36, 21, 24, 18, 10, 43, 28, 15, 26, 27, 14, 29, 19, 29, 31, 41, 20, 44,
                                   42, 26, 19, 16, 39, 28, 21, 39, 29, 20, 21, 24, 17, 13, 15, 15, 16, 28};
-    Task task;
+    num::Task task;
     const FactorTests tests = twoWayAnosim(
         asColumn(warpbreaks), {levelsInTurn(54, 2, 27), levelsInTurn(54, 3, 9)}, {{}, 9999}, task);
     expectTest(tests[0], 0.043381, 0.15688);
@@ -102,7 +102,7 @@ TEST(TwoWayPermanova, AdjustsEachFactorForTheOther) {
         {2, 2, 1, 2, 3, 2, 3, 1, 1, 2, 2, 3, 3, 3, 3, 3, 3, 1, 1, 1, 1, 3, 3, 3, 3, 1, 1, 1, 3, 2, 3, 1}, 3};
     const GroupFactor manual{
         {2, 2, 2, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 2, 2, 2, 1, 1, 1, 1, 1, 2, 2, 2, 2, 2, 2, 2}, 2};
-    Task task;
+    num::Task task;
     const TwoWayPermanova cars = twoWayPermanova(asColumn(mpg), {cylinders, manual}, {}, task);
     EXPECT_NEAR(cars.effects[0].squares, 456.40092, 1e-5);
     EXPECT_NEAR(cars.effects[1].squares, 36.76692, 1e-5);
@@ -120,7 +120,7 @@ TEST(TwoWayPermanova, AdjustsEachFactorForTheOther) {
 TEST(TwoWayTests, RefuseDesignsThatTheyCanNotTest) {
     const auto failure = [](auto test, const num::TarrayD &values, const GroupFactor &a,
                             const GroupFactor &b) {
-        Task task;
+        num::Task task;
         test(asColumn(values), {a, b}, {{}, 9}, task);
         return task.message();
     };
@@ -143,7 +143,7 @@ TEST(Mantel, MatchesVegan) {
     const auto a = block(arrests, 1, 16, 4, 4), b = block(arrests, 1, 16, 3, 3),
                c = block(arrests, 1, 16, 1, 2);
     const std::vector<num::ChosenIndex> euclidean(3);
-    Task task;
+    num::Task task;
     expectTest(mantelTest({a, b}, euclidean, 9999, task), 0.1666301, 0.06639);
     expectTest(mantelTest({a, b, c}, euclidean, 9999, task), 0.1809118, 0.05554);
     EXPECT_EQ(mantelTest({c, b, c}, euclidean, 0, task).statistic, 0);
@@ -152,7 +152,7 @@ TEST(Mantel, MatchesVegan) {
 }
 
 TEST(Simper, MatchesVegan) {
-    Task task;
+    num::Task task;
     const Simper simper = simperContributions(dune(), management.of, {1, 2}, SimperMeasure::BrayCurtis, task);
     EXPECT_NEAR(simper.total, 62.47168629, 1e-7);
     EXPECT_EQ(simper.columns[1], 2);

@@ -22,7 +22,7 @@ QString newick(const Tree &tree) {
 }
 
 Dendrogram clustered(const num::TarrayDD &data, const ClusterOptions &options) {
-    Task task;
+    num::Task task;
     const Dendrogram result = dendrogramOf(data, options, task);
     EXPECT_EQ(task.message(), "");
     return result;
@@ -169,7 +169,7 @@ TEST(Dendrogram, TheBootstrapIsThatOfOneReplicateAfterAnother) {
     ASSERT_EQ(num::fillmissing(filled = gaps), 0);
     for (ClusterOptions options : {ClusterOptions{Ward}, {PairedGroup, {SimilarityIndex::RaupCrick}}}) {
         const num::TarrayDD &source = options.algorithm == Ward ? filled : gaps;
-        Task task;
+        num::Task task;
         Tree expected = dendrogramOf(gaps, options, task).rows;
         const auto groups = rowsOfNodes(expected);
         for (expected.bootn = 0; expected.bootn < 20; ++expected.bootn) {
@@ -187,7 +187,7 @@ TEST(Dendrogram, TheBootstrapIsThatOfOneReplicateAfterAnother) {
 }
 
 TEST(Dendrogram, AFailingReplicateLeavesNoSupport) {
-    Task task;
+    num::Task task;
     const Tree tree = dendrogramOf({{1, num::missing}, {2, 5}, {4, 1}}, {.bootn = 100}, task).rows;
     EXPECT_FALSE(task.failed());
     EXPECT_EQ(tree.bootn, 0);
@@ -198,7 +198,7 @@ TEST(Dendrogram, AFailingReplicateLeavesNoSupport) {
 
 TEST(NeighbourJoining, MatchesApeWhereverTheRootIs) {
     for (int outgroup = 0; outgroup <= 20; ++outgroup) {
-        Task task;
+        num::Task task;
         const Tree tree = joiningTreeOf(dune(), {{SimilarityIndex::BrayCurtis}, outgroup}, task);
         EXPECT_NEAR(totalLength(tree), 4.428476231032, 1e-10);
         EXPECT_NEAR(pathLength(tree, 1, 17), 0.9348479029, 1e-9);
@@ -211,7 +211,7 @@ TEST(NeighbourJoining, MatchesApeWhereverTheRootIs) {
 
 TEST(NeighbourJoining, TiesAndNegativeBranches) {
     const auto joined = [](const num::TarrayDD &distances) {
-        return newick(*neighjoin(distances, 0, Task()));
+        return newick(*neighjoin(distances, 0, num::Task()));
     };
     EXPECT_EQ(joined({{0, 3}, {3, 0}}), "(1:1.5,2:1.5):0");
     EXPECT_EQ(joined({{0, 0.2, 0.3}, {0.2, 0, 0.4}, {0.3, 0.4, 0}}), "(3:0.125,(2:0.15,1:0.05):0.125):0");
@@ -221,7 +221,7 @@ TEST(NeighbourJoining, TiesAndNegativeBranches) {
 }
 
 TEST(NeighbourJoining, SupportIsThatOfSplits) {
-    Task task;
+    num::Task task;
     const Tree tree = joiningTreeOf(dune(), {{SimilarityIndex::BrayCurtis}, 1, 1000}, task);
     const auto rows = rowsOfNodes(tree);
     // ape's boot.phylo, 5000 replicates.

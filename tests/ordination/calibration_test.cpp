@@ -24,7 +24,7 @@ TEST(Cabfac, FitAndLeaveOneOut) {
     const TarrayD env = waterContent();
     for (const auto &[factors, fitted, validated] :
          {std::tuple{2, 0.67202293, 0.58959861}, {4, 0.73148300, 0.52922687}, {6, 0.82665918, 0.41210360}}) {
-        Task task;
+        num::Task task;
         const FactorModel model = modelOf(mites(), env, factors);
         const TarrayDD &abund = model.components->abund;
         expectNear(model.components->lambda.head(2), {36.625, 16.497}, 5e-4);

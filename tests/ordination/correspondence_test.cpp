@@ -99,7 +99,7 @@ TEST(Canonical, WhereverTheVariablesHaveTheirZero) {
         SpeciesAndEnvironment data = soilsAndLichens();
         for (int i = 1; i <= 24; ++i)
             for (double &value : data.variables[i]) value += shift;
-        Task task;
+        num::Task task;
         const CanonicalCorrespondence cca = analyseCanonically(data, task);
         expectNear(cca.lambda, {0.36155661, 0.16995998, 0.11261674}, 1e-8);
         expectSizes(cca.species[1], {0.34155441, 3.52427420, 5.51086417}, 1e-7);
@@ -120,7 +120,7 @@ TEST(Canonical, Refusals) {
          species,
          "Zero standard deviation in site scores, axis 2"}};
     for (const auto &[x, y, message] : cases) {
-        Task task;
+        num::Task task;
         analyseCanonically({x, y, {"a", "b", "c", "d"}, {"x", "y", "z"}}, task);
         EXPECT_EQ(task.message(), message);
     }
@@ -131,7 +131,7 @@ TEST(Canonical, PermutationTest) {
     SpeciesAndEnvironment data = soilsAndLichens();
     data.species = columnsFrom(data.species, 16, 12);
     data.species = scaledRows(data.species, reciprocals(TableTotals(data.species).rows));
-    Task task({num::Random(), num::ClockRandom(1)});
+    num::Task task({num::Random(), num::ClockRandom(1)});
     const CanonicalTest test = testCanonicalAxes(data, analyseCanonically(data, task).lambda, 4999, task);
     EXPECT_NEAR(test.trace, 0.20976835, 1e-6);
     EXPECT_NEAR(test.tracep, 0.335, 0.02);
@@ -143,7 +143,7 @@ TEST(Canonical, SaturatedModelIsNoEvidence) {
     const auto eightSites = [](const TarrayDD &table) { return rowsInOrder(table, sheetOrder(8)); };
     const SpeciesAndEnvironment data{
         eightSites(columnsFrom(lichens(), 15, 7)), eightSites(columnsFrom(mites(), 1, 4)), {}, {}};
-    Task task({num::Random(), num::ClockRandom(1)});
+    num::Task task({num::Random(), num::ClockRandom(1)});
     const CanonicalTest test = testCanonicalAxes(data, analyseCanonically(data, task).lambda, 99, task);
     EXPECT_EQ(test.tracep, 1);
     EXPECT_EQ(test.pvec, TarrayD(3, 1));

@@ -5,7 +5,7 @@
 namespace {
 
 TEST(PartialLeastSquares, Covariances) {
-    Task task;
+    num::Task task;
     const PartialLeastSquares pls = analyseBlocks(testMatrix("usarrests.txt", 4), {}, task);
     expectNear(pls.singularValues, {606.3320694, 8.0847209}, 1e-7);
     expectSizes(pls.loadings[1][1], {0.5149472, 0.8572219}, 1e-7);
@@ -20,7 +20,7 @@ TEST(PartialLeastSquares, PermutationsOfUnequalBlocksInEitherOrder) {
     const num::TarrayDD exchanged =
         num::transposed(rowsInOrder(num::transposed(data), {4, 5, 6, 7, 8, 1, 2, 3}));
     for (const auto &[table, firstBlock] : {std::pair{data, 3}, {exchanged, 5}}) {
-        Task task;
+        num::Task task;
         const PartialLeastSquares pls = analyseBlocks(table, {firstBlock, true, 4999}, task);
         expectNear(pls.singularValues, {1.56510376, 0.39272535, 0.10099077}, 1e-8);
         expectNear(pls.p, {0.033, 0.945, 0.962}, 0.01);
@@ -29,7 +29,7 @@ TEST(PartialLeastSquares, PermutationsOfUnequalBlocksInEitherOrder) {
 
 TEST(PartialLeastSquares, ConstantColumns) {
     const num::TarrayDD data{{1, 2, 0.1, 7}, {2, 1, 0.1, 7}, {4, 4, 0.1, 7}, {3, 9, 0.1, 7}};
-    Task task;
+    num::Task task;
     const PartialLeastSquares pls = analyseBlocks(data, {.permutations = 9}, task);
     EXPECT_FALSE(task.failed());
     EXPECT_TRUE(std::isnan(pls.percentages[1]) && std::isnan(pls.p[1]));

@@ -32,7 +32,7 @@ TEST(PrincipalCoordinates, SmallUnitsKeepTheirAxesAndNoiseIsNone) {
 }
 
 NonMetricScaling scaled(const TarrayDD &distances, int dimensions,
-                        Task &&task = Task({num::Random(), num::ClockRandom(1)})) {
+                        num::Task &&task = num::Task({num::Random(), num::ClockRandom(1)})) {
     return scaleNonMetrically(distances, dimensions, task);
 }
 
@@ -53,7 +53,7 @@ TEST(NonMetricScaling, ManyRowsConverge) {
 }
 
 TEST(NonMetricScaling, RefusesWhatHasNoOrder) {
-    Task task;
+    num::Task task;
     scaleNonMetrically({{0, 1, NAN}, {1, 0, 2}, {NAN, 2, 0}}, 2, task);
     EXPECT_TRUE(task.failed());
 }

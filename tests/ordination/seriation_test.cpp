@@ -5,7 +5,7 @@ namespace {
 
 // Expected values: the same in R, with 3000 random tables.
 TEST(Seriation, Constrained) {
-    Task task({num::Random(), num::ClockRandom(1)});
+    num::Task task({num::Random(), num::ClockRandom(1)});
     const Seriation seriation = seriate(dune(), true, task);
     EXPECT_NEAR(seriation.dcrit, 0.367537, 1e-6);
     EXPECT_EQ(seriation.columns, sheetOrder(30));
@@ -19,7 +19,7 @@ TEST(Seriation, Constrained) {
 
 TEST(Seriation, UnconstrainedFindsTheBand) {
     const double gap = num::missing;
-    Task task;
+    num::Task task;
     const Seriation seriation =
         seriate({{0, 1, 0, 0.5, 0}, {gap, -1, 0, 0, 0}, {1, 0, 1, 0, 0}, {0, 0, 0, 2, 1}, {0, 3, 1, 0, 0}},
                 false, task);
@@ -30,7 +30,7 @@ TEST(Seriation, UnconstrainedFindsTheBand) {
 }
 
 TEST(Seriation, NothingToShuffle) {
-    Task task;
+    num::Task task;
     const SeriationTest test = *seriate({{1, 1, 1}, {0, 1, 0}}, true, task).test;
     EXPECT_EQ(test.z, 0);
     EXPECT_EQ(test.p, 1);

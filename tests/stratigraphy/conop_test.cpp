@@ -12,7 +12,7 @@
 namespace {
 
 conop::Result anneal(const num::TarrayDD &levels, const conop::Options &options, std::uint32_t seed = 7) {
-    Task task({num::Random(), num::ClockRandom(seed)});
+    num::Task task({num::Random(), num::ClockRandom(seed)});
     return conop::simana(levels, options, task);
 }
 

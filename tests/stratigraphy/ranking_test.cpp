@@ -46,7 +46,7 @@ TEST(Ranking, ACycleAndAScaleThatNeverSettles) {
                               {2, 3, num::missing, 5, 5, 6, 0, 8, 10},
                               {2, 1, 0, 0, 6, 6, 6, 8, 0},
                               {1, 0, 3, 4, 0, 3, 7, 9, 9}};
-    Task task;
+    num::Task task;
     const rasc::Ranking ranking = rasc::rank(wells, {}, task);
     EXPECT_EQ(eventsOf(ranking), num::TarrayI({3, 2, 1, 4, 5, 6, 7, 8, 9}));
     EXPECT_EQ(ranking.exchanges, 101);
@@ -77,7 +77,7 @@ TEST(Ranking, RecoversASimulatedScale) {
     for (int well = 1; well <= wells.rows(); ++well)
         for (int e = 1; e <= events; ++e)
             wells[well][e] = random() % 4 ? 100 - spacing * e + noise(random) : 0;
-    Task task;
+    num::Task task;
     const rasc::Scaling scaling = rasc::scale(wells, rasc::rank(wells, {}, task), {});
     for (int p = 1; p <= events; ++p) {
         EXPECT_EQ(scaling.ircode[p], events + 1 - p);
@@ -90,7 +90,7 @@ TEST(Ranking, HaysMethodStopsAtItsLimit) {
     num::TarrayDD wells(3, 250);
     for (int well = 1; well <= 3; ++well)
         for (double &level : wells[well]) level = random();
-    Task task;
+    num::Task task;
     const rasc::Ranking ranking = rasc::rank(wells, {}, task);
     EXPECT_EQ(ranking.exchanges, 90000);
     EXPECT_EQ(ranking.sequence.size(), 250);

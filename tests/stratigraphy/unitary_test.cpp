@@ -60,7 +60,7 @@ QString associations(const ua::Result &result) {
 ua::Result computeAll(const Tmyarray &arr, ua::Options options = {}) {
     options.seclist = num::TarrayI(arr.numgroups1);
     std::iota(options.seclist.begin(), options.seclist.end(), 1);
-    Task task;
+    num::Task task;
     return ua::compute(arr, options, task);
 }
 

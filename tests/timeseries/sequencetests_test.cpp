@@ -9,7 +9,7 @@ namespace {
 TEST(Runs, ShufflingKeepsTheNumbersOfBothKinds) {
     num::TarrayD x(100);
     for (const int i : {10, 11, 12, 30, 31, 50, 51, 70, 80, 90}) x[i] = 1;
-    Task task;
+    num::Task task;
     const RunsTest test = runsTest(x, RunsOf::Signs, task);
     EXPECT_EQ(test.runs, 13);
     EXPECT_EQ(test.expected, 19);
@@ -17,7 +17,7 @@ TEST(Runs, ShufflingKeepsTheNumbersOfBothKinds) {
 }
 
 TEST(Runs, UpAndDownAllowForEqualValues) { // R: 200,000 shuffles
-    Task task;
+    num::Task task;
     num::TarrayD regular(60);
     for (int i = 3; i <= 60; i += 3) regular[i] = 1;
     const RunsTest test = runsTest(regular, RunsOf::Differences, task);
@@ -31,7 +31,7 @@ TEST(Runs, UpAndDownAllowForEqualValues) { // R: 200,000 shuffles
 }
 
 TEST(Runs, AreUndefinedOnlyWhereTheirNumberCanNotVary) {
-    Task task;
+    num::Task task;
     const num::TarrayD rising{1, 2, 3, 4, 5, 6, 7, 8, 9, 10};
     EXPECT_EQ(runsTest(rising, RunsOf::Signs, task).p, num::missing);
     EXPECT_EQ(runsTest(num::TarrayD(10, 0.1), RunsOf::Differences, task).p, num::missing);
@@ -66,7 +66,7 @@ TEST(MannKendall, LongSeriesAllowForTiesAndLargeCounts) {
 
 // Expected: 100,000 series simulated in R.
 TEST(PointEvents, SimulationsAgreeWithR) {
-    Task task;
+    num::Task task;
     const PointEventTests tests = pointEventTests(testColumn("coal.txt", 1).head(100), task);
     EXPECT_NEAR(tests.pPoissonSimulated, 0.4928, 0.015);
     EXPECT_NEAR(tests.pTrendSimulated, 0.4948, 0.015);

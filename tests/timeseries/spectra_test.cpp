@@ -56,7 +56,7 @@ TEST(Redfit, AveragesTaperedSegments) {
                                   {4251.957056, 43433.61628, 1245.695356},
                                   {8884.342072, 38337.76095, 1135.313626}};
     for (int window = 0; window < 5; ++window) {
-        Task task;
+        num::Task task;
         const Redfit result = redfit(unevenSunspots(), {static_cast<WosaWindow>(window), 3, 3}, task);
         ASSERT_EQ(result.power.size(), 155);
         EXPECT_DIGITS(result.power[1], expected[window][0], 8);
@@ -67,7 +67,7 @@ TEST(Redfit, AveragesTaperedSegments) {
 }
 
 TEST(Redfit, SimulatedLevelsOfEvenTimesAreThoseOfChiSquare) {
-    Task task({num::Random(), num::ClockRandom(1)});
+    num::Task task({num::Random(), num::ClockRandom(1)});
     const Redfit result = redfit(evenSeries(sunspots()), {WosaWindow::Rectangle, 1, 1, true}, task);
     for (const int level : {0, 1, 2, 3}) {
         double ratios = 0;
@@ -88,7 +88,7 @@ TEST(Redfit, PersistenceStaysPositiveAndDifficultiesAreToldOnce) {
     }
     for (const auto &[x, warning] : {std::pair{parabola, "Warning: rho estimation: > 1"},
                                      {alternating, "Warning: rho estimation: < 0"}}) {
-        Task task;
+        num::Task task;
         const Redfit result = redfit(evenSeries(x), {.n50 = 1}, task);
         EXPECT_GT(result.tau, 0);
         EXPECT_EQ(task.notices(), std::vector<std::string>{warning});
@@ -134,7 +134,7 @@ TEST(Walsh, OrdersTheFunctionsByTheirChangesOfSign) {
 
 TEST(EventSpectrum, WeighsThePhasesOfTheIncompleteCycle) {
     const num::TarrayD times(testColumn("coal.txt", 1).head(40));
-    Task task;
+    num::Task task;
     const EventSpectrum corrected = eventSpectrum(times, {}, task),
                         plain = eventSpectrum(times, {1, false}, task);
     EXPECT_DIGITS(corrected.periodvec[250], 2.286035231, 8);

@@ -40,7 +40,7 @@ TarrayDD shifted(TarrayDD table, double by) {
 const TarrayDD additive{{0.1, 0.4, 0.1}, {0.7, 1.0, 0.7}, {2.3, 2.6, 2.3}};
 
 TEST(OneWay, UnequalSamples) {
-    Task task;
+    num::Task task;
     const OneWayAnova anova = analyseOneWay(weightsByCylinders(), task);
     EXPECT_TRUE(agree(line(anova.between), {18.1757846, 2, 22.91139, 1.0747e-06}));
     EXPECT_TRUE(agree({anova.levene.fromMeans, anova.levene.fromMedians}, {0.2665482, 0.6119665}));
@@ -60,7 +60,7 @@ TEST(OneWay, PermutationsThatTieCountWhateverTheOrigin) { // 6 of the 90 divisio
         SampleValues samples{{0.1, 0.2}, {0.4, 0.7}, {1.1, 1.3}};
         for (TarrayD &sample : samples)
             for (double &value : sample) value += origin;
-        Task task;
+        num::Task task;
         const OneWayAnova anova = analyseOneWay(samples, task);
         EXPECT_NEAR(anova.permutationp, 6.0 / 90, 0.003);
         EXPECT_TRUE(agree({anova.levene.fromMeans, anova.levene.fromMedians}, {undefined, undefined}));
@@ -68,7 +68,7 @@ TEST(OneWay, PermutationsThatTieCountWhateverTheOrigin) { // 6 of the 90 divisio
 }
 
 TEST(OneWay, RankTests) {
-    Task task;
+    num::Task task;
     const KruskalWallis test = kruskal(weightsByCylinders(), task);
     EXPECT_TRUE(agree({test.corrected, test.p}, {22.80669, 1.115811e-05}));
     EXPECT_TRUE(agree({test.mannWhitney.p(1, 2), test.mannWhitney.p(2, 3)}, {0.006559778, 3.564503e-05}));
@@ -83,7 +83,7 @@ TEST(OneWay, RankTests) {
 }
 
 TEST(TwoWay, UnequalCellsGetSumsOfTypeTwo) {
-    Task task;
+    num::Task task;
     const TwoFactorData data{cars(carMpg), levelsOf(cars(carCylinders)), levelsOf(cars(carManual))};
     const TwoWayAnova anova = twoanova(data, TwoWayModel::fixed, task);
     EXPECT_TRUE(agree(line(anova.a), {456.4009, 2, 24.81901, 9.3547e-07}));
@@ -96,7 +96,7 @@ TEST(TwoWay, UnequalCellsGetSumsOfTypeTwo) {
 }
 
 TEST(TwoWay, NestedSubgroupsNeedNeitherOrderNorEqualNumbers) {
-    Task task;
+    num::Task task;
     const TwoFactorData data{cars(carMpg), levelsOf(cars(carCylinders)), levelsOf(cars(carGears))};
     EXPECT_TRUE(twoanova(data, TwoWayModel::fixed, task).emptyCells);
     const TwoWayAnova anova = twoanova(data, TwoWayModel::nested, task);
@@ -116,7 +116,7 @@ TEST(RowsByColumns, RoundingDecidesNothing) {
 }
 
 TEST(Repeated, OneWay) {
-    Task task;
+    num::Task task;
     const RepeatedAnova anova = analyseRepeated(deathRates, task);
     EXPECT_TRUE(agree({anova.treatments.f, anova.tukey.p[1][2], anova.levene.fromMedians},
                       {22.88195, 0.01954011, 0.933565}));
@@ -150,7 +150,7 @@ TEST(Repeated, TwoWay) {
 }
 
 TEST(Repeated, Friedman) {
-    Task task;
+    num::Task task;
     const FriedmanTest tied =
         friedman({{3, 5, 6}, {5, 5, 7}, {4, 6, 6}, {4, 3, 5}, {6, 8, 7}, {2, 4, 4}, {7, 9, 9}}, task);
     EXPECT_TRUE(agree({tied.tieCorrected}, {8.583333}));
@@ -167,7 +167,7 @@ TEST(Repeated, Friedman) {
 }
 
 TEST(Ancova, AdjustedMeansAndSlopes) {
-    Task task;
+    num::Task task;
     num::Vector<AncovaPoints> groups;
     for (double cylinders : {6, 4, 8})
         groups.push_back({carsWith(cylinders, carWeight), carsWith(cylinders, carMpg)});

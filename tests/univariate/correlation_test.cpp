@@ -13,7 +13,7 @@ CorrelationTable correlate(const std::vector<TarrayD> &columns, CorrelationKind 
     TarrayDD data(columns[0].size(), int(columns.size()));
     for (int j = 1; j <= data.columns(); ++j)
         for (int i = 1; i <= data.rows(); ++i) data[i][j] = columns[std::size_t(j - 1)][i];
-    Task task;
+    num::Task task;
     return correlateColumns(data, kind, permute, task);
 }
 

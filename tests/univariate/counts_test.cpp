@@ -12,7 +12,7 @@ using num::TarrayDD;
 const TarrayDD job{{1, 3, 10, 6}, {2, 3, 10, 7}, {1, 6, 14, 12}, {0, 1, 9, 11}};
 
 TEST(Contingency, Independence) {
-    Task task;
+    num::Task task;
     const CountTable table(job);
     const ChiSquareTest test = table.testIndependence(9999, task);
     EXPECT_TRUE(
@@ -29,7 +29,7 @@ TEST(Contingency, Independence) {
 }
 
 TEST(Contingency, ClassesThatAreNotExpectedDoNotCount) {
-    Task task;
+    num::Task task;
     const ChiSquareTest test = testAgainstExpected(TarrayD{12, 40, 5, 3}, TarrayD{8, 0, 6, 6}, 9999, task);
     EXPECT_TRUE(agree({test.chi2, test.p}, {3.666667, std::exp(-3.666667 / 2)}));
     EXPECT_NEAR(test.simulatedp, 0.1944, 0.025);
@@ -50,7 +50,7 @@ TEST(FisherExact, Values) {
         {{{2, 5}, {0, 0}}, 1},
         {wide, 0.019726},
     };
-    Task task;
+    num::Task task;
     for (const auto &[table, p] : cases) EXPECT_TRUE(agree({fexact(table, task).p}, {p}));
 }
 
@@ -62,7 +62,7 @@ TEST(FisherExact, Refusals) {
         {{{1, 2}}, "Exact: NROW must be greater than 1"},
         {{{100, 0}, {10, 10}}, "Fisher exact test timed out after 60 seconds"},
     };
-    Task task;
+    num::Task task;
     for (const auto &[table, complaint] : cases) EXPECT_STREQ(fexact(table, task, {}).complaint, complaint);
 }
 

@@ -10,7 +10,7 @@ using num::TarrayD;
 TEST(Paired, DifferencesThatAreEqualOnPaperTie) {
     const TarrayD before{1.83, 0.5, 1.62, 2.48, 1.68, 1.88, 1.55, 3.06, 1.3, 1.2, 2.1, 0.7};
     const TarrayD after{0.88, 0.65, 0.6, 2.05, 1.06, 1.29, 1.7, 3.14, 1.15, 1.2, 1.67, 1.13};
-    Task task;
+    num::Task task;
     const PairedTests tests = testPairs(before, after, task);
     EXPECT_TRUE(agree({tests.t->t, tests.t->p, tests.t->mean + tests.t->halfWidth, *tests.exactMeanp},
                       {2.110118, 0.05856483, 0.5754626, 0.06640625}));
@@ -19,7 +19,7 @@ TEST(Paired, DifferencesThatAreEqualOnPaperTie) {
 }
 
 TEST(Paired, EqualDifferences) {
-    Task task;
+    num::Task task;
     const PairedTests shifted = testPairs(TarrayD{0.3, 1.1, 7.4}, TarrayD{0.2, 1, 7.3}, task);
     EXPECT_FALSE(shifted.t);
     EXPECT_EQ(shifted.exactRankp, 0.25);

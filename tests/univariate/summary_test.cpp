@@ -8,7 +8,7 @@ namespace {
 constexpr double counts[] = {12, 3, 5, 3, 4, 4, 9, 3, 4, 4, 21, 1};
 
 Summary summaryOfCounts(BootstrapType type) {
-    Task task;
+    num::Task task;
     num::TarrayD values;
     for (double value : counts) values.push_back(value);
     return summarize({{"Counts", values}}, {999, type}, task).front();
@@ -55,7 +55,7 @@ TEST(Summary, StatisticsAndLimits) {
 }
 
 TEST(Summary, OneValueIsItsOwnLimits) {
-    Task task;
+    num::Task task;
     const Summary one = summarize({{"", {7}}}, {99, BootstrapType::BCa}, task).front();
     for (const auto estimate : {&Summary::sum, &Summary::mean, &Summary::median, &Summary::geomean}) {
         EXPECT_NEAR((one.*estimate).lower, 7, 1e-12);

@@ -20,7 +20,7 @@ constexpr double simulated = 0.015; // three standard errors of a p value from 9
 
 // R: t.test, qt; exact p values by going through combn.
 TEST(TwoSample, Means) {
-    Task work;
+    num::Task work;
     const MeanTests test = testmeans(sleep1, sleep2, 9999, 9999, work);
     EXPECT_NEAR(test.sample1.interval.lower, -0.529780414, 1e-5);
     EXPECT_NEAR(test.sample2.interval.upper, 3.762322461, 1e-5);
@@ -44,7 +44,7 @@ TEST(TwoSample, Means) {
 }
 
 TEST(TwoSample, Variances) {
-    Task work;
+    num::Task work;
     const VarianceTests test = testvariances(sleep1, sleep2, 9999, work);
     EXPECT_NEAR(test.f.f, 1.25259503558, 1e-9);
     EXPECT_NEAR(test.f.p, 0.742719939, 1e-7);
@@ -66,7 +66,7 @@ TEST(TwoSample, Variances) {
 
 // R: the test written out after Fligner and Killeen.
 TEST(TwoSample, CoefficientsOfVariation) {
-    Task work;
+    num::Task work;
     const VariationTest test = testvariation(depth1, depth2, 999, work);
     EXPECT_NEAR(test.cv1, 33.6033294, 1e-6);
     EXPECT_NEAR(test.cv2, 20.2158676, 1e-6);
@@ -82,7 +82,7 @@ TEST(TwoSample, CoefficientsOfVariation) {
 
 // R: wilcox.test, and combn where values are equal.
 TEST(TwoSample, MannWhitney) {
-    Task work;
+    num::Task work;
     const MannWhitney test = mannwhit(depth1, depth2, 9999, work);
     EXPECT_EQ(test.u, 15);
     EXPECT_NEAR(test.p, 0.244623605, 1e-6);
@@ -99,7 +99,7 @@ TEST(TwoSample, MannWhitney) {
 // R: Scholz and Stephens' formula with the cumulative distributions behind equal values, ks.test, chisq.test,
 // and permutation p values by going through combn.
 TEST(TwoSample, Distributions) {
-    Task work;
+    num::Task work;
     const AndersonDarling anderson = andersondarling(depth1, depth2, work);
     EXPECT_NEAR(anderson.a2, 1.341002331, 1e-8);
     EXPECT_NEAR(anderson.z, 0.504254924, 1e-8);

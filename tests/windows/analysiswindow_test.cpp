@@ -30,7 +30,7 @@ public:
     void execute() override { compute(); }
     using AnalysisWindow::showMeanwhile;
 
-    std::function<void(Task &)> work = [](Task &) {};
+    std::function<void(num::Task &)> work = [](num::Task &) {};
     int computations = 0;
     TextView *text;
     ResultGrid *grid;
@@ -39,7 +39,7 @@ public:
 private:
     void compute() override {
         start(
-            [work = work, result = edit->text()](Task &task) {
+            [work = work, result = edit->text()](num::Task &task) {
                 work(task);
                 return result;
             },
@@ -64,19 +64,19 @@ protected:
 };
 
 TEST_F(AnalysisWindowTest, FailureLeavesTheResultsAsTheyWere) {
-    form.work = [](Task &task) { task.fail("No convergence"); };
+    form.work = [](num::Task &task) { task.fail("No convergence"); };
     compute();
     EXPECT_FALSE(window.isShown()); // there is nothing to show yet
-    form.work = [](Task &) {};
+    form.work = [](num::Task &) {};
     compute();
     EXPECT_TRUE(window.isShown());
 
     const struct {
-        std::function<void(Task &)> work;
+        std::function<void(num::Task &)> work;
         const char *message;
-    } failures[] = {{[](Task &task) { task.fail("Singular matrix"); }, "Singular matrix"},
-                    {[](Task &) { throw std::bad_alloc(); }, "Not enough memory"},
-                    {[](Task &) { throw std::length_error("vector"); }, "Not enough memory"}};
+    } failures[] = {{[](num::Task &task) { task.fail("Singular matrix"); }, "Singular matrix"},
+                    {[](num::Task &) { throw std::bad_alloc(); }, "Not enough memory"},
+                    {[](num::Task &) { throw std::length_error("vector"); }, "Not enough memory"}};
     darv.messages();
     for (const auto &failure : failures) {
         form.work = failure.work;
@@ -89,11 +89,11 @@ TEST_F(AnalysisWindowTest, FailureLeavesTheResultsAsTheyWere) {
 }
 
 TEST_F(AnalysisWindowTest, NoticesStandBesideTheResultsAsLongAsThose) {
-    const auto computeWith = [this](std::function<void(Task &)> work) {
+    const auto computeWith = [this](std::function<void(num::Task &)> work) {
         form.work = std::move(work);
         compute();
     };
-    computeWith([](Task &task) {
+    computeWith([](num::Task &task) {
         for (const char *notice : {"Ties in <b>x</b>", "Few values", "Ties in <b>x</b>"}) task.notice(notice);
     });
     const QStringList notes{"Ties in <b>x</b>", "Few values"};
@@ -101,7 +101,7 @@ TEST_F(AnalysisWindowTest, NoticesStandBesideTheResultsAsLongAsThose) {
     EXPECT_EQ(form.findChild<NoticesView *>()->toPlainText(), notes.join(u'\n'));
     EXPECT_EQ(darv.messages(), QStringList());
 
-    computeWith([](Task &task) {
+    computeWith([](num::Task &task) {
         task.notice("Row 2");
         task.fail("Singular matrix");
     });
@@ -109,18 +109,18 @@ TEST_F(AnalysisWindowTest, NoticesStandBesideTheResultsAsLongAsThose) {
     EXPECT_EQ(window.notes(), notes);
 
     const int views = form.text->height();
-    computeWith([](Task &task) {
+    computeWith([](num::Task &task) {
         for (int i = 0; i < 100; ++i) task.notice("Row " + std::to_string(i));
     });
     EXPECT_EQ(window.notes().size(), 100);
     EXPECT_GT(form.text->height(), views - 100);
-    computeWith([](Task &) {});
+    computeWith([](num::Task &) {});
     EXPECT_EQ(window.notes(), QStringList());
 }
 
 TEST_F(AnalysisWindowTest, StaysOpenWhileItComputes) {
     std::atomic<bool> mayEnd = false;
-    form.work = [&mayEnd](Task &task) {
+    form.work = [&mayEnd](num::Task &task) {
         while (!mayEnd && !task.stopAsked()) std::this_thread::yield();
     };
     form.show();
@@ -143,7 +143,7 @@ TEST_F(AnalysisWindowTest, StaysOpenWhileItComputes) {
 
 TEST_F(AnalysisWindowTest, APassingStatusEndsWithTheWorkEvenIfThatFails) {
     std::atomic<bool> mayEnd = false;
-    form.work = [&mayEnd](Task &task) {
+    form.work = [&mayEnd](num::Task &task) {
         while (!mayEnd && !task.stopAsked()) std::this_thread::yield();
         task.fail("No convergence");
     };
@@ -235,7 +235,7 @@ public:
     }
 
     int selected = 4;
-    std::function<int(int, Task &)> extra;
+    std::function<int(int, num::Task &)> extra;
 
 private:
     std::optional<int> read() override { return selected; }
@@ -243,7 +243,7 @@ private:
         const int divisor = first->value() * second->value() * third->value();
         if (divisor == 0) throw Refusal{"Zero"};
         run(
-            [divisor](int number, Task &task) {
+            [divisor](int number, num::Task &task) {
                 if (number % divisor) task.fail("Remainder");
                 return number / divisor;
             },
@@ -325,7 +325,7 @@ TEST_F(Methods, ResultsSayWhatTheyWereMadeWithWhileAnotherSettingWaits) {
 }
 
 TEST_F(Methods, AnExtraThatFailsLeavesTheResultsAndTheirOptions) {
-    form.extra = [](int, Task &) -> int { throw std::bad_alloc(); };
+    form.extra = [](int, num::Task &) -> int { throw std::bad_alloc(); };
     window.set("Third:", "2");
     EXPECT_EQ(darv.messages(), QStringList("Not enough memory"));
     EXPECT_EQ(window.value("Third:"), "2");
@@ -350,7 +350,7 @@ private:
         for (int i = 1; i <= dots->value(); ++i) adddot(g, 1, black, i, data());
         if (dots->value() > 3) notice("Many dots");
         if (!lineCheck->isChecked()) return;
-        const auto slowly = [this](int value, Task &task) {
+        const auto slowly = [this](int value, num::Task &task) {
             ++preparations;
             while (!mayEnd && !task.stopAsked()) std::this_thread::yield();
             return value;

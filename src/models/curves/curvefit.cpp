@@ -285,7 +285,7 @@ std::optional<CurveFit> fitResponse(Values gradient, Values abundances) {
 }
 
 std::optional<CurveIntervals> bootstrapCurve(const CurveFit &fit, const Points &points, Values curvex,
-                                             Task &task) {
+                                             num::Task &task) {
     const auto refits = num::acceptedReplicates(
         1999, 9999, task, [&] { return num::takeDraws(task.clockRandom(), points.size()); },
         [&](num::ClockRandom &random) -> std::optional<std::pair<TarrayD, TarrayD>> {

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "models/curves/polynomialfit.h"
-#include "windows/task.h"
+#include "numerics/task.h"
 
 #include <optional>
 
@@ -54,6 +54,6 @@ struct CurveIntervals { // 95%
 
 // From 1999 replicates; nothing when too many fail.
 std::optional<CurveIntervals> bootstrapCurve(const CurveFit &fit, const Points &points, Values curvex,
-                                             Task &task);
+                                             num::Task &task);
 
 } // namespace models

@@ -59,7 +59,7 @@ void TnonlinearForm::compute() {
     const Equation equation = hasNewData() ? Equation::linear : equations[functionList->value()].first;
     run(
         [equation, zeroConstant = zeroCheck->isChecked(),
-         bootstrap = confCheck->isChecked()](const DataRows &rows, Task &task) {
+         bootstrap = confCheck->isChecked()](const DataRows &rows, num::Task &task) {
             const Points points = pointsOf(rows);
             Result found{fitCurve(points, equation, zeroConstant, task), 0, {}, {}};
             if (task.failed()) return found;

@@ -31,8 +31,10 @@ TpolynomialForm::TpolynomialForm() : Analysis("Polynomial fit") {
 std::optional<DataRows> TpolynomialForm::read() { return getcurvepairs(3); }
 
 void TpolynomialForm::compute() {
-    run([order = orderSpin->value()](
-            const DataRows &rows, Task &task) { return fitPolynomial(pointsOf(rows), order, false, task); },
+    run(
+        [order = orderSpin->value()](const DataRows &rows, num::Task &task) {
+            return fitPolynomial(pointsOf(rows), order, false, task);
+        },
         [this](const PolynomialFit &result) {
             fit = result;
             fillstatistics();

@@ -73,7 +73,7 @@ void TsinusoidalForm::compute() {
     if (!isNew && !search)
         for (int k = 1; k <= numharms; ++k) periods[k] = components[k].period->value();
     run(
-        [=](const DataRows &rows, Task &task) {
+        [=](const DataRows &rows, num::Task &task) {
             const Points points = pointsOf(rows);
             return fitSinusoids(points, search ? searchPeriods(points, numharms, phase, task) : periods,
                                 phase, task, search);

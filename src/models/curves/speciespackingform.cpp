@@ -12,7 +12,7 @@ namespace {
 
 using Responses = num::Vector<std::optional<CurveFit>>;
 
-Responses fitTaxa(const Tmyarray &selected, Task &task) {
+Responses fitTaxa(const Tmyarray &selected, num::Task &task) {
     Responses responses(selected.numcolumns - 1);
     num::inParallel(responses.size(), task, [&](int taxon) {
         responses[taxon] = fitResponse(selected.arr.column(1), selected.arr.column(taxon + 1));

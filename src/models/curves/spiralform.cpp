@@ -31,7 +31,7 @@ std::optional<DataRows> TlogspiralForm::read() {
 
 void TlogspiralForm::compute() {
     run(
-        [type = typeGroup->value()](const DataRows &rows, Task &task) {
+        [type = typeGroup->value()](const DataRows &rows, num::Task &task) {
             const SpiralFit result = fitSpiral(pointsOf(rows), type);
             if (!std::isfinite(result.rms)) task.fail("No spiral fits these points");
             return result;

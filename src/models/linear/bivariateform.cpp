@@ -103,7 +103,7 @@ std::optional<LinePairs> TlinmodForm::read() {
 void TlinmodForm::compute() {
     const LineOptions options{methodGroup->value(), zeroCheck->isChecked(), loglogCheck->isChecked()};
     run(
-        [options](const LinePairs &selected, Task &task) {
+        [options](const LinePairs &selected, num::Task &task) {
             std::vector<LineFit> lines;
             for (const DataRows &pair : selected.pairs) {
                 task.beginPart(static_cast<int>(lines.size()) + 1, static_cast<int>(selected.pairs.size()));

@@ -131,7 +131,7 @@ void addErrors(LineFit &fit, Line line, const LineOptions &options) {
     if (testDf > 0) fit.slopeP = num::pStudent(fit.slopeT, testDf);
 }
 
-void bootstrap(LineFit &fit, const LineOptions &options, Task &task) {
+void bootstrap(LineFit &fit, const LineOptions &options, num::Task &task) {
     const auto replicates = num::acceptedReplicates(
         1999, 9998, task,
         [&] {
@@ -157,7 +157,7 @@ void addCorrelation(LineFit &fit) {
     fit.p = test.p;
 }
 
-double permutationP(const Points &points, Task &task) {
+double permutationP(const Points &points, num::Task &task) {
     constexpr int permutations = 9999;
     const TarrayD x = less(points.x, num::mean(points.x)), y = less(points.y, num::mean(points.y));
     TarrayD products(permutations);
@@ -185,7 +185,7 @@ const char *prepare(Points &points, const LineOptions &options) {
 
 } // namespace
 
-LineFit oneregress(Points points, const LineOptions &options, Task &task) {
+LineFit oneregress(Points points, const LineOptions &options, num::Task &task) {
     const char *refusal = prepare(points, options);
     LineFit fit;
     fit.points = points;

@@ -5,7 +5,7 @@
 #include "models/linear/residualstats.h"
 #include "models/points.h"
 #include "numerics/fitting/linefit.h"
-#include "windows/task.h"
+#include "numerics/task.h"
 
 namespace models {
 
@@ -44,7 +44,7 @@ struct LineFit {
 };
 
 // Why a line is not fitted is one of the task's notices.
-LineFit oneregress(Points points, const LineOptions &options, Task &task);
+LineFit oneregress(Points points, const LineOptions &options, num::Task &task);
 
 // The 95% confidence band of a least-squares line at these x.
 Band confidenceBand(const LineFit &fit, bool zeroIntercept, Values x);

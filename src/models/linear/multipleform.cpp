@@ -21,7 +21,7 @@ std::optional<Tmyarray> TlinmultipleForm::read() {
 
 void TlinmultipleForm::compute() {
     run(
-        [](const Tmyarray &selected, Task &task) {
+        [](const Tmyarray &selected, num::Task &task) {
             MultipleRegression regression = regressMultiple(selected.arr, 1, task);
             if (allEqual(selected.arr.column(1)))
                 task.fail("All dependent values equal - multiple regression failed");

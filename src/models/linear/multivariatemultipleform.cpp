@@ -53,7 +53,7 @@ std::optional<RegressionVariables> TlinmultimultiForm::read() {
 
 void TlinmultimultiForm::compute() {
     run(
-        [](const RegressionVariables &selected, Task &task) {
+        [](const RegressionVariables &selected, num::Task &task) {
             MultipleRegression regression = regressMultiple(selected.arr, selected.depn, task);
             if (!task.failed() && std::isnan(regression.overall.lambda)
                 && selected.numrows < selected.depn + 2)

@@ -101,7 +101,7 @@ TarrayD lowess(const Points &points, double f, num::Context &context) {
     return one.front().smooth;
 }
 
-Band bootstrapLowess(const Points &points, double f, Values smooth, Task &task) {
+Band bootstrapLowess(const Points &points, double f, Values smooth, num::Task &task) {
     constexpr int batches = 111, batchSize = 9;
     const int n = points.size();
     TarrayD residuals(n);

@@ -3,13 +3,13 @@
 #pragma once
 
 #include "models/points.h"
-#include "windows/task.h"
+#include "numerics/task.h"
 
 namespace models {
 
 TarrayD lowess(const Points &points, double f, num::Context &context);
 
 // The 95% band from 999 replicates, each the observed y with resampled residuals added. Empty when stopped.
-Band bootstrapLowess(const Points &points, double f, Values smooth, Task &task);
+Band bootstrapLowess(const Points &points, double f, Values smooth, num::Task &task);
 
 } // namespace models

@@ -38,7 +38,7 @@ void TloessForm::compute() {
     if (hasNewData()) smoothEdit->setValue(defaultFactor);
     run(
         [smoothfact = smoothEdit->value(), bootstrap = bootCheck->isChecked()](const DataRows &rows,
-                                                                               Task &task) {
+                                                                               num::Task &task) {
             const TarrayD smooth = lowess(pointsOf(rows), smoothfact, task);
             return std::pair(smooth,
                              bootstrap ? bootstrapLowess(pointsOf(rows), smoothfact, smooth, task) : Band());

@@ -29,19 +29,20 @@ TdeboorForm::TdeboorForm() : Analysis("Smoothing spline") {
 }
 
 void TdeboorForm::compute() {
-    refit([factor = hasNewData() ? 1 : smoothEdit->value()](Result &next, const SplineSelection &, Task &) {
-        next.smoothfactor = factor;
-    });
+    refit([factor = hasNewData() ? 1 : smoothEdit->value()](Result &next, const SplineSelection &,
+                                                            num::Task &) { next.smoothfactor = factor; });
 }
 
 void TdeboorForm::optimize() {
-    refit([monotone = monotoneCheck->isChecked()](Result &next, const SplineSelection &selected, Task &task) {
+    refit([monotone = monotoneCheck->isChecked()](Result &next, const SplineSelection &selected,
+                                                  num::Task &task) {
         next.smoothfactor = crossvalidate(selected.merged, monotone, task);
     });
 }
 
 void TdeboorForm::bootstrap() {
-    refit([monotone = monotoneCheck->isChecked()](Result &next, const SplineSelection &selected, Task &task) {
+    refit([monotone = monotoneCheck->isChecked()](Result &next, const SplineSelection &selected,
+                                                  num::Task &task) {
         next.intervals = bootstrapSpline(selected, monotone, task);
         if (!next.intervals) task.notice("Bootstrapping failed");
     });
@@ -49,7 +50,8 @@ void TdeboorForm::bootstrap() {
 
 void TdeboorForm::refit(Preparation prepare) {
     run(
-        [prepare, former = hasNewData() ? Result() : result](const SplineSelection &selected, Task &task) {
+        [prepare, former = hasNewData() ? Result() : result](const SplineSelection &selected,
+                                                             num::Task &task) {
             Result next = former;
             prepare(next, selected, task);
             SplineSmoother smoother(selected.merged);

@@ -15,7 +15,7 @@ private:
         std::optional<models::SplineIntervals> intervals; // they belong to the data, not to the factor
     };
     // What changes in the result before the spline is fitted; it runs in the background.
-    using Preparation = std::function<void(Result &, const models::SplineSelection &, Task &)>;
+    using Preparation = std::function<void(Result &, const models::SplineSelection &, num::Task &)>;
 
     std::optional<models::SplineSelection> read() override { return models::getsplinecolumns(); }
     void compute() override;

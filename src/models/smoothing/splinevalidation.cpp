@@ -101,7 +101,7 @@ double crossvalidate(const WeightedPoints &points, bool monotone, num::Context &
                       [&](int shares, auto work) { num::inParallel(shares, context, work); });
 }
 
-std::optional<SplineIntervals> bootstrapSpline(const SplineData &data, bool monotone, Task &task) {
+std::optional<SplineIntervals> bootstrapSpline(const SplineData &data, bool monotone, num::Task &task) {
     const auto splines = num::acceptedReplicates(
         1000, 2000, task, [&] { return simulated(data, task.clockRandom()); },
         [&](const WeightedPoints &drawn) -> std::optional<Spline> {

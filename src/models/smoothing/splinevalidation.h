@@ -2,7 +2,7 @@
 #pragma once
 
 #include "models/smoothing/smoothingspline.h"
-#include "windows/task.h"
+#include "numerics/task.h"
 
 namespace models {
 
@@ -24,6 +24,6 @@ struct SplineIntervals { // 95%
 };
 
 // From 1000 replicates, each with its own best factor; nothing when too many fail.
-std::optional<SplineIntervals> bootstrapSpline(const SplineData &data, bool monotone, Task &task);
+std::optional<SplineIntervals> bootstrapSpline(const SplineData &data, bool monotone, num::Task &task);
 
 } // namespace models

@@ -12,7 +12,7 @@ TefaCACForm::TefaCACForm()
 }
 
 void TefaCACForm::compute() {
-    analysecoefficients([](const OutlineCoefficients &outlines, const Tmyarray &rows, Task &task) {
+    analysecoefficients([](const OutlineCoefficients &outlines, const Tmyarray &rows, num::Task &task) {
         return commonAllometry(outlines.efacoeffs, outlines.sizevec, rows.group1nums, rows.numgroups1, task);
     });
 }

@@ -21,7 +21,7 @@ std::optional<Tmyarray> TefacoeffForm::read() { return getoutlines(); }
 void TefacoeffForm::compute() {
     const bool isNew = hasNewData(), rotinv = rotCheck->isChecked();
     run([rotinv](const Tmyarray &outlines,
-                 Task &task) { return computefourier(outlines.arr, harmonics, rotinv, task); },
+                 num::Task &task) { return computefourier(outlines.arr, harmonics, rotinv, task); },
         [this, isNew](OutlineCoefficients &&result) {
             found = std::move(result);
             if (isNew) shapeCombo->setItems(numberedItems(data().rownames));

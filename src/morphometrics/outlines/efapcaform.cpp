@@ -13,9 +13,9 @@ std::optional<Tmyarray> TefaPCAForm::read() {
 }
 
 void TefaPCAForm::compute() {
-    analysecoefficients(
-        [options = readoptions()](const OutlineCoefficients &outlines, const Tmyarray &rows, Task &task) {
-            return num::analyseComponents(outlines.efacoeffs, rows.group1nums, rows.numgroups1, options,
-                                          task.clockRandom(), task);
-        });
+    analysecoefficients([options = readoptions()](const OutlineCoefficients &outlines, const Tmyarray &rows,
+                                                  num::Task &task) {
+        return num::analyseComponents(outlines.efacoeffs, rows.group1nums, rows.numgroups1, options,
+                                      task.clockRandom(), task);
+    });
 }

@@ -56,7 +56,7 @@ void ThangleForm::compute() {
     const bool isNew = hasNewData();
     run([smoothings = smoothCombo->value(), start = startCombo->value()](
             const Outlines &outlines,
-            Task &task) { return hangle::analyse(outlines, smoothings, start, task); },
+            num::Task &task) { return hangle::analyse(outlines, smoothings, start, task); },
         [this, isNew](std::vector<hangle::Spectrum> &&result) {
             spectra = std::move(result);
             if (isNew) {

@@ -39,8 +39,8 @@ void OutlineComponentWindow::takeNewData() {
 
 void OutlineComponentWindow::analysecoefficients(Method method) {
     run(
-        [method = std::move(method), kmax = modesSpin->value(),
-         rotinv = rotCheck->isChecked()](const Tmyarray &outlines, Task &task) -> num::ComponentAnalysis {
+        [method = std::move(method), kmax = modesSpin->value(), rotinv = rotCheck->isChecked()](
+            const Tmyarray &outlines, num::Task &task) -> num::ComponentAnalysis {
             num::PartContext fourier(task);
             const OutlineCoefficients coefficients = computefourier(outlines.arr, kmax, rotinv, fourier);
             if (!coefficients.sizevec.empty()) return method(coefficients, outlines, task);

@@ -14,7 +14,7 @@ protected:
 
     // Runs in the background.
     using Method =
-        std::function<num::ComponentAnalysis(const OutlineCoefficients &, const Tmyarray &, Task &)>;
+        std::function<num::ComponentAnalysis(const OutlineCoefficients &, const Tmyarray &, num::Task &)>;
     void analysecoefficients(Method method);
 
 private:

@@ -56,7 +56,7 @@ ClusterOptions TclusterForm::readOptions() {
 void TclusterForm::compute() {
     if (algoCombo->value() == ClusterAlgorithm::Ward && !checkvariables(data())) return;
     run(
-        [options = readOptions()](const Tmyarray &array, Task &task) {
+        [options = readOptions()](const Tmyarray &array, num::Task &task) {
             constexpr double doublesToACell = 50; // as a text in the graph
             if (options.twoWay && !num::checkMemory(doublesToACell * array.numrows * array.numcolumns, task))
                 return Dendrogram();

@@ -21,7 +21,7 @@ std::optional<KmeansInput> TkmeansForm::read() {
 
 void TkmeansForm::compute() {
     run([](const KmeansInput &input,
-           Task &task) { return kmeansClusters(input.array.arr, input.nc, task.clockRandom(), task); },
+           num::Task &task) { return kmeansClusters(input.array.arr, input.nc, task.clockRandom(), task); },
         [this](const num::TarrayI &clusters) {
             kmeansGrid->setTable(
                 clusters.size() + 1, 2, [clusters, names = data().array.rownames](int row, int column) {

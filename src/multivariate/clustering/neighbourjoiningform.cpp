@@ -29,7 +29,7 @@ void TneighjoinForm::compute() {
     const bool newRows = hasNewData();
     const JoiningOptions options{askIndex(corrCombo->value(), data()), newRows ? 0 : rootCombo->value(),
                                  bootn};
-    run([options](const Tmyarray &array, Task &task) { return joiningTreeOf(array.arr, options, task); },
+    run([options](const Tmyarray &array, num::Task &task) { return joiningTreeOf(array.arr, options, task); },
         [this, newRows](const Tree &joined) {
             if (newRows) rootCombo->setItems(rootItems(data().rownames));
             showTree(joined, plotJoiningTree(graph->begin(), joined, data()));

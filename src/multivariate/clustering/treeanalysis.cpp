@@ -25,7 +25,7 @@ num::TarrayDD similaritiesFrom(num::TarrayDD distances, double leaflevel) {
 // The clustering of the rows of one table.
 class Clustering {
 public:
-    Clustering(const num::TarrayDD &table, const ClusterOptions &options, Task &task)
+    Clustering(const num::TarrayDD &table, const ClusterOptions &options, num::Task &task)
         : data(table),
           options(options),
           task(task),
@@ -53,14 +53,14 @@ public:
 
     num::TarrayDD data;
     const ClusterOptions &options;
-    Task &task;
+    num::Task &task;
     const double leaflevel;
     const bool constrained, filled;
 };
 
 } // namespace
 
-Dendrogram dendrogramOf(const num::TarrayDD &data, const ClusterOptions &options, Task &task) {
+Dendrogram dendrogramOf(const num::TarrayDD &data, const ClusterOptions &options, num::Task &task) {
     // Also for the analyses that follow: k-means right after a dendrogram gives the same result each time.
     task.clockRandom() = num::ClockRandom(5);
 
@@ -87,7 +87,7 @@ Dendrogram dendrogramOf(const num::TarrayDD &data, const ClusterOptions &options
     return result;
 }
 
-Tree joiningTreeOf(const num::TarrayDD &data, const JoiningOptions &options, Task &task) {
+Tree joiningTreeOf(const num::TarrayDD &data, const JoiningOptions &options, num::Task &task) {
     auto distances = rowDistances(data, options.index, task.random(), task, cannotCluster);
     auto tree = distances ? neighjoin(std::move(*distances), options.outgroup, task) : std::nullopt;
     if (!tree) {

@@ -3,7 +3,7 @@
 
 #include "multivariate/clustering/agglomeration.h"
 #include "numerics/distances/chosenindex.h"
-#include "windows/task.h"
+#include "numerics/task.h"
 
 struct ClusterOptions {
     ClusterAlgorithm algorithm = ClusterAlgorithm::PairedGroup;
@@ -22,7 +22,7 @@ struct Dendrogram {
 };
 
 // For Ward's method every column has a known value; their mean stands in for the others.
-Dendrogram dendrogramOf(const num::TarrayDD &data, const ClusterOptions &options, Task &task);
+Dendrogram dendrogramOf(const num::TarrayDD &data, const ClusterOptions &options, num::Task &task);
 
 struct JoiningOptions {
     num::ChosenIndex index = {};
@@ -31,4 +31,4 @@ struct JoiningOptions {
 };
 
 // A group is supported by any branch of a replicate that parts its rows from the rest.
-Tree joiningTreeOf(const num::TarrayDD &data, const JoiningOptions &options, Task &task);
+Tree joiningTreeOf(const num::TarrayDD &data, const JoiningOptions &options, num::Task &task);

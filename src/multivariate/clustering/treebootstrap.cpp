@@ -64,7 +64,7 @@ private:
 
 } // namespace
 
-void clusterboot(Tree &tree, const num::TarrayDD &data, const TreeBootstrap &bootstrap, Task &task) {
+void clusterboot(Tree &tree, const num::TarrayDD &data, const TreeBootstrap &bootstrap, num::Task &task) {
     if (bootstrap.replicates < 1) return;
     const LeafSets leafSets(tree.leaves, bootstrap.rooted);
     const std::vector<std::uint64_t> groups = leafSets.of(tree);

@@ -3,7 +3,7 @@
 
 #include "multivariate/clustering/tree.h"
 #include "numerics/distances/chosenindex.h"
-#include "windows/task.h"
+#include "numerics/task.h"
 
 #include <functional>
 
@@ -18,4 +18,4 @@ struct TreeBootstrap {
 };
 
 // A replicate that fails leaves the tree without support values, and `failure` as a notice.
-void clusterboot(Tree &tree, const num::TarrayDD &data, const TreeBootstrap &bootstrap, Task &task);
+void clusterboot(Tree &tree, const num::TarrayDD &data, const TreeBootstrap &bootstrap, num::Task &task);

@@ -23,7 +23,7 @@ TanosimForm::TanosimForm() : PermutationWindow("One-way ANOSIM") {
 void TanosimForm::compute() {
     runTest(
         ResultText(150, 4) << "<b>ANOSIM</b><br><br>",
-        [](const Tmyarray &array, const PermutationOptions &options, Task &task) {
+        [](const Tmyarray &array, const PermutationOptions &options, num::Task &task) {
             return oneWayAnosim(array.arr, factorsOf(array)[0], options, task);
         },
         [this](OneWayAnosim result, ResultText &text) {

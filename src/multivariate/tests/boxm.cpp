@@ -63,7 +63,7 @@ void approximateF(BoxM &test, const num::TarrayI &groupnums, int groups, double 
 
 } // namespace
 
-BoxM boxMTest(const num::TarrayDD &data, const num::TarrayI &groupnums, int groups, Task &task) {
+BoxM boxMTest(const num::TarrayDD &data, const num::TarrayI &groupnums, int groups, num::Task &task) {
     // M does not depend on the units, and with these its logarithms keep their digits.
     num::TarrayDD scaled = data;
     num::TarrayD errors = num::roundingErrors(data);

@@ -1,7 +1,7 @@
 // Box's (1949) M test for equal covariance matrices, with his F approximation and a permutation test.
 #pragma once
 
-#include "windows/task.h"
+#include "numerics/task.h"
 
 struct BoxM {
     double m = 0, f = 0, df1 = 0, df2 = 0, p = 1;
@@ -9,4 +9,4 @@ struct BoxM {
 };
 
 // The data are complete and every row has a group.
-BoxM boxMTest(const num::TarrayDD &data, const num::TarrayI &groupnums, int groups, Task &task);
+BoxM boxMTest(const num::TarrayDD &data, const num::TarrayI &groupnums, int groups, num::Task &task);

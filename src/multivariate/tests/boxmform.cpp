@@ -19,7 +19,7 @@ std::optional<Tmyarray> TboxmForm::read() {
 
 void TboxmForm::compute() {
     run([](const Tmyarray &cases,
-           Task &task) { return boxMTest(cases.arr, cases.group1nums, cases.numgroups1, task); },
+           num::Task &task) { return boxMTest(cases.arr, cases.group1nums, cases.numgroups1, task); },
         [this](const BoxM &test) {
             ResultText text(150);
             text.line("<b>Box´s <i>M</i> test</b><br>")

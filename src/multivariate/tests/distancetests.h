@@ -6,7 +6,7 @@
 #include "numerics/distances/chosenindex.h"
 #include "numerics/statistics/anosim.h"
 #include "numerics/statistics/pairwisetests.h"
-#include "windows/task.h"
+#include "numerics/task.h"
 
 #include <array>
 
@@ -34,7 +34,7 @@ struct OneWayAnosim {
     std::vector<num::TarrayD> ranks; // ascending: those between groups, then those within group 1, 2, ...
 };
 OneWayAnosim oneWayAnosim(const num::TarrayDD &data, const GroupFactor &groups,
-                          const PermutationOptions &options, Task &task);
+                          const PermutationOptions &options, num::Task &task);
 
 struct OneWayPermanova {
     double sst = 0, ssw = 0;
@@ -42,7 +42,7 @@ struct OneWayPermanova {
     num::PairwiseTests pairs;
 };
 OneWayPermanova oneWayPermanova(const num::TarrayDD &data, const GroupFactor &groups,
-                                const PermutationOptions &options, Task &task);
+                                const PermutationOptions &options, num::Task &task);
 
 // ---- Two crossed factors ----
 
@@ -51,12 +51,12 @@ using FactorTests = std::array<PermutationTest, 2>;
 
 // The mean of each factor's R within the levels of the other.
 FactorTests twoWayAnosim(const num::TarrayDD &data, const FactorPair &factors,
-                         const PermutationOptions &options, Task &task);
+                         const PermutationOptions &options, num::Task &task);
 
 // For one row to each combination: the mean rank correlation, without a correction for ties, between the
 // distances within any two levels of the other factor.
 FactorTests unreplicatedAnosim(const num::TarrayDD &data, const FactorPair &factors,
-                               const PermutationOptions &options, Task &task);
+                               const PermutationOptions &options, num::Task &task);
 
 // Sums of squares of type II: each factor is adjusted for the other, the interaction for both.
 struct TwoWayPermanova {
@@ -69,4 +69,4 @@ struct TwoWayPermanova {
     Term residual, total;
 };
 TwoWayPermanova twoWayPermanova(const num::TarrayDD &data, const FactorPair &factors,
-                                const PermutationOptions &options, Task &task);
+                                const PermutationOptions &options, num::Task &task);

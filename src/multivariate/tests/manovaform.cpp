@@ -50,7 +50,7 @@ void TmanovaForm::compute() {
     const int mostConstraints = data().numcolumns - 1;
     run(
         [constraints = std::min(constraintSpin->value(), mostConstraints)](const Tmyarray &cases,
-                                                                           Task &task) {
+                                                                           num::Task &task) {
             return groupSeparation(cases.arr, cases.group1nums, cases.numgroups1, constraints, task);
         },
         [this, mostConstraints](const GroupSeparation &separation) {

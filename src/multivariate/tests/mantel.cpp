@@ -50,7 +50,7 @@ double partialCorrelation(double r12, double r13, double r23) {
 } // namespace
 
 PermutationTest mantelTest(const std::vector<num::TarrayDD> &blocks,
-                           const std::vector<num::ChosenIndex> &indices, int permutations, Task &task) {
+                           const std::vector<num::ChosenIndex> &indices, int permutations, num::Task &task) {
     std::vector<num::TarrayDD> matrices;
     for (std::size_t k = 0; k < blocks.size(); ++k) {
         const std::string failure = "Error computing matrix " + std::to_string(k + 1);

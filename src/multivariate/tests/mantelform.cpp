@@ -44,7 +44,7 @@ void TmantelForm::compute() {
                                    unknownsOf(data().colnames.first(table.columns()), table)));
 
     run([=](const MantelBlocks &blocks,
-            Task &task) { return mantelTest(blocks.tables, indices, permutations, task); },
+            num::Task &task) { return mantelTest(blocks.tables, indices, permutations, task); },
         [this, permutations, partial = indices.size() == 3](const PermutationTest &test) {
             result->setText(
                 ResultText(200, 4)

@@ -46,7 +46,7 @@ void TmultinormForm::compute() {
     const num::TarrayI grouped = groupedrows(data());
     if (withinGroups && grouped.size() < 4) throw Refusal{"At least 4 rows with a group required"};
     run(
-        [withinGroups, grouped](const Tmyarray &cases, Task &task) {
+        [withinGroups, grouped](const Tmyarray &cases, num::Task &task) {
             if (!withinGroups) return multivariateNormality(cases.arr, cases.group1nums, 1, task);
             notice(task, ungroupedLeftOut(cases.numrows - grouped.size()));
             const Tmyarray within = withrows(cases, grouped);

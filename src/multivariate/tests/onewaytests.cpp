@@ -13,7 +13,8 @@ constexpr std::string_view distanceFailure = "Error in distance computation";
 enum class Mixing { Shuffle, Exchanges };
 
 template <class Statistic>
-double mixedP(Statistic statistic, const GroupFactor &groups, Mixing mixing, int permutations, Task &task) {
+double mixedP(Statistic statistic, const GroupFactor &groups, Mixing mixing, int permutations,
+              num::Task &task) {
     const auto mix = [&](num::TarrayI &labels) {
         if (mixing == Mixing::Shuffle)
             num::shuffle(labels, task.random(), 2);
@@ -30,7 +31,7 @@ int pairCount(const GroupFactor &groups) { return groups.levels * (groups.levels
 // test(distances, pair) gives nothing for a pair that it can't test. An index that fails ends the tests.
 template <class Test>
 num::PairwiseTests testPairs(const num::TarrayDD &data, const GroupFactor &groups,
-                             const num::ChosenIndex &index, Task &task, Test test) {
+                             const num::ChosenIndex &index, num::Task &task, Test test) {
     num::PairwiseTests pairs(groups.levels);
     int part = 1;
     for (int i = 2; i <= groups.levels; ++i)
@@ -61,7 +62,7 @@ std::vector<num::TarrayD> ranksByGroup(const num::TarrayDD &ranks, const GroupFa
 
 // Without the pairs; nothing when no group has any spread.
 std::optional<OneWayPermanova> permanovaOf(num::TarrayDD &distances, const GroupFactor &groups, Mixing mixing,
-                                           int permutations, Task &task) {
+                                           int permutations, num::Task &task) {
     squareElements(distances);
     WithinSums sums(distances, groups.levels);
     const double sst = totalSquares(distances), ssw = sums.perMember(groups.of);
@@ -77,7 +78,7 @@ std::optional<OneWayPermanova> permanovaOf(num::TarrayDD &distances, const Group
 } // namespace
 
 OneWayAnosim oneWayAnosim(const num::TarrayDD &data, const GroupFactor &groups,
-                          const PermutationOptions &options, Task &task) {
+                          const PermutationOptions &options, num::Task &task) {
     OneWayAnosim result;
     auto ranks = rowDistances(data, options.index, task.random(), task, distanceFailure);
     if (!ranks) return result;
@@ -99,7 +100,7 @@ OneWayAnosim oneWayAnosim(const num::TarrayDD &data, const GroupFactor &groups,
 }
 
 OneWayPermanova oneWayPermanova(const num::TarrayDD &data, const GroupFactor &groups,
-                                const PermutationOptions &options, Task &task) {
+                                const PermutationOptions &options, num::Task &task) {
     auto all = rowDistances(data, options.index, task.random(), task, distanceFailure);
     if (!all) return OneWayPermanova();
     task.beginPart(1, 1 + pairCount(groups));

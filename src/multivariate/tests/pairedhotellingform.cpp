@@ -32,7 +32,8 @@ std::optional<PairedRows> TpairhotelForm::read() {
 }
 
 void TpairhotelForm::compute() {
-    run([](const PairedRows &rows, Task &task) { return pairedHotelling(rows.first, rows.second, task); },
+    run([](const PairedRows &rows,
+           num::Task &task) { return pairedHotelling(rows.first, rows.second, task); },
         [this](const PairedHotelling &test) {
             ResultText text(120);
             text.line("<b><i>T</i><sup>2</sup>:</b>", test.t2)

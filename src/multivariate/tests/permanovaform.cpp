@@ -11,7 +11,7 @@ TpermanovaForm::TpermanovaForm() : PermutationWindow("One-way PERMANOVA") {
 void TpermanovaForm::compute() {
     runTest(
         ResultText(200, 4) << "<b>PERMANOVA</b><br><br>",
-        [](const Tmyarray &array, const PermutationOptions &options, Task &task) {
+        [](const Tmyarray &array, const PermutationOptions &options, num::Task &task) {
             return oneWayPermanova(array.arr, factorsOf(array)[0], options, task);
         },
         [this](OneWayPermanova result, ResultText &text) {

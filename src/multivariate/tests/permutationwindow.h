@@ -19,7 +19,7 @@ protected:
     // Runs test(array, options, task); show(result, text) goes on with the summary below its heading.
     template <class Test, class Show> void runTest(const ResultText &heading, Test test, Show show) {
         const PermutationOptions options = readOptions();
-        run([=](const Tmyarray &array, Task &task) { return test(array, options, task); },
+        run([=](const Tmyarray &array, num::Task &task) { return test(array, options, task); },
             [=, this](auto result) {
                 ResultText text = heading;
                 text.line("<b>Permutation <i>N</i>:</b>", options.permutations);

@@ -51,7 +51,7 @@ void TsimperForm::takeNewData() {
 void TsimperForm::compute() {
     const num::TarrayI groups = chosenGroups();
     run(
-        [groups, measure = distCombo->value()](const Tmyarray &array, Task &task) {
+        [groups, measure = distCombo->value()](const Tmyarray &array, num::Task &task) {
             return simperContributions(array.arr, array.group1nums, groups, measure, task);
         },
         [this, groups](const Simper &simper) { fill(simper, groups); });

@@ -11,7 +11,8 @@ constexpr double rounding = 1e-12; // of a statistic between -1 and 1
 
 // `tested` is 0 or 1.
 std::optional<PermutationTest> testWithinStrata(const num::TarrayDD &data, const FactorPair &factors,
-                                                int tested, const PermutationOptions &options, Task &task) {
+                                                int tested, const PermutationOptions &options,
+                                                num::Task &task) {
     const GroupFactor &factor = factors[tested], &strata = factors[1 - tested];
     const auto fail = [&task](std::string_view message) {
         task.fail(message);
@@ -74,7 +75,8 @@ private:
 };
 
 std::optional<PermutationTest> testAcrossBlocks(const num::TarrayDD &data, const FactorPair &factors,
-                                                int tested, const PermutationOptions &options, Task &task) {
+                                                int tested, const PermutationOptions &options,
+                                                num::Task &task) {
     const GroupFactor &factor = factors[tested], &blocking = factors[1 - tested];
     const int items = factor.levels;
     std::vector<num::TarrayDD> blocks;
@@ -105,7 +107,7 @@ std::optional<PermutationTest> testAcrossBlocks(const num::TarrayDD &data, const
 
 template <class Test>
 FactorTests testEachFactor(Test test, const num::TarrayDD &data, const FactorPair &factors,
-                           const PermutationOptions &options, Task &task) {
+                           const PermutationOptions &options, num::Task &task) {
     const auto first = test(data, factors, 0, options, task);
     const auto second = first ? test(data, factors, 1, options, task) : std::nullopt;
     return second ? FactorTests{*first, *second} : FactorTests{};
@@ -123,12 +125,12 @@ bool hasEachCombinationOnce(const FactorPair &factors) {
 } // namespace
 
 FactorTests twoWayAnosim(const num::TarrayDD &data, const FactorPair &factors,
-                         const PermutationOptions &options, Task &task) {
+                         const PermutationOptions &options, num::Task &task) {
     return testEachFactor(testWithinStrata, data, factors, options, task);
 }
 
 FactorTests unreplicatedAnosim(const num::TarrayDD &data, const FactorPair &factors,
-                               const PermutationOptions &options, Task &task) {
+                               const PermutationOptions &options, num::Task &task) {
     if (hasEachCombinationOnce(factors))
         return testEachFactor(testAcrossBlocks, data, factors, options, task);
     task.fail("There must be one row for each group combination");

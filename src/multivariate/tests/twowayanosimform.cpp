@@ -18,7 +18,7 @@ TtwowayanosimForm::TtwowayanosimForm() : PermutationWindow("Two-way ANOSIM") { a
 void TtwowayanosimForm::compute() {
     runTest(
         ResultText(150) << "<b>Two-way ANOSIM</b><br><br>",
-        [](const Tmyarray &array, const PermutationOptions &options, Task &task) {
+        [](const Tmyarray &array, const PermutationOptions &options, num::Task &task) {
             return twoWayAnosim(array.arr, factorsOf(array), options, task);
         },
         [this](const FactorTests &tests, ResultText &text) { addFactorTests(text, data(), tests); });
@@ -31,7 +31,7 @@ TtwowayanosimNorepForm::TtwowayanosimNorepForm() : PermutationWindow("Two-way AN
 void TtwowayanosimNorepForm::compute() {
     runTest(
         ResultText(150) << "<b>Two-way ANOSIM without replicates</b><br><br>",
-        [](const Tmyarray &array, const PermutationOptions &options, Task &task) {
+        [](const Tmyarray &array, const PermutationOptions &options, num::Task &task) {
             return unreplicatedAnosim(array.arr, factorsOf(array), options, task);
         },
         [this](const FactorTests &tests, ResultText &text) { addFactorTests(text, data(), tests); });

@@ -99,7 +99,7 @@ private:
 } // namespace
 
 TwoWayPermanova twoWayPermanova(const num::TarrayDD &data, const FactorPair &factors,
-                                const PermutationOptions &options, Task &task) {
+                                const PermutationOptions &options, num::Task &task) {
     auto squared = rowDistances(data, options.index, task.random(), task);
     if (!squared) return {};
     squareElements(*squared);

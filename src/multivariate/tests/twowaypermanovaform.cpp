@@ -31,7 +31,7 @@ std::optional<Tmyarray> TtwowaypermanovaForm::read() {
 void TtwowaypermanovaForm::compute() {
     runTest(
         ResultText(100) << "<b>Two-way PERMANOVA</b><br><br>",
-        [](const Tmyarray &array, const PermutationOptions &options, Task &task) {
+        [](const Tmyarray &array, const PermutationOptions &options, num::Task &task) {
             return twoWayPermanova(array.arr, factorsOf(array), options, task);
         },
         [this](const TwoWayPermanova &result, ResultText &text) {

@@ -79,7 +79,7 @@ std::optional<AnalogSamples> TMATForm::read() {
     return AnalogSamples{std::move(*table), std::move(env), std::move(proportions)};
 }
 
-TMATForm::Distances TMATForm::measure(const AnalogSamples &samples, AnalogMeasure measure, Task &task) {
+TMATForm::Distances TMATForm::measure(const AnalogSamples &samples, AnalogMeasure measure, num::Task &task) {
     const auto matrix = std::make_shared<num::TarrayDD>(
         analogDissimilarities(samples.proportions, samples.env.size(), measure, task));
     return {matrix, readNumber(generalNumber(compute_threshold(*matrix), 4)).value_or(0)};
@@ -88,7 +88,7 @@ TMATForm::Distances TMATForm::measure(const AnalogSamples &samples, AnalogMeasur
 void TMATForm::newdistance() {
     distances = {}; // also if this measure fails
     run([chosen = corrCombo->value()](const AnalogSamples &samples,
-                                      Task &task) { return measure(samples, chosen, task); },
+                                      num::Task &task) { return measure(samples, chosen, task); },
         [this](Distances &&found) { takeDistances(std::move(found)); });
 }
 
@@ -102,7 +102,7 @@ void TMATForm::compute() {
     const AnalogRule typed{weightCombo->value(), 0, NanaEdit->value(), jumpCheck->isChecked(),
                            jumpEdit->value()};
     run(
-        [known, typed, chosen = corrCombo->value()](const AnalogSamples &samples, Task &task) {
+        [known, typed, chosen = corrCombo->value()](const AnalogSamples &samples, num::Task &task) {
             Result result;
             result.distances = known.matrix ? known : measure(samples, chosen, task);
             if (task.failed() || task.stopAsked()) return result;

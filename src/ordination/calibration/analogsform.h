@@ -25,7 +25,7 @@ private:
         num::TarrayD all;
         num::VariogramPairs pairs;
     };
-    static Distances measure(const AnalogSamples &samples, AnalogMeasure measure, Task &task);
+    static Distances measure(const AnalogSamples &samples, AnalogMeasure measure, num::Task &task);
 
     std::optional<AnalogSamples> read() override;
     void newdistance();

@@ -160,7 +160,7 @@ FactorModel fitFactors(std::shared_ptr<const SpeciesComponents> components, num:
     return model;
 }
 
-TarrayD crossValidate(const TarrayDD &abund, num::Values env, int factors, int folds, Task &task) {
+TarrayD crossValidate(const TarrayDD &abund, num::Values env, int factors, int folds, num::Task &task) {
     TarrayI order = sheetOrder(abund.rows());
     num::shuffle(order, task.random(), 2);
     if (folds == leaveOneOut) {

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "numerics/arrays.h"
-#include "windows/task.h"
+#include "numerics/task.h"
 
 #include <memory>
 
@@ -51,4 +51,5 @@ inline constexpr int leaveOneOut = 0; // in place of a number of folds
 
 // Predicts each sample, of length 1, from those outside its fold, components and all. The folds are drawn at
 // random. Empty, with a notice, when too few samples are left for a fold.
-num::TarrayD crossValidate(const num::TarrayDD &abund, num::Values env, int factors, int folds, Task &task);
+num::TarrayD crossValidate(const num::TarrayDD &abund, num::Values env, int factors, int folds,
+                           num::Task &task);

@@ -18,7 +18,7 @@ constexpr int defaultFactors = 4;
 constexpr Argb tanColor = 0xFFD2B48C;
 
 num::TarrayD reconstruct(const FactorModel &model, const num::TarrayD &env, std::optional<int> folds,
-                         Task &task) {
+                         num::Task &task) {
     if (model.fitted.empty()) return {};
     const num::TarrayD values =
         folds ? crossValidate(model.components->abund, env, model.factors(), *folds, task) : model.fitted;
@@ -94,7 +94,7 @@ void TcabfacForm::compute() {
     const auto known = hasNewData() ? nullptr : model.components;
     const int factors = known ? factorsSpin->value() : defaultFactors;
     run(
-        [known, factors, folds = crossvalCombo->value()](const FactorSamples &samples, Task &task) {
+        [known, factors, folds = crossvalCombo->value()](const FactorSamples &samples, num::Task &task) {
             const auto components =
                 known ? known
                       : std::make_shared<SpeciesComponents>(findSpeciesComponents(samples.species, task));
@@ -109,8 +109,10 @@ void TcabfacForm::compute() {
 }
 
 void TcabfacForm::validate() {
-    run([fit = model, folds = crossvalCombo->value()](
-            const FactorSamples &samples, Task &task) { return reconstruct(fit, samples.env, folds, task); },
+    run(
+        [fit = model, folds = crossvalCombo->value()](const FactorSamples &samples, num::Task &task) {
+            return reconstruct(fit, samples.env, folds, task);
+        },
         [this](const num::TarrayD &reconstructed) { columnsplot3(reconstructed); });
 }
 

@@ -25,7 +25,7 @@ std::optional<SamplesToReconstruct> TcabfacreconForm::read() {
 
 void TcabfacreconForm::compute() {
     run(
-        [](const SamplesToReconstruct &samples, Task &task) {
+        [](const SamplesToReconstruct &samples, num::Task &task) {
             const TransferFunction function = readTransferFunction(samples.file, task);
             if (function.scores.rows() == samples.numcolumns) return function.predict(unitRows(samples.arr));
             task.fail("Unequal number of species in spreadsheet and transfer function");

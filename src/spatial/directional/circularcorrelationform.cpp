@@ -25,6 +25,6 @@ TcircCorrForm::TcircCorrForm() : Analysis("Circular correlation") {
 
 void TcircCorrForm::compute() {
     run([axial = orientationsCheck->isChecked()](
-            const DataRows &pairs, Task &) { return correlateDirections(pairs.x(), pairs.y(), axial); },
+            const DataRows &pairs, num::Task &) { return correlateDirections(pairs.x(), pairs.y(), axial); },
         [this](const CircularCorrelation &result) { report->setText(reportOf(data(), result)); });
 }

@@ -63,7 +63,7 @@ void TcirconeForm::compute() {
     const AngleConvention convention{geoCheck->isChecked(), orientCheck->isChecked()};
     const bool newData = hasNewData();
     run([convention](const DataRows &rows,
-                     Task &task) { return circularSample(rows.x(), convention, task.random(), task); },
+                     num::Task &task) { return circularSample(rows.x(), convention, task.random(), task); },
         [this, newData](CircularSample &&result) {
             sample = std::move(result);
             report->setText(reportOf(sample));

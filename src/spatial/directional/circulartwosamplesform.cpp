@@ -38,7 +38,7 @@ std::optional<Samples> TcircTwoForm::read() {
 
 void TcircTwoForm::compute() {
     run(
-        [axial = orientationsCheck->isChecked()](const Samples &samples, Task &) {
+        [axial = orientationsCheck->isChecked()](const Samples &samples, num::Task &) {
             return compareDirections(samples[0].values, samples[1].values, axial);
         },
         [this](const CircularComparison &result) {

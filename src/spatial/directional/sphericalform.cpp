@@ -48,7 +48,8 @@ void TsphericalForm::compute() {
     SphericalOptions options{formatCombo->value(), projectCombo->value()};
     if (contourCheck->isChecked() || mapCheck->isChecked()) options.smoothing = smoothCombo->value();
     const bool newData = hasNewData();
-    run([options](const DataRows &rows, Task &task) { return sphstat(rows.x(), rows.y(), options, task); },
+    run([options](const DataRows &rows,
+                  num::Task &task) { return sphstat(rows.x(), rows.y(), options, task); },
         [this, newData](SphericalSample &&result) {
             sample = std::move(result);
             if (newData) {

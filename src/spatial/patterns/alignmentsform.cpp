@@ -27,7 +27,7 @@ void TpointalignForm::takeNewData() {
 void TpointalignForm::compute() {
     const AlignmentOptions options{radiusEdit->value(), alphaEdit->value(), dispersionCheck->isChecked()};
     run([options](const DataRows &rows,
-                  Task &task) { return findAlignments(patternOf(rows), options, task); },
+                  num::Task &task) { return findAlignments(patternOf(rows), options, task); },
         [this, options](const std::vector<PointAlignment> &alignments) {
             columnsplot(alignments, options.radius);
             filltable(alignments);

@@ -46,7 +46,7 @@ void Tkerneldens2DForm::compute() {
     if (radius <= 0) throw Refusal{"Invalid radius value"};
     const MapGrid nodes{boundgridding(patternOf(data())), rowNumberBox->value(), columnNumberBox->value()};
     run(
-        [nodes, radius, kernel = functionCombo->value()](const DataRows &rows, Task &task) {
+        [nodes, radius, kernel = functionCombo->value()](const DataRows &rows, num::Task &task) {
             return kerneldens(patternOf(rows), nodes, kernel, radius, task);
         },
         [this, nodes](num::TarrayDD &&result) {

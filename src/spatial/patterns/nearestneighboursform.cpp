@@ -35,7 +35,7 @@ QString shortVerdictOf(const NearestNeighbours &nn) {
 }
 
 // When the result would be another with one of the edge corrections, it tells both.
-void compareCorrections(const PointPattern &points, const NearestNeighbours &nn, Task &task) {
+void compareCorrections(const PointPattern &points, const NearestNeighbours &nn, num::Task &task) {
     const auto with = [&](EdgeCorrection correction) {
         return correction == nn.correction ? nn : nearestNeighbours(points, nn.area, correction, task);
     };
@@ -109,7 +109,7 @@ void TneighbourForm::compute() {
         throw Refusal{"Zero area"};
     }
     run(
-        [area, correction = edgeCombo->value()](const DataRows &rows, Task &task) {
+        [area, correction = edgeCombo->value()](const DataRows &rows, num::Task &task) {
             const PointPattern points = patternOf(rows);
             NearestNeighbours found = nearestNeighbours(points, area, correction, task);
             compareCorrections(points, found, task);

@@ -35,7 +35,7 @@ void PatternLengthsWindow::takeNewData() {
 void PatternLengthsWindow::compute() {
     bins = binsEdit->typed().value_or(bins);
     run(
-        [lengths = lengths, bins = bins](const DataRows &rows, Task &task) {
+        [lengths = lengths, bins = bins](const DataRows &rows, num::Task &task) {
             return lengthDistribution(patternOf(rows), lengths, bins, task.random(), task);
         },
         [this](LengthDistribution &&result) {

@@ -16,7 +16,7 @@ std::optional<DataRows> TquadratcountForm::read() {
 
 void TquadratcountForm::compute() {
     run([](const DataRows &counts,
-           Task &task) { return quadratDispersion(counts.x(), task.clockRandom(), task); },
+           num::Task &task) { return quadratDispersion(counts.x(), task.clockRandom(), task); },
         [this](const Dispersion &d) {
             report->setText(ResultText(150, 6)
                                 .line("<b>Morisita index:</b>", d.morisita)

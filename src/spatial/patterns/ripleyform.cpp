@@ -27,7 +27,7 @@ void TripleyForm::takeNewData() {
 void TripleyForm::compute() {
     if (const auto typed = areaEdit->typed(); typed > 0) area = *typed;
     run([area = area](const DataRows &rows,
-                      Task &task) { return ripleyK(patternOf(rows), area, task.random(), task); },
+                      num::Task &task) { return ripleyK(patternOf(rows), area, task.random(), task); },
         [this](RipleyK &&result) {
             ripley = std::move(result);
             columnsplot();

@@ -42,7 +42,7 @@ TspatautocorrForm::TspatautocorrForm() : Analysis("Spatial autocorrelation") {
 void TspatautocorrForm::compute() {
     const int numbins = std::max(1, binsEdit->value());
     run([numbins](const DataRows &rows,
-                  Task &task) { return moranCorrelogram(patternOf(rows), rows.z(), numbins, task); },
+                  num::Task &task) { return moranCorrelogram(patternOf(rows), rows.z(), numbins, task); },
         [this](MoranCorrelogram &&result) {
             correlogram = std::move(result);
             fillgrid();

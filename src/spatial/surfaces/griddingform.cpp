@@ -85,7 +85,7 @@ void TgriddingForm::compute() {
                       "computer's memory: use inverse distance weighting"};
     if (options.method == GriddingMethod::Kriging) options.model = semivariogram.model();
     run(
-        [options](const DataRows &rows, Task &task) {
+        [options](const DataRows &rows, num::Task &task) {
             if (options.method == GriddingMethod::Kriging && options.model.nugget < 0)
                 task.notice(
                     "The nugget is negative, so the map and its errors can be far off: set it to 0 or more");

@@ -169,7 +169,7 @@ private:
 };
 
 // Cools step by step and returns the best sequence met; `result` gets its penalty and the histories.
-Sequence ANNEAL(Annealing annealing, const Options &options, Result &result, Task &task) {
+Sequence ANNEAL(Annealing annealing, const Options &options, Result &result, num::Task &task) {
     const int trials = annealing.canMove() ? options.trials : 0;
     double T = options.temperature;
     for (int step = 1; step <= options.steps && !task.stopAsked(); ++step) {
@@ -206,7 +206,7 @@ Coexistence BCOXST(const Sections &sections, int taxa) {
     return COEXST;
 }
 
-Result simana(const num::TarrayDD &levels, const Options &options, Task &task) {
+Result simana(const num::TarrayDD &levels, const Options &options, num::Task &task) {
     const int NSPC = levels.columns() / 2, TWOSPC = 2 * NSPC; // taxa, events
     Sections all, sections;
     for (int row = 1; row <= levels.rows(); ++row) all.emplace_back(levels[row]);

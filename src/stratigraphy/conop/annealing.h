@@ -2,8 +2,8 @@
 // last appearances that needs the least change of the observed ranges. Taxa known to coexist stay so.
 #pragma once
 
+#include "numerics/task.h"
 #include "stratigraphy/conop/section.h"
-#include "windows/task.h"
 
 namespace conop {
 
@@ -25,6 +25,6 @@ struct Result {
 num::Matrix<char> BCOXST(const std::vector<Section> &sections, int taxa);
 
 // Simulated annealing. A row is a section; the columns are the events. Levels are positive.
-Result simana(const num::TarrayDD &levels, const Options &options, Task &task);
+Result simana(const num::TarrayDD &levels, const Options &options, num::Task &task);
 
 } // namespace conop

@@ -11,7 +11,7 @@
 
 namespace {
 
-void noteEmptySections(const QStringList &names, const conop::Result &result, Task &task) {
+void noteEmptySections(const QStringList &names, const conop::Result &result, num::Task &task) {
     QStringList empty;
     for (int s = 1; s <= result.placings.size(); ++s)
         if (result.placings[s].empty()) empty.append(names[s - 1]);
@@ -104,7 +104,7 @@ void TconopForm::compute() {
                                  typedOrDefault(tempEdit, "initial temperature", 400),
                                  typedOrDefault(coolEdit, "cooling ratio", 95) / 100, randomRadio->value()};
     run(
-        [options](const Tmyarray &sections, Task &task) {
+        [options](const Tmyarray &sections, num::Task &task) {
             conop::Result found = conop::simana(sections.arr, options, task);
             noteEmptySections(sections.rownames, found, task);
             return found;

@@ -39,7 +39,7 @@ public:
     HayMethod(TarrayI &events, TarrayDD scores, double tol)
         : events(events), s(std::move(scores)), tol(tol) {}
 
-    void run(Task &task) {
+    void run(num::Task &task) {
         constexpr int mostExchanges = 90000, mostCycles = 1500;
         for (int i = 1; i <= events.size(); ++i) {
             moved.clear();
@@ -118,7 +118,7 @@ TarrayDD compute_s(const TarrayDD &wells, int threshold) {
     return s;
 }
 
-Ranking rank(const TarrayDD &wells, const Options &options, Task &task) {
+Ranking rank(const TarrayDD &wells, const Options &options, num::Task &task) {
     TarrayI events;
     for (int j = 1; j <= wells.columns(); ++j)
         if (observations(wells.column(j)) >= options.kc) events.push_back(j);

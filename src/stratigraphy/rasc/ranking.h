@@ -2,8 +2,8 @@
 // improved by Hay's exchanges. The event with the smaller value in a well comes first.
 #pragma once
 
+#include "numerics/task.h"
 #include "stratigraphy/observed.h"
-#include "windows/task.h"
 
 namespace rasc {
 
@@ -28,7 +28,7 @@ struct Ranking {
 };
 
 // A row is a well, a column an event.
-Ranking rank(const num::TarrayDD &wells, const Options &options, Task &task);
+Ranking rank(const num::TarrayDD &wells, const Options &options, num::Task &task);
 
 // In decreasing order.
 num::TarrayD eventsPerWell(const num::TarrayDD &wells);

@@ -88,7 +88,7 @@ void TrankingForm::compute() {
         options.tol = 0;
     }
     run(
-        [options](const Tmyarray &wells, Task &task) {
+        [options](const Tmyarray &wells, num::Task &task) {
             const rasc::Ranking ranking = rasc::rank(wells.arr, options, task);
             const rasc::Scaling scaled = rasc::scale(wells.arr, ranking, options);
             if (const double rs = rasc::agreement(ranking, scaled); rs < rasc::leastAgreement)

@@ -6,14 +6,14 @@ namespace ua {
 
 namespace {
 
-void noteDuplicates(const QStringList &names, Task &task) {
+void noteDuplicates(const QStringList &names, num::Task &task) {
     for (int i = 0; i < names.size(); ++i)
         if (names.indexOf(names[i]) < i) task.notice("Taxon " + names[i].toStdString() + " duplicated");
 }
 
 // Each stage returns whether the next can follow.
 
-bool findHorizons(const Tmyarray &arr, const Options &options, Result &r, Task &task) {
+bool findHorizons(const Tmyarray &arr, const Options &options, Result &r, num::Task &task) {
     task.report("Status:", "Setting up data ...");
     r.BGA = readLevels(arr, options.seclist);
     QString problem;
@@ -39,7 +39,7 @@ bool findHorizons(const Tmyarray &arr, const Options &options, Result &r, Task &
     return true;
 }
 
-bool orderCliques(const Options &options, Result &r, Task &task) {
+bool orderCliques(const Options &options, Result &r, num::Task &task) {
     task.report("Status:", "Maximal cliques ...");
     r.BGE = copyBGCtoBGE(r.BGA, r.BGC);
     if (!options.skipMaxCliques) r.BGE = maximal_cliques(r.BGE, r.taxa);
@@ -53,7 +53,7 @@ bool orderCliques(const Options &options, Result &r, Task &task) {
     return r.pathmax.size() >= 2;
 }
 
-void makeAssociations(const Options &options, Result &r, Task &task) {
+void makeAssociations(const Options &options, Result &r, num::Task &task) {
     task.report("Status:", "Generating UAs ...");
     Sequence sequence = associationsAlong(r.pathmax, r.cliques.BGG, r.BGE, r.taxa, options.mergeThreshold);
     if (std::ranges::any_of(r.BGE, &Clique::notmerged))
@@ -72,7 +72,7 @@ void makeAssociations(const Options &options, Result &r, Task &task) {
 
 } // namespace
 
-Result compute(const Tmyarray &arr, const Options &options, Task &task) {
+Result compute(const Tmyarray &arr, const Options &options, num::Task &task) {
     noteDuplicates(arr.colnames, task);
     Result result;
     result.taxonnames = arr.colnames;

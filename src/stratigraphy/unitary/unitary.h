@@ -2,8 +2,8 @@
 // together, from the samples of several sections, and the correlation of every sample with it.
 #pragma once
 
+#include "numerics/task.h"
 #include "stratigraphy/unitary/statistics.h"
-#include "windows/task.h"
 
 namespace ua {
 
@@ -41,6 +41,6 @@ struct Result {
     const QString &taxonname(int taxon) const { return taxonnames[taxon - 1]; }
 };
 
-Result compute(const Tmyarray &arr, const Options &options, Task &task);
+Result compute(const Tmyarray &arr, const Options &options, num::Task &task);
 
 } // namespace ua

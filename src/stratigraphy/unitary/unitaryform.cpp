@@ -183,7 +183,7 @@ void TunitaryForm::takeNewData() {
     sectionPairs = nullptr;
     showOnlyInput();
     showCounts({});
-    start([arr = data()](Task &task) { return ua::sectionSimilarities(arr, task); },
+    start([arr = data()](num::Task &task) { return ua::sectionSimilarities(arr, task); },
           [this](std::vector<ua::SectionPair> pairs) {
               sectionPairs = std::make_shared<const std::vector<ua::SectionPair>>(std::move(pairs));
               showOnlyInput();
@@ -195,8 +195,10 @@ void TunitaryForm::compute() {
                         mergeEdit->value()};
     for (const QStringList &row : markerGrid.rows()) options.markerlist.append({row[0], row[1], row[2]});
     for (const QStringList &row : hardsuperposGrid.rows()) options.hardsupertaxlist.append({row[0], row[1]});
-    run([options](const Tmyarray &arr,
-                  Task &task) { return std::make_shared<const ua::Result>(ua::compute(arr, options, task)); },
+    run(
+        [options](const Tmyarray &arr, num::Task &task) {
+            return std::make_shared<const ua::Result>(ua::compute(arr, options, task));
+        },
         [this](const ua::SharedResult &found) {
             showOnlyInput();
             showCounts(*found);

@@ -60,7 +60,8 @@ void TarmaForm::compute() {
     const int n = data().size();
     const ArmaOptions options{pSpin->value(), qSpin->value(), sampleIn(firstNedit, 1, n - 4, 1),
                               sampleIn(lastNEdit, 4, n, n), shapeRadios->value()};
-    run([options](const DataRows &column, Task &task) { return armaAnalysis(column.x(), options, task); },
+    run([options](const DataRows &column,
+                  num::Task &task) { return armaAnalysis(column.x(), options, task); },
         [this, options](ArmaAnalysis computed) {
             result = std::move(computed);
             firstNedit->setValue(options.firstsamp);

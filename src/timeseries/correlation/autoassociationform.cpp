@@ -27,7 +27,7 @@ void TautoassocForm::compute() {
         dialogs().error(obstacle);
     }
     const auto test = norepCheck->isChecked() ? norep_perm : autoassoc;
-    run([test](const DataRows &column, Task &task) { return test(column.x(), task); },
+    run([test](const DataRows &column, num::Task &task) { return test(column.x(), task); },
         [this](Autoassociation computed) {
             result = std::move(computed);
             showResult(expLabel, result.expected);

@@ -11,7 +11,7 @@ TautocorrForm::TautocorrForm() : Analysis("Autocorrelation") {
 
 void TautocorrForm::compute() {
     run(
-        [](const Tcolumns &columns, Task &task) {
+        [](const Tcolumns &columns, num::Task &task) {
             std::vector<Autocorrelation> each;
             for (int c = 0; c < columns.numcolumns && !task.failed(); ++c) {
                 task.beginPart(c + 1, columns.numcolumns);

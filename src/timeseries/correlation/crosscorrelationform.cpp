@@ -19,7 +19,7 @@ std::optional<Tcolumns> TcrosscorrForm::read() {
 
 void TcrosscorrForm::compute() {
     run(
-        [](const Tcolumns &columns, Task &task) {
+        [](const Tcolumns &columns, num::Task &task) {
             const Tcolumn &col1 = columns.columnlist[0], &col2 = columns.columnlist[1];
             return crosscorr(valuesbyrow(columns, col1), valuesbyrow(columns, col2),
                              std::max(col1.nall, col2.nall) / 2, task);

@@ -25,7 +25,7 @@ std::optional<Tmyarray> TmantelcorrForm::read() {
 
 void TmantelcorrForm::compute() {
     run(
-        [index = askIndex(corrCombo->value(), data())](const Tmyarray &array, Task &task) {
+        [index = askIndex(corrCombo->value(), data())](const Tmyarray &array, num::Task &task) {
             return mantelCorrelogram(array.arr, index, task.random(), task);
         },
         [this](const MantelCorrelogram &result) {

@@ -37,7 +37,7 @@ void TfilterForm::compute() {
     if (!hasNewData())
         design = {design.type, tapsSpin->value(), fromSpin->value(), toSpin->value(), transSpin->value()};
     design = withFittingEdges(design);
-    run([design](const DataRows &, Task &) { return computeFilter(design); },
+    run([design](const DataRows &, num::Task &) { return computeFilter(design); },
         [=, this](FirFilter designed) {
             filter = std::move(designed);
             vecout = {};
@@ -52,7 +52,7 @@ void TfilterForm::compute() {
 void TfilterForm::apply() {
     if (filter.filterfailed)
         return dialogs().warning("The filter does not seem optimal - another order suggested");
-    run([h = filter.h](const DataRows &column, Task &) { return filterData(column.x(), h); },
+    run([h = filter.h](const DataRows &column, num::Task &) { return filterData(column.x(), h); },
         [this](num::TarrayD filtered) {
             vecout = std::move(filtered);
             columnsplot();

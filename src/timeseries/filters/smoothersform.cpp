@@ -32,7 +32,8 @@ void TsmoothForm::takeNewData() {
 
 void TsmoothForm::compute() {
     const SimpleSmoothing options{filtertypeCombo->value(), avnSpin->value(), alphaSpin->value()};
-    run([options](const DataRows &column, Task &task) { return smoothSeries(column.x(), options, task); },
+    run([options](const DataRows &column,
+                  num::Task &task) { return smoothSeries(column.x(), options, task); },
         [this](num::TarrayD smoothed) {
             vecout = smoothed;
             columnsplot();

@@ -90,7 +90,7 @@ void TinsolationForm::compute() {
     const QByteArray text = orbit ? QByteArray() : contentsOf(*insolationfilename);
     readPlace(options);
     start(
-        [options, text, known = orbit](Task &task) {
+        [options, text, known = orbit](num::Task &task) {
             const auto table =
                 known ? known
                       : std::make_shared<const OrbitTable>(std::string_view(text.data(), text.size()), task);

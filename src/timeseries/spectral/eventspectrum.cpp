@@ -66,7 +66,7 @@ void simulate(num::TarrayD &times, int shape, num::Random &random) {
 
 } // namespace
 
-EventSpectrum eventSpectrum(num::Values times, const EventSpectrumOptions &options, Task &task) {
+EventSpectrum eventSpectrum(num::Values times, const EventSpectrumOptions &options, num::Task &task) {
     const int n = times.size();
     const double span = times[n] - times[1], interval = meanEventInterval(times, task);
     if (task.failed()) return {};

@@ -2,7 +2,7 @@
 // periods from the mean interval to a third of the span, and its 95% level in 1000 simulated series.
 #pragma once
 
-#include "windows/task.h"
+#include "numerics/task.h"
 
 struct EventSpectrumOptions {
     int shape = 1;        // of the gamma distribution of the simulated intervals
@@ -16,4 +16,4 @@ struct EventSpectrum {
 };
 
 // Of ascending times.
-EventSpectrum eventSpectrum(num::Values times, const EventSpectrumOptions &options, Task &task);
+EventSpectrum eventSpectrum(num::Values times, const EventSpectrumOptions &options, num::Task &task);

@@ -12,7 +12,7 @@ TpointspectrumForm::TpointspectrumForm() : Analysis("Point events spectrum") {
 
 void TpointspectrumForm::compute() {
     const EventSpectrumOptions options{gammaRadios->value(), wrapCheck->isChecked()};
-    run([options](const num::TarrayD &times, Task &task) { return eventSpectrum(times, options, task); },
+    run([options](const num::TarrayD &times, num::Task &task) { return eventSpectrum(times, options, task); },
         [this](EventSpectrum computed) {
             result = std::move(computed);
             columnsplot();

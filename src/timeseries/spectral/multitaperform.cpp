@@ -15,7 +15,8 @@ TmultitaperForm::TmultitaperForm() : Analysis("Multitaper spectral analysis") {
 
 void TmultitaperForm::compute() {
     const int tapers = taperRadios->value();
-    run([tapers](const DataRows &column, Task &task) { return multitaperAnalysis(column.x(), tapers, task); },
+    run([tapers](const DataRows &column,
+                 num::Task &task) { return multitaperAnalysis(column.x(), tapers, task); },
         [this](MultitaperAnalysis computed) {
             result = std::move(computed);
             columnsplot();

@@ -83,7 +83,7 @@ Redfit::Runs runsAbout(num::Values power, num::Values background) {
 
 } // namespace
 
-Redfit redfit(const TimeSeries &series, const RedfitOptions &options, Task &task) {
+Redfit redfit(const TimeSeries &series, const RedfitOptions &options, num::Task &task) {
     const Wosa wosa(series.t, options.window, options.ofac, options.n50);
     if (wosa.nseg < 5) task.fail(tooFewValuesInSeries);
     const num::TarrayD x = detrendedValues(series, task);

@@ -2,8 +2,8 @@
 // Mudelsee 2002). Spectra are scaled to the area of that of the data.
 #pragma once
 
+#include "numerics/task.h"
 #include "timeseries/spectral/wosa.h"
-#include "windows/task.h"
 
 #include <array>
 #include <optional>
@@ -34,4 +34,4 @@ struct Redfit {
 };
 
 // The times are distinct.
-Redfit redfit(const TimeSeries &series, const RedfitOptions &options, Task &task);
+Redfit redfit(const TimeSeries &series, const RedfitOptions &options, num::Task &task);

@@ -61,7 +61,7 @@ void TredfitForm::takeNewData() {
 void TredfitForm::compute() {
     const RedfitOptions options{winCombo->value(), ofacSpinBox->value(), segSpinBox->value(),
                                 monteCheck->isChecked()};
-    run([options](const TimeSeries &series, Task &task) { return redfit(series, options, task); },
+    run([options](const TimeSeries &series, num::Task &task) { return redfit(series, options, task); },
         [this](Redfit computed) {
             result = std::move(computed);
             if (!result.isSimulated())

@@ -22,7 +22,8 @@ TstftForm::TstftForm() : Analysis("Short-time Fourier transform") {
 
 void TstftForm::compute() {
     run([window = winCombo->value(), winsize = winsizeCombo->value()](
-            const DataRows &column, Task &task) { return spectrogram(column.x(), window, winsize, task); },
+            const DataRows &column,
+            num::Task &task) { return spectrogram(column.x(), window, winsize, task); },
         [this](Spectrogram result) {
             addpowerimage(graph->begin(), result.image, {0, 0, double(data().size()), 0.5, true});
             graph->draw();

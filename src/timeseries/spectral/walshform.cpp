@@ -10,7 +10,7 @@ TwalshForm::TwalshForm() : Analysis("Walsh-Hadamard transform") {
 }
 
 void TwalshForm::compute() {
-    run([](const DataRows &column, Task &) { return walshSpectrum(column.x()); },
+    run([](const DataRows &column, num::Task &) { return walshSpectrum(column.x()); },
         [this](const WalshSpectrum &result) {
             showResult(fLabel, result.sequency[result.peak]);
             showResult(powLabel, result.power[result.peak]);

@@ -64,7 +64,7 @@ void TwaveletForm::transform(double lag, double sampleInterval) {
         std::vector<ContourLine> contours;
     };
     run(
-        [=, traced = sigCheck->isChecked() && options.power](const DataRows &column, Task &task) {
+        [=, traced = sigCheck->isChecked() && options.power](const DataRows &column, num::Task &task) {
             Computed computed{waveletTransform(column.x(), options, task), {}};
             if (traced && !task.failed())
                 computed.contours = significanceContours(computed.wavelets, sampleInterval);

@@ -8,7 +8,7 @@ TwaveletUnequalForm::TwaveletUnequalForm() : Analysis("Wavelets for unequally sp
 }
 
 void TwaveletUnequalForm::compute() {
-    run([](const DataRows &pairs, Task &task) { return wwt(inTimeOrder(pairs), task); },
+    run([](const DataRows &pairs, num::Task &task) { return wwt(inTimeOrder(pairs), task); },
         [this](WeightedWavelet computed) {
             result = std::make_shared<const WeightedWavelet>(std::move(computed));
             graph->graph().xlabeltext = data().colnames.first();

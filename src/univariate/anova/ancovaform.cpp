@@ -33,7 +33,7 @@ std::optional<TancovaForm::Groups> TancovaForm::read() {
 
 void TancovaForm::compute() {
     run(
-        [](const Groups &groups, Task &task) {
+        [](const Groups &groups, num::Task &task) {
             num::Vector<AncovaPoints> points;
             for (const DataRows &group : groups) points.push_back({group.x(), group.y()});
             return analyseCovariance(points, task);

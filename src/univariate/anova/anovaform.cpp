@@ -13,7 +13,7 @@ struct SeveralSampleTests {
     KruskalWallis ranks;
 };
 
-SeveralSampleTests testSamples(const Samples &samples, Task &task) {
+SeveralSampleTests testSamples(const Samples &samples, num::Task &task) {
     SampleValues values;
     for (const Sample &sample : samples) values.push_back(sample.values);
     SeveralSampleTests tests;

@@ -57,7 +57,7 @@ WelchAnova testWelch(const SampleValues &samples) {
 }
 
 // F grows with the sum of squares between the samples, as the total one stays the same.
-double permtest(const SampleValues &samples, Task &task) {
+double permtest(const SampleValues &samples, num::Task &task) {
     TarrayD values = pooledSamples(samples);
     const double rounding = num::roundingError(values), grandMean = num::mean(values);
     for (double &value : values) value -= grandMean;
@@ -114,7 +114,7 @@ const char *anovaObstacle(const SampleValues &samples) {
     return nullptr;
 }
 
-OneWayAnova analyseOneWay(const SampleValues &samples, Task &task) {
+OneWayAnova analyseOneWay(const SampleValues &samples, num::Task &task) {
     OneWayAnova anova;
     const Partition sources = partition(samples, num::roundingError(pooledSamples(samples)));
     anova.between = sources.between;

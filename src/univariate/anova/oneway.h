@@ -1,8 +1,8 @@
 // One-way analysis of variance (Sokal and Rohlf 1995) with Levene's (1960) and Welch's (1951) tests.
 #pragma once
 
+#include "numerics/task.h"
 #include "univariate/anova/tukey.h"
-#include "windows/task.h"
 
 using SampleValues = num::Vector<num::TarrayD>;
 
@@ -34,6 +34,6 @@ struct OneWayAnova {
 
 // Why the samples have no analysis of variance; null when they have one.
 const char *anovaObstacle(const SampleValues &samples);
-OneWayAnova analyseOneWay(const SampleValues &samples, Task &task);
+OneWayAnova analyseOneWay(const SampleValues &samples, num::Task &task);
 
 num::TarrayD pooledSamples(const SampleValues &samples);

@@ -14,7 +14,7 @@ struct RepeatedTests {
     FriedmanTest ranks;
 };
 
-RepeatedTests testTreatments(const Tmyarray &arr, Task &task) {
+RepeatedTests testTreatments(const Tmyarray &arr, num::Task &task) {
     RepeatedTests tests;
     constexpr double squareTables = 10; // of pairwise results, with the copies that the grids keep
     if (!num::checkMemory(squareTables * arr.numcolumns * arr.numcolumns, task)) return tests;

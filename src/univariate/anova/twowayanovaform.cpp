@@ -36,7 +36,7 @@ std::optional<Tmyarray> TtwowayANOVAForm::read() {
 
 void TtwowayANOVAForm::compute() {
     run([model = anovaCombo->value()](const Tmyarray &arr,
-                                      Task &task) { return twoanova(twoFactorData(arr), model, task); },
+                                      num::Task &task) { return twoanova(twoFactorData(arr), model, task); },
         [this, needsMeans = hasNewData() || state.isEmptied()](TwoWayAnova result) {
             anova = std::move(result);
             anova_HTMLText->setText(anova.emptyCells ? "FAIL" : anovaText());

@@ -5,7 +5,7 @@
 
 namespace {
 
-QString twoWayText(const Tmyarray &arr, Task &task) {
+QString twoWayText(const Tmyarray &arr, num::Task &task) {
     const RowsByColumns anova = analyseCompleteTable(arr, task);
     SourceTable table;
     table.effect("Rows:", anova.rows)

@@ -5,7 +5,7 @@
 
 namespace {
 
-QString anovaText(const Tmyarray &arr, Task &task) {
+QString anovaText(const Tmyarray &arr, num::Task &task) {
     const auto anova = analyseTwoWayRepeated(twoFactorData(arr), arr.group3nums);
     if (!anova) {
         task.fail("Each subject must have exactly one entry for each combination of levels");

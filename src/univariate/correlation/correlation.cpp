@@ -69,7 +69,8 @@ struct Tails {
 };
 
 template <class T, class Score>
-Tails countTails(num::Vector<T> y, double roundingError, num::Random random, const Task &task, Score score) {
+Tails countTails(num::Vector<T> y, double roundingError, num::Random random, const num::Task &task,
+                 Score score) {
     const double observed = score(y);
     Tails tails;
     for (int k = 1; k <= correlationPermutations && !task.stopAsked(); ++k) {
@@ -87,14 +88,15 @@ TarrayD centred(TarrayD x, double centre) {
     return x;
 }
 
-Tails productTails(const TarrayD &x, TarrayD y, double roundingError, num::Random random, const Task &task) {
+Tails productTails(const TarrayD &x, TarrayD y, double roundingError, num::Random random,
+                   const num::Task &task) {
     return countTails(std::move(y), roundingError, random, task, [&](const TarrayD &shuffled) {
         return num::dot(x.begin(), shuffled.begin(), static_cast<std::size_t>(x.size()));
     });
 }
 
 // Concordant less discordant pairs. Along ascending x, a Fenwick tree counts the y passed so far.
-Tails kendallTails(const num::Ranks &x, const num::Ranks &y, num::Random random, const Task &task) {
+Tails kendallTails(const num::Ranks &x, const num::Ranks &y, num::Random random, const num::Task &task) {
     const int n = x.rank.size();
     TarrayD sortedx = x.rank;
     TarrayI rows(n), levels(n), tree(n), passed(n);
@@ -123,7 +125,7 @@ Tails kendallTails(const num::Ranks &x, const num::Ranks &y, num::Random random,
 }
 
 double permutationp(const Variable &x, const Variable &y, CorrelationKind kind, num::Random random,
-                    const Task &task) {
+                    const num::Task &task) {
     const auto p = [](int reached) { return (reached + 1.0) / (correlationPermutations + 1); };
     const int n = x.values.size();
     if (kind == kendall) return p(kendallTails(x.ranks, y.ranks, random, task).absolute);
@@ -149,7 +151,7 @@ void store(CorrelationTable &table, int i, int j, const PairResult &result) {
 }
 
 void correlatePairs(const TarrayDD &columns, CorrelationKind kind, bool permute, CorrelationTable &table,
-                    Task &task) {
+                    num::Task &task) {
     num::Vector<std::optional<Variable>> complete(columns.rows());
     num::inParallel(columns.rows(), task, [&](int j) {
         if (!num::hasMissing(columns[j])) complete[j].emplace(TarrayD(columns[j]), kind);
@@ -194,7 +196,7 @@ void correlatePolyserially(const TarrayDD &columns, CorrelationTable &table) {
         store(table, 2, 1, {fit->rho, fit->p, fit->rho});
 }
 
-void correlatePartially(const TarrayDD &allRows, CorrelationTable &table, Task &task) {
+void correlatePartially(const TarrayDD &allRows, CorrelationTable &table, num::Task &task) {
     const TarrayDD data = num::rowsInOrder(allRows, num::completeRows(allRows));
     const TarrayDD r = partialCorrelations(data, task);
     const int given = data.columns() - 2;
@@ -205,7 +207,7 @@ void correlatePartially(const TarrayDD &allRows, CorrelationTable &table, Task &
 
 } // namespace
 
-CorrelationTable correlateColumns(const TarrayDD &data, CorrelationKind kind, bool permute, Task &task) {
+CorrelationTable correlateColumns(const TarrayDD &data, CorrelationKind kind, bool permute, num::Task &task) {
     const int n = data.columns();
     CorrelationTable table;
     constexpr double squareTables = 8; // of the result, the inverse and the plot

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "numerics/statistics/pairwisetests.h"
-#include "windows/task.h"
+#include "numerics/task.h"
 
 enum class CorrelationKind { pearson, spearmanD, spearmanRs, kendall, polyserial, partial };
 
@@ -18,4 +18,5 @@ struct CorrelationTable {
 };
 
 // Each pair needs three rows. Polyserial and partial correlations are not permuted.
-CorrelationTable correlateColumns(const num::TarrayDD &data, CorrelationKind kind, bool permute, Task &task);
+CorrelationTable correlateColumns(const num::TarrayDD &data, CorrelationKind kind, bool permute,
+                                  num::Task &task);

@@ -72,7 +72,7 @@ void TcorrelationForm::compute() {
         completeRows ? rowsLeftOut(unknowns) : unknownValues(unknowns, "left out of each pair of columns");
     const bool permute = tableGroup->value() == Format::permutationp;
     run(
-        [kind = corrGroup->value(), permute, leftOut](const Tmyarray &arr, Task &task) {
+        [kind = corrGroup->value(), permute, leftOut](const Tmyarray &arr, num::Task &task) {
             notice(task, leftOut);
             return correlateColumns(arr.arr, kind, permute, task);
         },

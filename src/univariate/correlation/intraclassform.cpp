@@ -15,7 +15,7 @@ QString estimateLine(const QString &model, const QString &unit, const QString &n
     return std::isnan(icc.lower) ? text << "N/A" : text << "[" << icc.lower << ", " << icc.upper << "]";
 }
 
-QString intraclassText(const Tmyarray &arr, Task &task) {
+QString intraclassText(const Tmyarray &arr, num::Task &task) {
     const RowsByColumns anova = analyseCompleteTable(arr, task);
     if (task.failed()) return {};
     const VarianceSource &cases = anova.rows, &raters = anova.columns, within = raters + anova.error;

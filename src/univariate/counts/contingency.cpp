@@ -27,7 +27,7 @@ num::TarrayI wholeNumbers(const num::TarrayD &totals) {
 }
 
 double montecarl_exp(double chi2, int individuals, const num::TarrayD &expected, int simulations,
-                     Task &task) {
+                     num::Task &task) {
     num::TarrayD limits(expected.size());
     std::partial_sum(expected.begin(), expected.end(), limits.begin());
     std::atomic<int> reached = 0;
@@ -81,7 +81,7 @@ template <class Table> double CountTable::chiSquare(const Table &table) const {
     return sum;
 }
 
-void CountTable::montecarl(ChiSquareTest &test, int simulations, Task &task) const {
+void CountTable::montecarl(ChiSquareTest &test, int simulations, num::Task &task) const {
     num::RandomTables tables(wholeNumbers(rowTotals), wholeNumbers(columnTotals));
     if (tables.ifault() == 3) test.complaint = "Error in Monte Carlo: zero row total";
     if (tables.ifault() == 4) test.complaint = "Error in Monte Carlo: zero column total";
@@ -104,13 +104,14 @@ ChiSquareTest CountTable::cntab1() const {
     return test;
 }
 
-ChiSquareTest CountTable::testIndependence(int simulations, Task &task) const {
+ChiSquareTest CountTable::testIndependence(int simulations, num::Task &task) const {
     ChiSquareTest test = cntab1();
     montecarl(test, simulations, task);
     return test;
 }
 
-ChiSquareTest testAgainstExpected(num::Values observed, num::Values expected, int simulations, Task &task) {
+ChiSquareTest testAgainstExpected(num::Values observed, num::Values expected, int simulations,
+                                  num::Task &task) {
     constexpr double mostDraws = 1e11; // some minutes
     num::TarrayD counts, means;
     double individuals = 0;

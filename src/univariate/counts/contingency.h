@@ -3,7 +3,7 @@
 #pragma once
 
 #include "numerics/arrays.h"
-#include "windows/task.h"
+#include "numerics/task.h"
 
 #include <cmath>
 
@@ -26,13 +26,13 @@ public:
     double residual(int row, int column, ResidualKind kind) const;
 
     // Empty rows and columns have no degrees of freedom. The simulated tables have the same totals.
-    ChiSquareTest testIndependence(int simulations, Task &task) const;
+    ChiSquareTest testIndependence(int simulations, num::Task &task) const;
 
 private:
     double expected(int row, int column) const { return rowTotals[row] * columnTotals[column] / total; }
     template <class Table> double chiSquare(const Table &table) const;
     ChiSquareTest cntab1() const; // all but the simulation
-    void montecarl(ChiSquareTest &test, int simulations, Task &task) const;
+    void montecarl(ChiSquareTest &test, int simulations, num::Task &task) const;
 
     num::TarrayDD cells;
     num::TarrayD rowTotals, columnTotals;
@@ -40,4 +40,5 @@ private:
 };
 
 // Classes without a positive expected value are left out; the others are not scaled to the observed total.
-ChiSquareTest testAgainstExpected(num::Values observed, num::Values expected, int simulations, Task &task);
+ChiSquareTest testAgainstExpected(num::Values observed, num::Values expected, int simulations,
+                                  num::Task &task);

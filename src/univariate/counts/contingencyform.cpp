@@ -60,7 +60,7 @@ void TcontingencyForm::compute() {
         contingency_HTMLText->setText("Processing ...");
     }
     run(
-        [=](const Tmyarray &arr, Task &task) {
+        [=](const Tmyarray &arr, num::Task &task) {
             return againstExpected
                      ? testAgainstExpected(arr.arr.column(1), arr.arr.column(2), simulations, task)
                      : CountTable(arr.arr).testIndependence(simulations, task);
@@ -75,7 +75,7 @@ void TcontingencyForm::compute() {
 }
 
 void TcontingencyForm::addExactTest(const ChiSquareTest &test) {
-    run([](const Tmyarray &arr, Task &task) { return fexact(CountTable(arr.arr).counts(), task); },
+    run([](const Tmyarray &arr, num::Task &task) { return fexact(CountTable(arr.arr).counts(), task); },
         [=, this](const FisherExact &found) {
             exact = found;
             contingency_HTMLText->setText(testsText(test));

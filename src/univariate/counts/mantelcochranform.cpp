@@ -6,7 +6,7 @@
 
 namespace {
 
-QString strataText(const Tmyarray &arr, Task &) {
+QString strataText(const Tmyarray &arr, num::Task &) {
     num::Vector<FourfoldTable> strata;
     for (int row = 1; row < arr.numrows; row += 2) strata.push_back(fourfoldAt(arr.arr, row));
     const MantelHaenszel test = testStrata(strata);

@@ -6,7 +6,7 @@
 
 namespace {
 
-num::Vector<num::Interval> exactLimits(const Tmyarray &arr, Task &task) {
+num::Vector<num::Interval> exactLimits(const Tmyarray &arr, num::Task &task) {
     num::Vector<num::Interval> limits(arr.numrows, {num::missing, num::missing});
     for (int row = 1; row <= arr.numrows && !task.stopAsked(); ++row) {
         if (num::hasMissing(arr.arr[row])) continue;

@@ -22,7 +22,7 @@ QString ratioText(const QString &name, const WaldEstimate &ratio) {
         .line("<b><i>p</i> (ratio=1):</b>", ratio.p);
 }
 
-QString riskText(const Tmyarray &arr, Task &) {
+QString riskText(const Tmyarray &arr, num::Task &) {
     const RiskAndOdds risks = compareRisks(fourfoldAt(arr.arr, 1));
     return estimateText("Risk difference", risks.difference)
                .line("<b><i>z pooled:</i></b>", risks.pooledz)

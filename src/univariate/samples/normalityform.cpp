@@ -11,7 +11,7 @@ TnormalityForm::TnormalityForm() : Analysis("Tests for normal distribution") {
 
 void TnormalityForm::compute() {
     run(
-        [simulations = permEdit->value()](const Samples &samples, Task &task) {
+        [simulations = permEdit->value()](const Samples &samples, num::Task &task) {
             Results results;
             for (const Sample &sample : samples) {
                 task.beginPart(static_cast<int>(results.size()) + 1, static_cast<int>(samples.size()));

@@ -2,7 +2,7 @@
 
 #include "numerics/sorting.h"
 
-std::optional<NormalityTests> testNormality(num::TarrayD values, int simulations, Task &task) {
+std::optional<NormalityTests> testNormality(num::TarrayD values, int simulations, num::Task &task) {
     num::heapsort(values);
     if (values.size() < 3 || values[1] == values[values.size()]) return std::nullopt;
     task.random().resetgasdev();

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "numerics/statistics/normality.h"
-#include "windows/task.h"
+#include "numerics/task.h"
 
 #include <optional>
 
@@ -14,4 +14,4 @@ struct NormalityTests {
 };
 
 // Nothing for fewer than three values, or equal ones.
-std::optional<NormalityTests> testNormality(num::TarrayD values, int simulations, Task &task);
+std::optional<NormalityTests> testNormality(num::TarrayD values, int simulations, num::Task &task);

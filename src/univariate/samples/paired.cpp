@@ -30,7 +30,7 @@ double exactMeanp(num::Values differences, double roundingError) {
 
 } // namespace
 
-PairedTests testPairs(num::Values x, num::Values y, Task &task) {
+PairedTests testPairs(num::Values x, num::Values y, num::Task &task) {
     const num::TarrayD differences = pairedDifferences(x, y);
     const double rounding = std::max(num::roundingError(x), num::roundingError(y));
     PairedTests tests;

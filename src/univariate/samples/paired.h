@@ -20,4 +20,4 @@ struct PairedTests {
 };
 
 // Of two or more complete pairs. Fails when all of them are equal.
-PairedTests testPairs(num::Values x, num::Values y, Task &task);
+PairedTests testPairs(num::Values x, num::Values y, num::Task &task);

@@ -54,7 +54,7 @@ double exactSignedRankp(const SignedRankTest &test) {
     return std::ldexp(reached, -test.n);
 }
 
-double simulatedSignedRankp(const SignedRankTest &test, int repetitions, Task &task) {
+double simulatedSignedRankp(const SignedRankTest &test, int repetitions, num::Task &task) {
     std::atomic<int> reached = 0;
     const auto simulate = [&](num::RepetitionBlock block, num::ClockRandom random) {
         for (int k = block.first; k <= block.last && !task.stopAsked(); ++k) {

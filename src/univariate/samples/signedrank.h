@@ -3,7 +3,7 @@
 #pragma once
 
 #include "numerics/arrays.h"
-#include "windows/task.h"
+#include "numerics/task.h"
 
 #include <cmath>
 
@@ -18,6 +18,6 @@ struct SignedRankTest {
 SignedRankTest testSignedRanks(num::Values x, num::Values y);
 
 double exactSignedRankp(const SignedRankTest &test); // over all signs
-double simulatedSignedRankp(const SignedRankTest &test, int repetitions, Task &task);
+double simulatedSignedRankp(const SignedRankTest &test, int repetitions, num::Task &task);
 
 num::TarrayD pairedDifferences(num::Values x, num::Values y);

@@ -20,7 +20,7 @@ double smallerU(double ranksum, double n1, double n2) {
     return std::min(u, n1 * n2 - u);
 }
 
-double permutedMannWhitneyp(const TarrayD &ranks, int n1, double u, int permutations, Task &task) {
+double permutedMannWhitneyp(const TarrayD &ranks, int n1, double u, int permutations, num::Task &task) {
     TarrayD ranks1(ranks.head(n1)), ranks2(Values(ranks.begin() + n1, ranks.size() - n1));
     double ranksum = num::total(ranks1);
     return num::permutationp(permutations, -u, 0, task, [&] {
@@ -149,7 +149,7 @@ RankSumTest testRankSum(const num::Ranks &pooled, int size1) {
     return {false, u, z, num::pNormal(z)};
 }
 
-MannWhitney mannwhit(Values vec1, Values vec2, int permutations, Task &task) {
+MannWhitney mannwhit(Values vec1, Values vec2, int permutations, num::Task &task) {
     const int n1 = vec1.size(), n2 = vec2.size();
     const num::Ranks pooled = num::ranks(num::pooled(vec1, vec2));
     const TarrayD &ranks = pooled.rank;
@@ -183,7 +183,7 @@ MoodMedian moodmedian(Values vec1, Values vec2) {
     return result;
 }
 
-KolmogorovSmirnovTests kolmogorovsmirnov(TarrayD vec1, TarrayD vec2, int permutations, Task &task) {
+KolmogorovSmirnovTests kolmogorovsmirnov(TarrayD vec1, TarrayD vec2, int permutations, num::Task &task) {
     const auto [d, p] = num::kstwo(vec1, vec2);
     MarkedPool pool(vec1, vec2);
     return {d, p, num::permutationp(permutations, d, 0, task, [&] {
@@ -192,7 +192,7 @@ KolmogorovSmirnovTests kolmogorovsmirnov(TarrayD vec1, TarrayD vec2, int permuta
             })};
 }
 
-AndersonDarling andersondarling(TarrayD vec1, TarrayD vec2, Task &task) {
+AndersonDarling andersondarling(TarrayD vec1, TarrayD vec2, num::Task &task) {
     num::heapsort(vec1);
     num::heapsort(vec2);
     MarkedPool pool(vec1, vec2);

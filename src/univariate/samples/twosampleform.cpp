@@ -41,7 +41,7 @@ void TtwosampleForm::compute(const QList<Test> &chosen) {
         for (const CountField *field : test.fields) numbers.append(field->value());
     }
     run(
-        [chosen, counts](const Samples &samples, Task &task) {
+        [chosen, counts](const Samples &samples, num::Task &task) {
             QStringList texts;
             for (qsizetype i = 0; i < chosen.size(); ++i)
                 texts.append(chosen[i].text(samples, counts[i], task));

@@ -13,7 +13,7 @@ private:
     struct Test {
         TextView *view;
         QList<CountField *> fields;
-        QString (*text)(const Samples &samples, const QList<int> &counts, Task &task);
+        QString (*text)(const Samples &samples, const QList<int> &counts, num::Task &task);
     };
     void addTest(const QString &caption, const QStringList &fields, decltype(Test::text) text);
 

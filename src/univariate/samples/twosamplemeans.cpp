@@ -91,7 +91,7 @@ double exactVariancesp(Values vec1, Values vec2, double observed) {
 
 // ---- Means ----
 
-Interval bootstrapDifference(Values vec1, Values vec2, int replicates, Task &task) {
+Interval bootstrapDifference(Values vec1, Values vec2, int replicates, num::Task &task) {
     const double difference = num::mean(vec2) - num::mean(vec1), sign = difference >= 0 ? 1 : -1;
     TarrayD differences(replicates);
     num::repeatInParallel(replicates, vec1.size() + vec2.size(), task.random(),
@@ -109,7 +109,7 @@ Interval bootstrapDifference(Values vec1, Values vec2, int replicates, Task &tas
 
 double variationCoefficient(Values x) { return 100 * num::stdev(x) / num::mean(x); }
 
-Interval bootstrapVariation(Values vec, int replicates, Task &task) {
+Interval bootstrapVariation(Values vec, int replicates, num::Task &task) {
     TarrayD coefficients(replicates);
     num::repeatInParallel(replicates, vec.size(), task.random(), TarrayD(vec.size()), task,
                           [&](int k, num::Random &random, TarrayD &drawn) {
@@ -149,7 +149,7 @@ TarrayD normalScores(Values sorted) {
 
 } // namespace
 
-MeanTests testmeans(Values vec1, Values vec2, int permutations, int replicates, Task &task) {
+MeanTests testmeans(Values vec1, Values vec2, int permutations, int replicates, num::Task &task) {
     const int n1 = vec1.size(), n2 = vec2.size();
     MeanTests result;
     const auto describe = [](Values vec, auto &sample) {
@@ -178,7 +178,7 @@ MeanTests testmeans(Values vec1, Values vec2, int permutations, int replicates, 
     return result;
 }
 
-VarianceTests testvariances(Values vec1, Values vec2, int permutations, Task &task) {
+VarianceTests testvariances(Values vec1, Values vec2, int permutations, num::Task &task) {
     VarianceTests result;
     result.variance1 = num::variance(vec1);
     result.variance2 = num::variance(vec2);
@@ -193,7 +193,7 @@ VarianceTests testvariances(Values vec1, Values vec2, int permutations, Task &ta
     return result;
 }
 
-VariationTest testvariation(TarrayD vec1, TarrayD vec2, int replicates, Task &task) {
+VariationTest testvariation(TarrayD vec1, TarrayD vec2, int replicates, num::Task &task) {
     num::heapsort(vec1);
     num::heapsort(vec2);
     VariationTest result;

@@ -60,7 +60,7 @@ QString wilcoxontest(const PairedTests &tests) {
         << exactLine("median", tests.exactRankp);
 }
 
-QString pairedText(const DataRows &pairs, Task &task) {
+QString pairedText(const DataRows &pairs, num::Task &task) {
     const PairedTests tests = testPairs(pairs.x(), pairs.y(), task);
     return heading(pairs) + pairedttest(tests) + signtest(tests) + wilcoxontest(tests);
 }

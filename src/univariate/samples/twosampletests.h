@@ -4,7 +4,7 @@
 #include "numerics/resampling/bootstrap.h"
 #include "numerics/sorting.h"
 #include "numerics/statistics/twosample.h"
-#include "windows/task.h"
+#include "numerics/task.h"
 
 #include <optional>
 
@@ -27,7 +27,7 @@ struct MeanTests {
     double permutationp = 0;
     std::optional<double> exactp;
 };
-MeanTests testmeans(num::Values vec1, num::Values vec2, int permutations, int replicates, Task &task);
+MeanTests testmeans(num::Values vec1, num::Values vec2, int permutations, int replicates, num::Task &task);
 
 struct VarianceTests {
     double variance1 = 0, variance2 = 0;
@@ -38,7 +38,7 @@ struct VarianceTests {
     double permutationp = 0;
     std::optional<double> exactp;
 };
-VarianceTests testvariances(num::Values vec1, num::Values vec2, int permutations, Task &task);
+VarianceTests testvariances(num::Values vec1, num::Values vec2, int permutations, num::Task &task);
 
 struct VariationTest {
     int notpositive = 0; // the first sample with a value that is not positive: nothing below then
@@ -49,7 +49,7 @@ struct VariationTest {
     std::optional<double> z; // nothing without a standard error
     double p = 0;            // two-tailed
 };
-VariationTest testvariation(num::TarrayD vec1, num::TarrayD vec2, int replicates, Task &task);
+VariationTest testvariation(num::TarrayD vec1, num::TarrayD vec2, int replicates, num::Task &task);
 
 // ---- In median or distribution ----
 
@@ -66,7 +66,7 @@ struct MannWhitney : RankSumTest {
     double permutationp = 1;
     std::optional<double> exactp = {}; // for small samples
 };
-MannWhitney mannwhit(num::Values vec1, num::Values vec2, int permutations, Task &task);
+MannWhitney mannwhit(num::Values vec1, num::Values vec2, int permutations, num::Task &task);
 
 struct MoodMedian {
     double chi2 = 0, p = 1;
@@ -78,7 +78,8 @@ struct KolmogorovSmirnovTests {
     double d = 0, p = 1;
     double permutationp = 1;
 };
-KolmogorovSmirnovTests kolmogorovsmirnov(num::TarrayD vec1, num::TarrayD vec2, int permutations, Task &task);
+KolmogorovSmirnovTests kolmogorovsmirnov(num::TarrayD vec1, num::TarrayD vec2, int permutations,
+                                         num::Task &task);
 
 struct AndersonDarling {
     double a2 = 0;
@@ -86,4 +87,4 @@ struct AndersonDarling {
     double permutationp = 1;
 };
 inline constexpr int andersonPermutations = 999;
-AndersonDarling andersondarling(num::TarrayD vec1, num::TarrayD vec2, Task &task);
+AndersonDarling andersondarling(num::TarrayD vec1, num::TarrayD vec2, num::Task &task);

@@ -18,7 +18,7 @@ ResultText heading(const QString &title, const Samples &samples) {
 
 } // namespace
 
-QString ttests(const Samples &samples, const QList<int> &counts, Task &task) {
+QString ttests(const Samples &samples, const QList<int> &counts, num::Task &task) {
     const MeanTests test = testmeans(samples[0].values, samples[1].values, counts[0], counts[1], task);
     ResultText text = heading("Tests for equal means", samples);
     text.both("Mean", estimateNumber(test.sample1.mean, test.sample1.interval),
@@ -43,7 +43,7 @@ QString ttests(const Samples &samples, const QList<int> &counts, Task &task) {
     return text.p("same mean", *test.exactp).line();
 }
 
-QString Ftests(const Samples &samples, const QList<int> &counts, Task &task) {
+QString Ftests(const Samples &samples, const QList<int> &counts, num::Task &task) {
     const VarianceTests test = testvariances(samples[0].values, samples[1].values, counts[0], task);
     ResultText text = heading("Tests for equal variances", samples);
     text.both("Variance", test.variance1, test.variance2).line();
@@ -59,7 +59,7 @@ QString Ftests(const Samples &samples, const QList<int> &counts, Task &task) {
     return text.p("same var.", *test.exactp);
 }
 
-QString manntests(const Samples &samples, const QList<int> &counts, Task &task) {
+QString manntests(const Samples &samples, const QList<int> &counts, num::Task &task) {
     const MannWhitney test = mannwhit(samples[0].values, samples[1].values, counts[0], task);
     ResultText text = heading("Tests for equal medians", samples);
     text.both("Mean rank", test.meanrank1, test.meanrank2).line();
@@ -75,7 +75,7 @@ QString manntests(const Samples &samples, const QList<int> &counts, Task &task) 
     return text.p("same med.", *test.exactp);
 }
 
-QString moodtests(const Samples &samples, const QList<int> &, Task &task) {
+QString moodtests(const Samples &samples, const QList<int> &, num::Task &task) {
     const MoodMedian test = moodmedian(samples[0].values, samples[1].values);
     constexpr int enoughExpected = 10; // with fewer, up to 18% of equal samples have p < 0.05
     if (test.leastExpected < enoughExpected)
@@ -85,7 +85,7 @@ QString moodtests(const Samples &samples, const QList<int> &, Task &task) {
     return text.p("same med.", test.p).line();
 }
 
-QString kstests(const Samples &samples, const QList<int> &counts, Task &task) {
+QString kstests(const Samples &samples, const QList<int> &counts, num::Task &task) {
     const KolmogorovSmirnovTests test =
         kolmogorovsmirnov(samples[0].values, samples[1].values, counts[0], task);
     ResultText text = heading("Kolmogorov-Smirnov test for equal distributions", samples);
@@ -95,7 +95,7 @@ QString kstests(const Samples &samples, const QList<int> &counts, Task &task) {
     return text.p("same dist.", test.permutationp).line();
 }
 
-QString adtest(const Samples &samples, const QList<int> &, Task &task) {
+QString adtest(const Samples &samples, const QList<int> &, num::Task &task) {
     const AndersonDarling test = andersondarling(samples[0].values, samples[1].values, task);
     ResultText text = heading("Anderson-Darling test for equal distributions", samples);
     text.line() << "<b><i>A<sup>2</sup><sub>mn</sub></i> :</b>" << ind(100) << test.a2 << "<br>"
@@ -105,7 +105,7 @@ QString adtest(const Samples &samples, const QList<int> &, Task &task) {
     return text.p("same dist.", test.permutationp).line();
 }
 
-QString eppstest(const Samples &samples, const QList<int> &, Task &task) {
+QString eppstest(const Samples &samples, const QList<int> &, num::Task &task) {
     const num::TarrayD &vec1 = samples[0].values, &vec2 = samples[1].values;
     const auto [smaller, larger] = std::minmax({vec1.size(), vec2.size()});
     if (larger >= 25 && larger >= 2 * smaller) // more than a tenth of equal samples has p < 0.05
@@ -121,7 +121,7 @@ QString eppstest(const Samples &samples, const QList<int> &, Task &task) {
     return text << "Distributions are " << (test->p < 0.05 ? "" : "not ") << "significantly different<br>";
 }
 
-QString cvartests(const Samples &samples, const QList<int> &counts, Task &task) {
+QString cvartests(const Samples &samples, const QList<int> &counts, num::Task &task) {
     const VariationTest test = testvariation(samples[0].values, samples[1].values, counts[0], task);
     ResultText text = heading("Fligner-Kileen test for equal coefficients of variation", samples);
     if (test.notpositive)

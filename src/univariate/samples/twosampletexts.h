@@ -2,13 +2,13 @@
 #pragma once
 
 #include "document/handover.h"
-#include "windows/task.h"
+#include "numerics/task.h"
 
-QString ttests(const Samples &samples, const QList<int> &counts, Task &task);
-QString Ftests(const Samples &samples, const QList<int> &counts, Task &task);
-QString manntests(const Samples &samples, const QList<int> &counts, Task &task);
-QString moodtests(const Samples &samples, const QList<int> &, Task &task);
-QString kstests(const Samples &samples, const QList<int> &counts, Task &task);
-QString adtest(const Samples &samples, const QList<int> &counts, Task &task);
-QString eppstest(const Samples &samples, const QList<int> &counts, Task &task);
-QString cvartests(const Samples &samples, const QList<int> &counts, Task &task);
+QString ttests(const Samples &samples, const QList<int> &counts, num::Task &task);
+QString Ftests(const Samples &samples, const QList<int> &counts, num::Task &task);
+QString manntests(const Samples &samples, const QList<int> &counts, num::Task &task);
+QString moodtests(const Samples &samples, const QList<int> &, num::Task &task);
+QString kstests(const Samples &samples, const QList<int> &counts, num::Task &task);
+QString adtest(const Samples &samples, const QList<int> &counts, num::Task &task);
+QString eppstest(const Samples &samples, const QList<int> &counts, num::Task &task);
+QString cvartests(const Samples &samples, const QList<int> &counts, num::Task &task);

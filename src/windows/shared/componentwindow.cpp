@@ -115,7 +115,7 @@ void ComponentWindow::waitForCompute() {
 
 void ComponentWindow::analyse(const num::ComponentOptions &options) {
     run(
-        [options](const Tmyarray &selected, Task &task) {
+        [options](const Tmyarray &selected, num::Task &task) {
             return num::analyseComponents(selected.arr, selected.group1nums, selected.numgroups1, options,
                                           task.clockRandom(), task);
         },

@@ -43,7 +43,7 @@ std::optional<Tmyarray> RegressionWindow::read() {
 
 void RegressionWindow::compute() {
     run(
-        [tested = tested](const Tmyarray &selected, Task &task) {
+        [tested = tested](const Tmyarray &selected, num::Task &task) {
             auto result = num::regressOnFirstColumn(selected.arr, task, tested);
             if (!result.whyNoTest.empty()) task.notice(result.whyNoTest);
             return result;

@@ -32,7 +32,7 @@ private:
     void semiplot();
 
     struct Search {
-        Task task;
+        num::Task task;
         std::future<num::Semivariogram> classes;
         std::function<void()> show;
     };

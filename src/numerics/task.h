@@ -8,10 +8,14 @@
 #include <atomic>
 #include <map>
 #include <mutex>
+#include <string>
+#include <utility>
 
-class Task : public num::Context {
+namespace num {
+
+class Task : public Context {
 public:
-    explicit Task(const num::Generators &generators = num::Generators()) : lent(generators) {}
+    explicit Task(const Generators &generators = Generators()) : lent(generators) {}
 
     // The work's side.
     bool stopAsked() const override { return stop; }
@@ -24,8 +28,8 @@ public:
         const std::lock_guard lock(reporting);
         reported[label] = std::move(text);
     }
-    num::Random &random() { return lent.random; }
-    num::ClockRandom &clockRandom() { return lent.clock; }
+    Random &random() { return lent.random; }
+    ClockRandom &clockRandom() { return lent.clock; }
 
     // The window's side.
     void askToStop() { stop = true; }
@@ -34,13 +38,15 @@ public:
         const std::lock_guard lock(reporting);
         return std::exchange(reported, {});
     }
-    const num::Generators &generators() const { return lent; }
+    const Generators &generators() const { return lent; }
 
 private:
-    num::Generators lent;
+    Generators lent;
     std::atomic<bool> stop = false;
     std::atomic<double> done = 0;
     int part = 0, parts = 1;
     std::mutex reporting;
     std::map<std::string, std::string> reported;
 };
+
+} // namespace num
