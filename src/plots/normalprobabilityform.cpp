@@ -31,22 +31,28 @@ void TnormprobForm::columnsplot(grcontext &g) {
     g.legend = columns.size() > 1;
     int longest = 0;
     for (const Tcolumn &column : columns) longest = std::max(longest, column.n);
-    numbers->setSize(longest + 1, 2 * data().numcolumns);
 
+    std::vector<num::TarrayD> table; // medians and values in turn
     ResultText text(80);
     text << "<b>Correlation coefficient</b><br><br>";
-    for (int c = 0; c < data().numcolumns; ++c) text.line(escaped(columns[c].name), addcolumn(g, c));
+    for (int c = 0; c < data().numcolumns; ++c) text.line(escaped(columns[c].name), addcolumn(g, c, table));
     correlations->setText(text);
     correlations->setFixedHeight(std::min(correlations->textHeight(), 150));
     autoscale(g, true, true);
+
+    numbers->setTable(longest + 1, 2 * data().numcolumns,
+                      [columns, table = std::move(table)](int row, int column) -> ResultCell {
+                          const num::TarrayD &cells = table[static_cast<std::size_t>(column)];
+                          if (row == 0) return column % 2 ? columns[column / 2].name : "NOSM";
+                          if (row > cells.size()) return {};
+                          return {cells[row], column % 2 ? allDigits : 6};
+                      });
 }
 
-QString TnormprobForm::addcolumn(grcontext &g, int c) {
+QString TnormprobForm::addcolumn(grcontext &g, int c, std::vector<num::TarrayD> &table) {
     const Tcolumn &column = data().columnlist[c];
     const Argb color = defaultcolor(c);
     addlegend(g, column.name, color);
-    numbers->setCell(0, 2 * c, "NOSM");
-    numbers->setCell(0, 2 * c + 1, column.name);
 
     num::TarrayD y;
     num::TarrayI rows;
@@ -58,11 +64,9 @@ QString TnormprobForm::addcolumn(grcontext &g, int c) {
     num::sort2(y, num::View<int>(rows));
     const int n = y.size();
     const num::TarrayD x = normalOrderMedians(n);
-    for (int i = 1; i <= n; ++i) {
-        numbers->setCell(i, 2 * c, x[i], 6);
-        numbers->setCell(i, 2 * c + 1, y[i], allDigits);
+    for (int i = 1; i <= n; ++i)
         addsymbol(g, 1, data().rowsymbols[rows[i] - 1], x[i], y[i], data().rowcolors[rows[i]]);
-    }
+    table.insert(table.end(), {x, y});
 
     if (n < 2) return "N/A";
     const double sx = num::stdev(x), sy = num::stdev(y);

@@ -11,7 +11,8 @@ private:
     std::optional<Tcolumns> read() override;
     void startgraph(grcontext &g) override;
     void columnsplot(grcontext &g) override;
-    QString addcolumn(grcontext &g, int c); // gives its correlation coefficient
+    // Gives its correlation coefficient, and adds what is plotted to the table.
+    QString addcolumn(grcontext &g, int c, std::vector<num::TarrayD> &table);
     void copy() override;
 
     TextView *correlations;

@@ -22,48 +22,11 @@
 #include <algorithm>
 #include <optional>
 #include <stdexcept>
-#include <vector>
 
 namespace {
 
 constexpr int margin = 4;
 constexpr int shortText = 12; // letters that are never shortened
-
-// The cells that have been set, in nine bytes each; rows without any take none.
-class CellStore {
-public:
-    void set(int row, int column, int columns, const ResultCell &cell) {
-        if (row >= std::ssize(rows)) rows.resize(static_cast<std::size_t>(row) + 1);
-        std::vector<Stored> &cells = rows[static_cast<std::size_t>(row)];
-        cells.resize(static_cast<std::size_t>(columns));
-        Stored &stored = cells[static_cast<std::size_t>(column)];
-        if (cell.digits > 0) {
-            stored = {cell.number, static_cast<std::int8_t>(cell.digits)};
-        } else if (stored.digits == 0) {
-            texts[static_cast<qsizetype>(stored.number)] = cell.text;
-        } else {
-            texts.append(cell.text);
-            stored = {static_cast<double>(texts.size() - 1), 0};
-        }
-    }
-
-    std::optional<ResultCell> at(int row, int column) const {
-        if (row >= std::ssize(rows) || rows[static_cast<std::size_t>(row)].empty()) return std::nullopt;
-        const Stored stored = rows[static_cast<std::size_t>(row)][static_cast<std::size_t>(column)];
-        if (stored.digits < 0) return std::nullopt;
-        if (stored.digits == 0) return texts[static_cast<qsizetype>(stored.number)];
-        return ResultCell(stored.number, stored.digits);
-    }
-
-private:
-    struct [[gnu::packed]] Stored {
-        double number = 0;       // of a text: its place in `texts`
-        std::int8_t digits = -1; // not set
-    };
-
-    std::vector<std::vector<Stored>> rows;
-    QStringList texts;
-};
 
 } // namespace
 
@@ -75,7 +38,7 @@ public:
         int rows = 0, columns = 0;
         ResultGrid::Cells cellAt = {};
         ResultGrid::Colors colorAt = {};
-        CellStore stored = {};
+        QHash<int, QList<std::optional<ResultCell>>> cells = {}; // those that have been set, by row
         QHash<QPair<int, int>, Argb> colors = {};
         QSet<int> titleRows = {};
     };
@@ -100,7 +63,7 @@ public:
 
     QString text(int row, int column) const {
         check(row, column);
-        auto cell = contents.stored.at(row, column);
+        std::optional<ResultCell> cell = contents.cells.value(row).value(column);
         if (!cell) cell = contents.cellAt ? contents.cellAt(row, column) : ResultCell();
         return cell->digits == 0 ? cell->text : resultNumber(cell->number, cell->digits, undefined);
     }
@@ -166,7 +129,7 @@ public:
 private:
     void initStyleOptionForIndex(QStyleOptionHeader *option, int section) const override {
         QHeaderView::initStyleOptionForIndex(option, section);
-        // In the middle: long names often differ at their end.
+        // Names are cut in the middle, as long ones often differ at their end.
         option->text = fontMetrics().elidedText(option->text, Qt::ElideMiddle, width() - margin);
     }
 };
@@ -350,7 +313,9 @@ void ResultGrid::setPairs(const QStringList &names, Cells pairAt, Colors colorAt
 
 void ResultGrid::setCell(int row, int column, const ResultCell &content) {
     cells->check(row, column);
-    cells->contents.stored.set(row, column, columnCount(), content);
+    auto &cellsOfRow = cells->contents.cells[row];
+    cellsOfRow.resize(columnCount());
+    cellsOfRow[column] = content;
     showChange(row, column);
 }
 
