@@ -18,7 +18,7 @@ inline void PrintTo(const QString &text, std::ostream *out) { *out << '"' << tex
 
 QString testFile(const QString &name); // the text of a file of tests/data
 
-// A window that a command opened. After a refused command it is not shown.
+// A window that a command opened. After a refused command it is not shown, and Darv::messages tells why.
 class OpenWindow {
 public:
     explicit OpenWindow(Window *window) : window(window) {}

@@ -405,7 +405,9 @@ TEST_P(EveryWindow, SaysWhatBecomesOfGaps) {
     for (int column = 1; column < table.first().size() && table.size() > 3 && !hides; ++column)
         hides = !table.first()[column].contains(u':') && hidesGap(table, 2, column)
              && hidesGap(table, 1, column); // where only ranks count, one may make no difference by chance
-    EXPECT_FALSE(hides) << "a gap is filled, closed or left out with known values";
+    EXPECT_FALSE(hides)
+        << "a gap is filled, closed or left out with known values, and no notice says so (see "
+           "document/wording.h); if it is not, name the command above";
 }
 
 // The folder's analyses; without any, the commands of the sheet itself.
