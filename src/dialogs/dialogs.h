@@ -17,7 +17,7 @@ public:
     virtual void error(const QString &text) = 0;
     virtual void warning(const QString &text) = 0;
     virtual void information(const QString &text) = 0;
-    virtual bool confirm(const QString &text) = 0; // OK or Cancel
+    virtual bool confirm(const QString &text) = 0; // OK or Cancel, which Enter chooses
     virtual Answer ask(const QString &text) = 0;   // Yes, No or Cancel
 
     // A one-line question; nothing when cancelled.

@@ -1,4 +1,6 @@
-// The words in which windows and computations say what a result rests on.
+// The words in which windows and computations say what a result rests on; empty when there is no gap:
+//
+//     notice(rowsLeftOut(unknownsOf(array))); // "42 unknown values in Ozone and Solar.R: 42 rows left out"
 #pragma once
 
 #include "document/handover.h"

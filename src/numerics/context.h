@@ -15,7 +15,8 @@ public:
     virtual bool stopAsked() const { return false; }
     virtual void progress(double /*fraction*/) {}
 
-    // The first failure is kept; whoever runs the routine shows it once, after the work.
+    // There is no result then. The first failure is kept; whoever runs the routine shows it once, after the
+    // work.
     void fail(std::string_view message) {
         if (text.empty()) text = message;
     }

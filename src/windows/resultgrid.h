@@ -54,9 +54,10 @@ public:
 
     void setSize(int rows, int columns); // all cells are empty then
 
-    // Cells that are worked out when they are looked at, headers too, and take no memory; setCell overrides
-    // them. The functions are called until the next filling, by several threads when a large table is
-    // copied: they should own what they read. Colour 0 is none.
+    // For tables that grow with the sheet: cells that are worked out when they are looked at, headers too,
+    // and take no memory, where one that is set takes 48 bytes. setCell overrides them. The functions are
+    // called until the next filling, by several threads when a large table is copied: they should own what
+    // they read. Colour 0 is none.
     using Cells = std::function<ResultCell(int row, int column)>;
     using Colors = std::function<Argb(int row, int column)>;
     void setTable(int rows, int columns, Cells cellAt, Colors colorAt = {});

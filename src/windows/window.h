@@ -5,6 +5,7 @@
 
 #include <typeinfo>
 
+// Quitting asks about each that marks unsaved work of its own with setWindowModified.
 class Window : public QWidget {
     Q_OBJECT
 
