@@ -13,5 +13,5 @@ struct Refusal {
 // Runs the action and gives the message for what it throws; nothing when it ended normally.
 QString failureOf(const std::function<void()> &action);
 
-// The same with an error box. True when the action ended normally.
+// Runs the action, and shows the message in an error box. True when it ended normally.
 bool guarded(const std::function<void()> &action);

@@ -31,7 +31,7 @@ std::optional<BoxCox> BoxCox::from(Tcolumns selected, QString &message) {
     return result;
 }
 
-// With every value divided by the geometric mean; as it stands, the formula loses all digits of the variance
+// Every value is divided by the geometric mean; as it stands, the formula loses all digits of the variance
 // when lambda is negative and the values are large.
 double BoxCox::loglikelihood(double lambda) const {
     if (std::abs(lambda) >= largestLambda) return -1e100;

@@ -4,5 +4,6 @@
 #include <QByteArray>
 #include <QString>
 
-// By the byte-order mark; without one UTF-8 if valid, else Windows-1252. The end mark of DOS is left out.
+// The byte-order mark tells the encoding; without one it is UTF-8 if valid, else Windows-1252. The end mark
+// of DOS is left out.
 QString decodeText(const QByteArray &bytes);

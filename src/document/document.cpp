@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-// With the state before the first of them that makes ten states of the whole document.
+// With the state before the first of these changes, the history holds ten whole documents.
 static constexpr int maximumWholeChanges = 9;
 
 SymbolImage loadSymbolImage(const QString &path) {

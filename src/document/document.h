@@ -72,7 +72,7 @@ public:
     void editCell(int row, int column, const QString &text);
     void addRow(); // an empty one to go on typing in, if there is room; no step for "Undo"
 
-    // No step for "Undo", which changes the chart only when it leads to another document.
+    // Changes the chart without a step for "Undo", which changes it only when it leads to another document.
     void setChart(const StratChart &chart);
 
     bool undo(); // false: there is nothing to undo

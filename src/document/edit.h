@@ -21,7 +21,8 @@ struct EditResult {
     }
 };
 
-// For a command that read only these cells, but may have written to others.
+// The result of a command that read only these cells but may have written to others: the user is asked before
+// data there are lost.
 EditResult overwriting(const Sheet &before, Sheet after, const QList<int> &columns, int top, int bottom);
 EditResult overwriting(const Sheet &before, Sheet after, const Tmyarray &read);
 

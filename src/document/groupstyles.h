@@ -7,8 +7,8 @@ struct GroupStyle {
     QString group, color, symbol;
 };
 
-// One for each group of group column 1. What differs within a group shows as "Black" or "Dot".
+// The style of each group of group column 1. What differs within a group shows as "Black" or "Dot".
 QList<GroupStyle> groupStyles(const Sheet &sheet, const Tmyarray &selected);
 
-// Rows without a group keep theirs.
+// Gives the groups these styles; rows without a group keep theirs.
 Sheet withGroupStyles(Sheet sheet, const Tmyarray &selected, const QList<GroupStyle> &styles);

@@ -65,7 +65,7 @@ bool readValues(const Sheet &sheet, int column, int top, int bottom, num::Mutabl
     return true;
 }
 
-// NaN for a cell that is no number.
+// The cells of these columns as numbers, NaN for one that is none.
 num::TarrayDD readBlock(const Sheet &sheet, const QList<int> &columns, int top, int rows) {
     num::TarrayDD block(rows, static_cast<int>(columns.size()));
     constexpr double operationsPerCell = 100;
@@ -159,7 +159,7 @@ QList<int> withEmpty(const Sheet &sheet, const Selection &selection, const QList
     return paired;
 }
 
-// Its rows are those that the columns of numbers and the Group columns in use span.
+// The bounds of a block. Its rows are those that the columns of numbers and the Group columns in use span.
 Selection::Bounds boundsFor(const Sheet &sheet, const Selection &selection, ColumnUse use) {
     Selection::Bounds bounds = selection.bounds(sheet);
     const QList<int> groups = ofType(sheet, bounds.columns, "Group").mid(0, use.groups);

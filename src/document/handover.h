@@ -74,7 +74,7 @@ std::optional<Tmyarray> getarray(const Sheet &sheet, const Selection &selection,
                                  QString &message);
 std::optional<Tcolumns> getcolumns(const Sheet &sheet, const Selection &selection, QString &message);
 
-// Without the columns of text. `acceptempty`: a column without any known number will do.
+// The selection without its columns of text. `acceptempty`: a column without any known number will do.
 std::optional<Tcolumns> getnumbers(const Sheet &sheet, const Selection &selection, EmptyColumns empty,
                                    bool acceptempty, QString &message);
 
@@ -88,8 +88,8 @@ QString emptyRow(const Tmyarray &array);
 // columns that stand in one sheet row get the same number.
 num::TarrayD valuesbyrow(const Tcolumns &columns, const Tcolumn &column);
 
-// Does so for all columns. False when columns that belong together, `set` of them at a time (2 for x and y),
-// span different numbers of rows.
+// Brings all columns to the rows of the record, as `valuesbyrow` does. False when columns that belong
+// together, `set` of them at a time (2 for x and y), span different numbers of rows.
 bool alignrows(Tcolumns &columns, int set);
 
 num::TarrayD knownvalues(num::Values values);

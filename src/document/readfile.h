@@ -8,5 +8,5 @@
 
 inline constexpr qint64 largestFile = 512 << 20; // the largest sheet of numbers takes less
 
-// Nothing when it is no regular file, is larger than that, or can't be read.
+// Nothing when it is no regular file, is larger than `largestFile`, or can't be read.
 std::optional<QByteArray> readFile(const QString &path);

@@ -3,14 +3,15 @@
 
 #include "document/edit.h"
 
-// In front of the selection.
+// The new ones stand in front of the selection.
 EditResult insertRows(const Sheet &sheet, const Selection &selection, int count);
 EditResult insertColumns(const Sheet &sheet, const Selection &selection, int count);
 
-// The rows or columns whose headers are selected; attributes and mere cells stay.
+// Removes the rows or columns whose headers are selected; attributes and mere cells stay.
 EditResult removeSelected(const Sheet &sheet, const Selection &selection);
 
-// By the first selected column: numbers by value, texts and labels by their characters, empty cells last.
+// Rows are sorted by the first selected column: numbers by value, texts and labels by their characters, empty
+// cells last.
 EditResult sortAscending(const Sheet &sheet, const Selection &selection);
 EditResult sortDescending(const Sheet &sheet, const Selection &selection);
 
@@ -21,7 +22,7 @@ struct Uninformative {
     bool singleton = false; // one value other than zero
     bool constant = false;  // all values or texts equal
 };
-// Columns first, then what is uninformative in the rows that are left. Empty cells are unknown; what lies
-// beyond the data stays. Labels, of Group and String columns, are neither zero nor other than zero, and don't
-// count for their rows, which all stay where there is nothing else.
+// Removes columns first, then what is uninformative in the rows that are left. Empty cells are unknown; what
+// lies beyond the data stays. Labels, of Group and String columns, are neither zero nor other than zero, and
+// don't count for their rows, which all stay where there is nothing else.
 Sheet removeUninformative(Sheet sheet, const Uninformative &rows, const Uninformative &columns);

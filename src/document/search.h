@@ -18,7 +18,8 @@ class Search {
 public:
     enum class Direction { Forward, Backward };
 
-    // Column by column. `first` is the first cell searched: attributes that are not shown lie before it.
+    // Searches column by column. `first` is the first cell searched: attributes that are not shown lie before
+    // it.
     std::optional<CellPosition> find(const Sheet &sheet, const SearchText &wanted, CellPosition first,
                                      Direction direction);
 

@@ -16,7 +16,7 @@ struct Selection {
     static Selection ofRows(const Sheet &sheet, int first, int last);
     static Selection ofColumns(const Sheet &sheet, QList<int> columns);
 
-    // What is left of it in a sheet that has changed; what was whole stays whole.
+    // What is left of the selection in a sheet that has changed; what was whole stays whole.
     Selection fitted(const Sheet &sheet) const;
     // The same, on the columns that it had in `before` wherever they are now. Where none is left, or a block
     // of cells is torn apart, it stays in its place.

@@ -17,7 +17,7 @@ struct Individual {
 
 bool isBlank(QChar c) { return c == u' ' || c == u'\t'; }
 
-// Up to the first character of which `ends` is true.
+// The text up to the first character of which `ends` is true.
 template <class Ends> QStringView head(QStringView text, Ends ends) {
     return text.left(std::find_if(text.begin(), text.end(), ends) - text.begin());
 }

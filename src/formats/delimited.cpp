@@ -32,7 +32,7 @@ struct Quotes {
 
 } // namespace
 
-// Those around the cell that begins at `start`: nothing unless it begins and ends with one.
+// The quotes around the cell that begins at `start`: nothing unless it begins and ends with one.
 static std::optional<Quotes> quotesAround(QStringView text, qsizetype start, Delimiter delimiter) {
     if (start == text.size() || text[start] != u'"') return std::nullopt;
     for (const QChar escape : {u'\\', u'"'}) { // R's write.table, and all others
@@ -72,7 +72,7 @@ static QList<QStringView> tableLines(QStringView text, Delimiter delimiter) {
     return lines;
 }
 
-// An empty one at the end, too.
+// A separator at the end of the line has an empty cell behind it.
 static QList<QStringView> allCells(QStringView line, Delimiter delimiter) {
     QList<QStringView> cells;
     for (qsizetype start = 0; start <= line.size(); start += cells.last().size() + 1) {

@@ -17,7 +17,7 @@ struct Sequence {
 
 } // namespace
 
-// By the letters that no nucleotide code uses.
+// Amino acids are told by the letters that no nucleotide code uses.
 static bool holdsAminoAcids(QStringView line) {
     return !line.startsWith(u'>')
         && std::ranges::any_of(line, [](QChar c) { return QStringView(u"EFILPQefilpq").contains(c); });

@@ -151,7 +151,8 @@ private:
 
 bool isNative(const QByteArray &bytes) { return decodeText(bytes.left(4)).startsWith(u':'); }
 
-// Where the file has no last line end. People may leave that out, but not a TAB that ends each row.
+// Tells whether a file without a last line end lacks more. People may leave that out, but not a TAB that ends
+// each row.
 static bool isCutOff(const QList<QByteArrayView> &grid, const QList<QByteArrayView> &tags) {
     if (!tags.isEmpty()) return true;
     return grid.value(0).endsWith('\t') && grid.last().count('\t') < grid.first().count('\t');
@@ -228,7 +229,7 @@ static QString widthToken(const QString &width) {
 
 static QString flag(bool checked) { return checked ? "-1" : "0"; }
 
-// With the digits it takes to read the same number back: a range that shrinks loses the rows at its ends.
+// Has the digits that it takes to read the same number back: a range that shrinks loses the rows at its ends.
 static QString levelToken(double level) {
     const QString usual = writtenNumber(level);
     return readNumber(usual) == level ? usual : generalNumber(level, 17, 1, Separator::Point);

@@ -124,7 +124,7 @@ private:
         return result;
     }
 
-    // Those behind a matrix belong to a tree or a further matrix, and may have another order.
+    // Labels behind a matrix belong to a tree or a further matrix, and may have another order.
     void readTaxonLabels() {
         taxonLabels = labels();
         if (matrix.isEmpty()) taxonNames = taxonLabels;
@@ -148,7 +148,7 @@ private:
         readSequences();
     }
 
-    // Of a taxon; nothing at the end of the matrix.
+    // The name of the next taxon; nothing at the end of the matrix.
     std::optional<QString> nextName() {
         Token name = scanner.next();
         if (name.kind == Token::Kind::Word && name.text.front() == match) name = scanner.next();
@@ -173,7 +173,7 @@ private:
                                    [this](const QStringList &states) { return states.size() == characters; });
     }
 
-    // Whole sequences, on as many lines as they take. Both readers tell whether each has NCHAR states.
+    // Reads whole sequences, on as many lines as they take. Both readers tell whether each has NCHAR states.
     bool readSequences() {
         startMatrix();
         bool endsWithWords = true;
@@ -186,8 +186,8 @@ private:
         return endsWithWords && hasWholeRows();
     }
 
-    // A name and some states on each line. After the first block of an interleaved matrix they go on a
-    // sequence.
+    // Reads a name and some states from each line. After the first block of an interleaved matrix they go on
+    // a sequence.
     bool readLines() {
         startMatrix();
         QHash<QString, qsizetype> places;
@@ -208,7 +208,7 @@ private:
         return hasWholeRows();
     }
 
-    // Or passes a blank. False at the end of the matrix.
+    // Reads a state or passes a blank. False at the end of the matrix.
     bool readState(QStringList &states) {
         const QChar c = scanner.character();
         if (c.isNull() || c == u';') return false;

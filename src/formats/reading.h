@@ -8,11 +8,11 @@
 #include <QByteArrayView>
 #include <QStringView>
 
-// Without their ends: CR LF, LF or CR.
+// The lines without their ends: CR LF, LF or CR.
 QList<QStringView> splitLines(QStringView text);
 QList<QByteArrayView> splitLines(QByteArrayView text);
 
-// Throw Unreadable when the text is none.
+// Throw Unreadable when the text is no such number.
 int toInteger(QStringView text);
 double toNumber(QStringView text);
 

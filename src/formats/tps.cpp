@@ -91,7 +91,7 @@ private:
         named = true;
     }
 
-    // In force until the next one.
+    // A scale is in force until the next one.
     void readScale() {
         scale = toNumber(scanner.next().text);
         if (specimens.isEmpty()) scalesFirst = true;

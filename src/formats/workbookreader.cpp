@@ -112,7 +112,7 @@ public:
     }
 
 private:
-    // Those of one stream, without the charts that lie in it. False if it has no end.
+    // Reads the records of one stream, without the charts that lie in it. False if it has no end.
     template <class Use> bool readRecords(qsizetype position, Use use) {
         int depth = 0;
         while (position < stream.size()) {

@@ -13,10 +13,10 @@ Sheet::Extent dataExtent(const Sheet &sheet);
 // The last row and column with data or with a name of the user's own.
 Sheet::Extent tableExtent(const Sheet &sheet);
 
-// With all its digits and a point, whatever the user's locale.
+// The number with all its digits and a point, whatever the user's locale.
 QString writtenNumber(double value);
 
-// Each line with its end.
+// The text of these lines, each with its end.
 QByteArray joinLines(const QStringList &lines);
 
 // A name that is read back as one field: "_" for each of `splitting`. An empty name becomes the number.

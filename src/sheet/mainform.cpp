@@ -144,7 +144,7 @@ QWidget *TmainForm::viewTools() {
     return box;
 }
 
-// The menu's own commands.
+// The buttons have the commands of the menu.
 QWidget *TmainForm::editTools() {
     const std::pair<const char *, EditIcon> commands[] = {{"MenuItemCut", EditIcon::Cut},
                                                           {"MenuItemCopy", EditIcon::Copy},

@@ -12,7 +12,7 @@
 #include <QScopedValueRollback>
 #include <QScrollBar>
 
-// With fonts of the usual size; larger ones get more room.
+// Rows are so high with fonts of the usual size; larger ones get more room.
 static constexpr int defaultHeight = 20;
 static constexpr int defaultWidth = 80;
 static constexpr int attributeWidth = 100;
@@ -89,7 +89,8 @@ SheetView::SheetView(Document &document, QWidget *parent)
 }
 
 void SheetView::connectHeaders() {
-    // The table's own answers: other selections, and sizes measured from the contents.
+    // Undoes the table's own answers to clicks on headers: other selections, and sizes measured from the
+    // contents.
     for (QHeaderView *header : {verticalHeader(), horizontalHeader()}) {
         disconnect(header, &QHeaderView::sectionPressed, this, nullptr);
         disconnect(header, &QHeaderView::sectionEntered, this, nullptr);
@@ -341,7 +342,7 @@ void SheetView::moveTo(const QModelIndex &index) {
     if (index.isValid()) selectionModel()->setCurrentIndex(index, QItemSelectionModel::ClearAndSelect);
 }
 
-// Or the next value typed would replace this one.
+// Typing goes on in the new row; else the next value would replace this one.
 void SheetView::addRowAfterLast() {
     const QModelIndex current = currentIndex();
     if (current.row() + 1 < cells->rowCount()) return;

@@ -98,7 +98,7 @@ void AnalysisWindow::placeOptionsAbove() {
     options->setContentsMargins(0, 0, 0, 0);
 }
 
-// Below the options.
+// The button stands below the options.
 QPushButton *AnalysisWindow::addViewButton(const QString &caption) {
     auto *button = new QPushButton(caption);
     button->setAutoDefault(false);

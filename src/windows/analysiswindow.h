@@ -42,7 +42,7 @@ public:
 
     // ---- Building the window, by itself or by a tab that several windows share ----
 
-    // What is added afterwards stands on this tab.
+    // What is added afterwards stands on this tab. Tabs can have conditions, as options can.
     enum class Detach { No, Yes };
     Option<QWidget> addPage(const QString &caption, Detach detach = Detach::No);
     Option<QWidget> addSubPage(const QString &caption);          // a tab within the last of those
@@ -74,7 +74,7 @@ public:
         }};
     }
 
-    // Named as in most ordinations, unless told otherwise.
+    // The five boxes of a scatter plot; its labels and its tree have other names in some windows.
     RowChecks rowChecks(const Effect &effect, const QString &labels = "Row labels",
                         const QString &tree = "Min. spanning tree");
     Option<QPushButton> recomputeButton() { return button("Recompute", recomputes()); }
@@ -107,14 +107,14 @@ protected:
               [result, show = std::move(show)] { show(std::move(**result)); });
     }
 
-    // After `start`: a value reads so until the work has ended, in whatever way, and then as before.
+    // Called after `start`: until the work has ended, in whatever way, the value reads `text`.
     void showMeanwhile(QLabel *value, const QString &text);
 
-    // For `show`: a slow extra that is started once the results are complete without it. They stay if it
-    // fails.
+    // Called by `show` for a slow extra, which starts once the results are complete without it. They stay if
+    // it fails.
     void afterwards(std::function<void()> startExtra) { extra = std::move(startExtra); }
 
-    void keep();                  // what was read, when the views are filled from it at once
+    void keep();                  // what was read, in a `compute` that fills the views without `run`
     void emptyResults();          // until the next computation has succeeded
     void clearResults() override; // here: the views, and the values read as before the first computation
     void clearViews();            // all texts, tables and graphs

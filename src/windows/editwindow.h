@@ -11,7 +11,7 @@ class QVBoxLayout;
 // False when nothing has changed.
 bool applyEdit(const EditResult &result);
 
-// Above its "Close" button come the options, or whatever widget is added.
+// A small window: its options, or whatever widget is added, above a "Close" button.
 class EditWindow : public OptionsWindow {
     Q_OBJECT
 
@@ -19,7 +19,7 @@ protected:
     explicit EditWindow(const QString &caption, Closing closing = Closing::Destroys);
 
     void addContent(QWidget *content);
-    // Beside "Close".
+    // The button stands beside "Close".
     QPushButton *actionButton(const QString &caption, std::function<void()> action);
     template <class Form> QPushButton *actionButton(const QString &caption, void (Form::*method)()) {
         return actionButton(caption, bound(method));

@@ -18,7 +18,7 @@ constexpr int mostLines = 3;
 constexpr int measuredColumns = 40, measuredCells = 2800;
 constexpr int columnsBefore = 5, rowsBefore = 10; // of the measured ones, those before the view
 
-// Letter by letter, which is many times as fast as laying the text out.
+// Adds up the letters, which is many times as fast as laying the text out.
 int widthOf(QStringView text, const QFontMetricsF &metrics, int widest = widestName) {
     double width = padding;
     for (const QChar letter : text) {
@@ -32,7 +32,7 @@ bool isNumber(const QString &text) {
     return !text.isEmpty() && text.size() <= longestNumber && (text[0].isDigit() || text[0] == u'-');
 }
 
-// Each with the blank or underscore that ends it.
+// Each word keeps the blank or underscore that ends it.
 QStringList wordsOf(const QString &text) {
     QStringList words{QString()};
     for (const QChar letter : text) {
@@ -56,7 +56,7 @@ FittingHeader::FittingHeader(QTableView *table) : QHeaderView(Qt::Horizontal, ta
     });
     connect(this, &QHeaderView::sectionResized, this, [this](int section, int, int width) {
         if (fitting) return;
-        // The others stay too, or the edge would run away from the mouse.
+        // The other columns keep their widths too, or the edge would run away from the mouse.
         for (const auto &[other, need] : needs) chosen[other] = sectionSize(other);
         chosen[section] = width;
         fitSoon();

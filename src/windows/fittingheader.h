@@ -21,7 +21,7 @@ public:
     QSize sizeHint() const override;
 
 private:
-    // What a column needs for each of these, never less than for the one before.
+    // What a column can have room for. Each takes at least the width of the one before.
     enum Room { Numbers, Words, Heading, Ease };
     using Needs = std::array<int, Ease + 1>;
 

@@ -10,7 +10,7 @@
 // Computations have `notice` of their task.
 void notice(const QString &line);
 
-// Takes those lines for as long as it exists.
+// Takes the lines that `notice` adds, for as long as it exists.
 class NoticeTaker {
 public:
     explicit NoticeTaker(std::function<void(const QString &)> take);
@@ -24,7 +24,8 @@ private:
     NoticeTaker *outer;
 };
 
-// Shows them. It takes no room when there are none; of many, the first are seen and the others scrolled to.
+// Shows the notices. It takes no room when there are none; of many, the first are seen and the others
+// scrolled to.
 class NoticesView : public QTextEdit {
     Q_OBJECT
 

@@ -53,7 +53,7 @@ QString wordsFor(const QWidget *option, const QLabel *label) {
     return (name + u' ' + value).simplified();
 }
 
-// Not because its tab is.
+// Whether the option itself is hidden, not only the tab that it is on.
 bool isHiddenByItself(const QWidget *option) {
     return option->isHidden() && option->testAttribute(Qt::WA_WState_ExplicitShowHide);
 }
@@ -102,7 +102,7 @@ void OptionEffects::act(QWidget *widget, const Effect &effect) {
     settle();
 }
 
-// Of a radio button it is the one that was chosen in its place.
+// What the option was before the user's change. Of a radio button it is the one that was chosen in its place.
 ResultState::Former OptionEffects::former(int option) const {
     if (option < 0) return {option};
     const QWidget *changed = placed[option].widget;

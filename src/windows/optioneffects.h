@@ -48,7 +48,8 @@ protected:
 
     ResultState state;
     ResultState::Settings settings() const;
-    // On the panel of the option that acts. Only a button takes those that wait for one.
+    // The settings on the panel of the option that acts. Those that wait for a button count only when a
+    // button acts.
     ResultState::Settings settingsBesideCause() const;
     virtual void clearResults() {}
     void endComputation(bool succeeded);

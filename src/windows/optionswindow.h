@@ -40,7 +40,7 @@ class OptionsWindow : public OptionEffects {
     Q_OBJECT
 
 public:
-    // By the window, or by a tab that several windows share.
+    // Options are added by the window, or by a tab that several windows share.
     Option<QCheckBox> check(const QString &caption, Effect effect = {});
     Option<QRadioButton> radio(const QString &caption, Effect effect = {}); // the first of a group is chosen
     template <class T>
@@ -76,15 +76,15 @@ public:
     Option<QLabel> remark(const QString &text);
     Option<QGroupBox> group(const QString &caption, const std::function<void()> &options);
 
-    // For a widget of another kind. Its signal calls `act`.
+    // Places a widget of another kind as an option. Its signal calls `act`.
     void placeOption(const QString &label, QWidget *option, const Effect &effect = {});
-    // To give conditions to any widget: a view, one radio button.
+    // Lets any widget have conditions: a view, one radio button.
     template <class Widget> Option<Widget> option(Widget *widget) { return {widget, *this}; }
 
 protected:
     using OptionEffects::OptionEffects;
 
-    // Where the options added from now on stand; hidden as long as it is empty.
+    // The options that are added from now on stand on this panel, which is hidden as long as it is empty.
     QWidget *addPanel();
 
     template <class Form> std::function<void()> bound(void (Form::*method)()) {

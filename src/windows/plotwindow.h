@@ -11,7 +11,7 @@ protected:
     GraphView *graph = nullptr; // placed by the window's constructor
     const Effect rebuild{[this] { draw(); }};
 
-    // For new data: the settings that their graph starts with and the options that depend on them.
+    // Called for new data: sets what their graph starts with and the options that depend on them.
     virtual void startgraph(grcontext &) {}
     virtual void columnsplot(grcontext &g) = 0;
 
@@ -33,7 +33,7 @@ protected:
         return nullptr;
     }
 
-    // For checks in `read`: the window goes too.
+    // Refuses the selection, in `read`, and closes the window.
     std::nullopt_t refuseAndClose(const QString &message) {
         refuse(message);
         this->close();

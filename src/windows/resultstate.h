@@ -91,7 +91,7 @@ public:
     };
     Failure fail(const Settings &now);
 
-    // Of the settings that wait for a button, what the results were made with where it differs.
+    // What the results were made with, for each setting that waits for a button and is different now.
     QStringList outdated(const Settings &now) const;
 
     // ---- Notices ----

@@ -49,7 +49,8 @@ public:
         return *this << bold << ind(100) << value1 << ind(200) << bold << ind(310) << value2 << "<br>";
     }
 
-    // Beside a test's name or statistic. `hypothesis` is what it supposes, as "same mean".
+    // The p value stands beside a test's name or statistic. `hypothesis` is what the test supposes, as "same
+    // mean".
     template <class Value> ResultText &p(const QString &hypothesis, const Value &value) {
         return *this << ind(200) << "<b><i>p</i> (" << hypothesis << ")</b>:" << ind(310) << value;
     }

@@ -58,10 +58,12 @@ std::optional<DataRows> getonecolumn(const QString &notOne, const AtLeast &rows 
 std::optional<DataRows> getpairs(const QString &notTwo, const QString &unequal, const AtLeast &rows = {});
 std::optional<DataRows> gettriples(const QString &notThree, const AtLeast &rows = {});
 
-// Without the rows that have an unknown value. One that is alone in its row costs no others: nothing is said.
+// The block without the rows that have an unknown value. One that is alone in its row costs no others:
+// nothing is said.
 std::optional<Tmyarray> withcompleterows(const Tmyarray &array, const AtLeast &rows = {});
 
-// Checked in this order, without the rows of the group "?"; a check without a message is left out.
+// What is demanded of groups, checked in this order without the rows of the group "?". A check without a
+// message is left out.
 struct GroupDemands {
     AtLeast rows = {}, columns = {};
     int groupColumns = 1; // the first ones; the checks below are made for the first two
@@ -72,12 +74,12 @@ struct GroupDemands {
 std::optional<Tmyarray> getgrouped(const GroupDemands &demands);
 bool checkgroups(const Tmyarray &array, const GroupDemands &demands); // false after the message
 
-// Only these rows. Groups that have no row left go, the others keep their order.
+// The block with only these rows. Groups that have no row left go, the others keep their order.
 Tmyarray withrows(const Tmyarray &array, const num::TarrayI &rows);
 num::TarrayI groupedrows(const Tmyarray &array, int groupColumns = 1); // those without a group "?"
 
-// Adds to the refusal of columns that span different rows what helps.
+// The refusal of columns that span different rows, with what helps.
 QString unequalLengths(const QString &message);
 
-// For checks: shows the message and gives nothing.
+// Shows the message and gives nothing, which a reader returns.
 std::nullopt_t refuse(const QString &message);

@@ -22,7 +22,7 @@ private:
 // What "Copy" puts on the clipboard.
 QString htmltotext(const QString &html);
 
-// A name from the sheet as part of such a text.
+// A name from the sheet as part of formatted text, in which its tags would count.
 QString escaped(const QString &text);
 
 // A name from the sheet as a tool tip, which would take tags in it for formatting.

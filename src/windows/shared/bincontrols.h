@@ -11,14 +11,14 @@ public:
         OptionsWindow &window, const Effect &redraw, const Condition &enabled = [] { return true; });
     BinControls(const BinControls &) = delete;
 
-    // The range of the values and their default number of bins. Fewer digits change only what is shown.
+    // Takes the range of the values and their default number of bins. Fewer digits change only what is shown.
     void fit(num::Values values, int digits = 15);
     void clear();
 
     double start() const { return startbin; }
     double end() const { return endbin; }
 
-    // In these bins; gives the area of a curve fitted to the values.
+    // Adds the histogram of the values in these bins, and gives the area of a curve fitted to them.
     double addhistogram(grcontext &g, num::Values values, HistogramOptions options) const;
 
 private:

@@ -4,10 +4,10 @@
 
 #include "document/wording.h"
 
-// The rows alone, for distances: by some indices an empty row equals every other.
+// Checks only the rows, for distances: by some indices an empty row equals every other.
 bool checkrows(const Tmyarray &array);
 
 bool checkvariables(const Tmyarray &array);
 
-// With the means of their columns, and a notice.
+// Fills unknown cells with the means of their columns, and says so in a notice.
 bool fillgaps(Tmyarray &array, CellsOf cells = CellsOf::Measurements);

@@ -25,7 +25,7 @@ QByteArray name(SvgElement placed, const QString &text, int size, bool endsThere
     return placed.with(text);
 }
 
-// With a tenth to spare, as the reader's font may be a wider one.
+// The names' room has a tenth to spare, as the reader's font may be a wider one.
 int roomFor(const QStringList &names, int size) {
     QFont font("Arial");
     font.setPixelSize(size);

@@ -12,7 +12,7 @@ enum class Presence : char { White, Black, Grey, Crossed };
 
 inline constexpr int presenceWidth = 20; // of a column, on the screen and in the drawing
 
-// For a ResultGrid's painter.
+// Draws a cell, for a ResultGrid's painter.
 void paintPresence(QPainter &painter, const QRect &cell, Presence presence);
 
 struct PresenceTable {

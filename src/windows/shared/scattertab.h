@@ -49,7 +49,7 @@ public:
     grcontext &begin(int xAxis, int yAxis); // without lists
     GraphView &view() const { return *graph; }
 
-    // Those two columns, times their scales if there are any.
+    // The scores on the two chosen axes, times their scales if there are any.
     ScatterPoints onAxes(const num::TarrayDD &scores, const num::TarrayD &scales = {}) const;
 
     void addRows(const ScatterPoints &points, const Tmyarray &rows) { addRows(points, rows, rowOptions()); }

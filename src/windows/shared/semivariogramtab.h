@@ -12,7 +12,7 @@ public:
     SemivariogramTab(const SemivariogramTab &) = delete;
     ~SemivariogramTab() { stopSearch(); }
 
-    // With its page. The window says when its results are computed with the model.
+    // Adds the tab to the window, which says when its results are computed with the model.
     void addTo(AnalysisWindow &window, const std::function<bool()> &isInput = {});
 
     // Starts anew with ten classes and the starting model of the chosen shape.
