@@ -7,11 +7,13 @@
 #include <cstddef>
 #include <cstdint>
 
+using namespace scripting;
+
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t *data, std::size_t size) {
-    static const script::Library library = script::standardLibrary();
+    static const Library library = standardLibrary();
     const QByteArray bytes(reinterpret_cast<const char *>(data), static_cast<qsizetype>(size));
     try {
-        script::compile(script::parse(decodeText(bytes), library), library);
-    } catch (const script::Error &) {}
+        compile(parse(decodeText(bytes), library), library);
+    } catch (const Error &) {}
     return 0;
 }

@@ -9,6 +9,8 @@
 
 #include <cmath>
 
+using namespace models;
+
 static void optimizeSmoothing(benchmark::State &state) {
     int argc = 0;
     const QApplication application(argc, nullptr);

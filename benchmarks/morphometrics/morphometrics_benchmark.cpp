@@ -14,6 +14,8 @@
 #include <numbers>
 #include <thread>
 
+using namespace morphometrics;
+
 namespace {
 
 using Coordinate = double (*)(int column, int columns);
@@ -93,14 +95,14 @@ void efaComponents(benchmark::State &state) {
     }
 }
 
-void matchOutlines(benchmark::State &state, hangle::Start start) {
+void matchOutlines(benchmark::State &state, Start start) {
     startApplication();
     Workspace workspace;
     select(workspace, 200, 400, outline, 0.005);
     for (auto _ : state) {
         ThangleForm window;
         for (auto *list : window.findChildren<QComboBox *>())
-            if (auto *starts = dynamic_cast<Choice<hangle::Start> *>(list)) starts->setValue(start);
+            if (auto *starts = dynamic_cast<Choice<Start> *>(list)) starts->setValue(start);
         window.execute();
         wait(window);
     }
@@ -109,7 +111,7 @@ void matchOutlines(benchmark::State &state, hangle::Start start) {
 BENCHMARK(procrustes)->UseRealTime()->Unit(benchmark::kMillisecond);
 BENCHMARK(relativeWarps)->UseRealTime()->Unit(benchmark::kMillisecond);
 BENCHMARK(efaComponents)->UseRealTime()->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(matchOutlines, Hmatch, hangle::Start::Hmatch)->UseRealTime()->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(matchOutlines, Htree, hangle::Start::Htree)->UseRealTime()->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(matchOutlines, Hmatch, Start::Hmatch)->UseRealTime()->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(matchOutlines, Htree, Start::Htree)->UseRealTime()->Unit(benchmark::kMillisecond);
 
 } // namespace

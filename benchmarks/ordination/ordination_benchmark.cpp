@@ -18,6 +18,8 @@
 
 #include <cmath>
 
+using namespace ordination;
+
 namespace {
 
 // Noisy counts of species with their optima on two gradients.

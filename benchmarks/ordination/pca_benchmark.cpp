@@ -6,6 +6,8 @@
 
 #include <benchmark/benchmark.h>
 
+using namespace ordination;
+
 namespace {
 
 void principalComponents(benchmark::State &state) {

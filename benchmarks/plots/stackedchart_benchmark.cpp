@@ -11,6 +11,8 @@
 
 #include <cmath>
 
+using namespace plots;
+
 namespace {
 
 void stackedArea(benchmark::State &state) {

@@ -6,6 +6,8 @@
 
 #include <benchmark/benchmark.h>
 
+using namespace scripting;
+
 namespace {
 
 // The script finds the benchmark's size in n.

@@ -10,6 +10,8 @@
 
 #include <chrono>
 
+using namespace spatial;
+
 namespace {
 
 double seconds(const std::function<void()> &job) {

@@ -6,6 +6,8 @@
 
 #include <benchmark/benchmark.h>
 
+using namespace spatial;
+
 namespace {
 
 template <class Job> void measure(benchmark::State &state, Job job) {

@@ -8,6 +8,8 @@
 
 #include <benchmark/benchmark.h>
 
+using namespace spatial;
+
 namespace {
 
 void zoomStep(benchmark::State &state) {

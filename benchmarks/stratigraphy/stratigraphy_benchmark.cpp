@@ -10,6 +10,8 @@
 
 #include <random>
 
+using namespace stratigraphy;
+
 namespace {
 
 void startQt() {
@@ -62,24 +64,25 @@ num::TarrayDD events(int taxa, int sections) {
 void associations(benchmark::State &state, int taxa, int sections, double strays) {
     startQt();
     const Tmyarray arr = basin(taxa, sections, strays);
-    ua::Options options;
+    unitary::Options options;
     options.skipMaxCliques = state.range(0); // which leaves far more cliques
     for (int s = 1; s <= sections; ++s) options.seclist.push_back(s);
     ResultGrid grid;
-    ua::MarkGrid marks;
+    unitary::MarkGrid marks;
     for (auto _ : state) {
         num::Task task;
-        const auto result = std::make_shared<const ua::Result>(ua::compute(arr, options, task));
-        for (const auto fill : {ua::cooccurfillgrid, ua::fillvirtualedges, ua::fillcontrasgrid})
-            fill(grid, result);
+        const auto result = std::make_shared<const unitary::Result>(unitary::compute(arr, options, task));
         for (const auto fill :
-             {ua::filldiachrongrid, ua::fillstatsgrid, ua::longestfillgrid, ua::fillrealarcsgrid})
+             {unitary::cooccurfillgrid, unitary::fillvirtualedges, unitary::fillcontrasgrid})
+            fill(grid, result);
+        for (const auto fill : {unitary::filldiachrongrid, unitary::fillstatsgrid, unitary::longestfillgrid,
+                                unitary::fillrealarcsgrid})
             fill(grid, *result);
-        ua::fillcorrtable(grid, *result, arr.group1names);
-        ua::filltaxfreqgrid(grid, *result, {});
-        marks.setMarks(ua::uaTable(*result, arr.colnames, true, false));
-        marks.setMarks(ua::cliqueTable(*result, arr.colnames));
-        marks.setMarks(ua::sectionTable(*result, result->BGL));
+        unitary::fillcorrtable(grid, *result, arr.group1names);
+        unitary::filltaxfreqgrid(grid, *result, {});
+        marks.setMarks(unitary::uaTable(*result, arr.colnames, true, false));
+        marks.setMarks(unitary::cliqueTable(*result, arr.colnames));
+        marks.setMarks(unitary::sectionTable(*result, result->BGL));
         state.counters["cliques"] = result->BGE.size();
         state.counters["contradictions"] = static_cast<double>(result->cliques.contralist.size());
     }
@@ -100,9 +103,9 @@ void sectionSimilarities(benchmark::State &state) {
     ResultGrid grid;
     for (auto _ : state) {
         num::Task task;
-        const auto pairs =
-            std::make_shared<const std::vector<ua::SectionPair>>(ua::sectionSimilarities(arr, task));
-        ua::fillsecsimgrid(grid, pairs, arr.group1names);
+        const auto pairs = std::make_shared<const std::vector<unitary::SectionPair>>(
+            unitary::sectionSimilarities(arr, task));
+        unitary::fillsecsimgrid(grid, pairs, arr.group1names);
     }
 }
 BENCHMARK(sectionSimilarities)->Arg(6000)->Unit(benchmark::kMillisecond);
@@ -141,7 +144,7 @@ void chart(benchmark::State &state) {
     lines.columns = std::make_shared<const Tcolumns>(columns);
     for (auto _ : state)
         benchmark::DoNotOptimize(
-            drawpicture({860, 375}, [&](GraphBackend &out) { stratchart::redrawchart(lines, out); }));
+            drawpicture({860, 375}, [&](GraphBackend &out) { redrawchart(lines, out); }));
 }
 BENCHMARK(chart)->Unit(benchmark::kMillisecond);
 

@@ -11,6 +11,8 @@
 
 #include <benchmark/benchmark.h>
 
+using namespace timeseries;
+
 namespace {
 
 // An ARMA(3, 2) process at uneven times.

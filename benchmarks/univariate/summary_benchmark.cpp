@@ -3,6 +3,8 @@
 
 #include <benchmark/benchmark.h>
 
+using namespace univariate;
+
 static void summary(benchmark::State &state, BootstrapType type) {
     num::Task task;
     Sample sample{"", num::TarrayD(static_cast<int>(state.range(0)))};

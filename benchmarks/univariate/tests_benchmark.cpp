@@ -8,6 +8,8 @@
 
 #include <benchmark/benchmark.h>
 
+using namespace univariate;
+
 namespace {
 
 void correlation(benchmark::State &state, int rows, int columns, CorrelationKind kind) {

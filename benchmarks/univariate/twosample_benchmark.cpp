@@ -4,6 +4,8 @@
 
 #include <benchmark/benchmark.h>
 
+using namespace univariate;
+
 static void test(benchmark::State &state, QString (*text)(const Samples &, const QList<int> &, num::Task &)) {
     num::Task task;
     Samples samples(2);

@@ -13,7 +13,7 @@
 #include "univariate/commands.h"
 
 WindowCommands appCommands() {
-    return plotsCommands() + univariateCommands() + ordinationCommands() + multivariateCommands()
-         + modelsCommands() + diversityCommands() + timeseriesCommands() + spatialCommands()
-         + morphometricsCommands() + stratigraphyCommands() + scriptingCommands();
+    return plots::commands() + univariate::commands() + ordination::commands() + multivariate::commands()
+         + models::commands() + diversity::commands() + timeseries::commands() + spatial::commands()
+         + morphometrics::commands() + stratigraphy::commands() + scripting::commands();
 }

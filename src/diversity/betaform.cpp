@@ -3,7 +3,7 @@
 #include "diversity/taxatable.h"
 #include "windows/resulttext.h"
 
-using namespace diversity;
+namespace diversity {
 
 TbetadivForm::TbetadivForm() : Analysis("Beta diversity") {
     addPage("Summary");
@@ -42,3 +42,5 @@ void TbetadivForm::pairwise() {
         return i == j ? 0 : beta->ofPair(i, j)[index];
     });
 }
+
+} // namespace diversity

@@ -4,6 +4,8 @@
 #include "diversity/beta.h"
 #include "windows/analysiswindow.h"
 
+namespace diversity {
+
 class TbetadivForm : public Analysis<Samples> {
 public:
     TbetadivForm();
@@ -14,9 +16,11 @@ private:
     void summarize();
     void pairwise();
 
-    std::shared_ptr<const diversity::BetaDiversity> beta;
+    std::shared_ptr<const BetaDiversity> beta;
 
     TextView *summary;
     ResultGrid *pairGrid;
     Choice<std::size_t> *indexCombo;
 };
+
+} // namespace diversity

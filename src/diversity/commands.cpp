@@ -11,7 +11,9 @@
 #include "diversity/sheform.h"
 #include "diversity/ttestform.h"
 
-WindowCommands diversityCommands() {
+namespace diversity {
+
+WindowCommands commands() {
     return {
         {"MenuItemDivind", opens<TdiversityForm>},
         {"MenuItemQuadrat", opens<TquadratForm>},
@@ -25,3 +27,5 @@ WindowCommands diversityCommands() {
         {"MenuItemDivprofiles", opens<TdivfamilyForm>},
     };
 }
+
+} // namespace diversity

@@ -2,4 +2,8 @@
 
 #include "windows/commands.h"
 
-WindowCommands diversityCommands();
+namespace diversity {
+
+WindowCommands commands();
+
+} // namespace diversity

@@ -2,7 +2,7 @@
 
 #include "diversity/taxatable.h"
 
-using namespace diversity;
+namespace diversity {
 
 TdistinctForm::TdistinctForm() : Analysis("Taxonomic distinctness with pooled 95% conf.") {
     distinctGrid = addGrid();
@@ -41,3 +41,5 @@ void TdistinctForm::fill(const std::vector<std::optional<Distinctness>> &results
         distinctGrid->setColumn(static_cast<int>(i) + 1, data().samples[i].name, values, 4);
     }
 }
+
+} // namespace diversity

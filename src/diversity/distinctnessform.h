@@ -4,9 +4,11 @@
 #include "diversity/distinctness.h"
 #include "windows/analysiswindow.h"
 
+namespace diversity {
+
 struct ClassifiedSamples {
     Samples samples;
-    diversity::Classification levels;
+    Classification levels;
 };
 
 class TdistinctForm : public Analysis<ClassifiedSamples> {
@@ -16,7 +18,9 @@ public:
 private:
     std::optional<ClassifiedSamples> read() override;
     void compute() override;
-    void fill(const std::vector<std::optional<diversity::Distinctness>> &results);
+    void fill(const std::vector<std::optional<Distinctness>> &results);
 
     ResultGrid *distinctGrid;
 };
+
+} // namespace diversity

@@ -4,7 +4,7 @@
 #include "graphics/charts/charts.h"
 #include "graphics/charts/flipped.h"
 
-using namespace diversity;
+namespace diversity {
 
 namespace {
 
@@ -127,3 +127,5 @@ void TdiversityForm::columnsplot() {
     FlippedGraph(g, flip).setpositions(0, g.M + 1);
     graph->draw();
 }
+
+} // namespace diversity

@@ -4,6 +4,8 @@
 #include "diversity/indexlimits.h"
 #include "windows/analysiswindow.h"
 
+namespace diversity {
+
 class TdiversityForm : public Analysis<Samples> {
 public:
     TdiversityForm();
@@ -11,18 +13,20 @@ public:
 private:
     std::optional<Samples> read() override;
     void compute() override;
-    void addLimits(const diversity::LimitOptions &options);
-    void showEstimates(std::vector<diversity::IndexEstimates> found, bool withLimits);
+    void addLimits(const LimitOptions &options);
+    void showEstimates(std::vector<IndexEstimates> found, bool withLimits);
     void fillgrid(bool withLimits);
     void columnsplot();
 
-    std::vector<diversity::IndexEstimates> estimates;
+    std::vector<IndexEstimates> estimates;
 
     ResultGrid *divGrid;
-    Choice<diversity::LimitType> *bootCombo;
+    Choice<LimitType> *bootCombo;
     CountField *bootEdit;
     QCheckBox *unbiasCheck;
     GraphView *graph;
-    Choice<diversity::Index> *indexCombo;
+    Choice<Index> *indexCombo;
     QCheckBox *flipCheck, *fenceCheck, *errorCheck;
 };
+
+} // namespace diversity

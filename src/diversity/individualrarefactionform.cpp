@@ -3,7 +3,7 @@
 #include "diversity/taxatable.h"
 #include "graphics/colormaps.h"
 
-using namespace diversity;
+namespace diversity {
 
 TrarefactForm::TrarefactForm() : RarefactionWindow("Individual rarefaction", "Specimens") {
     using enum RarefactionVariance;
@@ -52,3 +52,5 @@ void TrarefactForm::addcurves(grcontext &g) const {
         }
     }
 }
+
+} // namespace diversity

@@ -3,6 +3,8 @@
 
 #include "diversity/rarefactionwindow.h"
 
+namespace diversity {
+
 class TrarefactForm : public RarefactionWindow {
 public:
     TrarefactForm();
@@ -11,9 +13,11 @@ private:
     std::optional<Samples> read() override;
     void compute() override;
     void addcurves(grcontext &g) const override;
-    bool showsBands() const override { return confCombo->value() != diversity::RarefactionVariance::None; }
+    bool showsBands() const override { return confCombo->value() != RarefactionVariance::None; }
 
     Choice<int> *sampleCombo; // 0 for all
     QCheckBox *stepCheck;
-    Choice<diversity::RarefactionVariance> *confCombo;
+    Choice<RarefactionVariance> *confCombo;
 };
+
+} // namespace diversity

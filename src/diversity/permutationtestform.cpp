@@ -2,7 +2,7 @@
 
 #include "diversity/taxatable.h"
 
-using namespace diversity;
+namespace diversity {
 
 namespace {
 
@@ -58,3 +58,5 @@ void TdivcompareForm::fill(const PermutedIndices &result) {
         divpermGrid->setRow(++row, {caption, cellOf(index, result.first), cellOf(index, result.second),
                                     resultNumber(result.p[index], 4, "")});
 }
+
+} // namespace diversity

@@ -5,6 +5,8 @@
 #include "document/handover.h"
 #include "windows/analysiswindow.h"
 
+namespace diversity {
+
 class TdivcompareForm : public Analysis<Samples> {
 public:
     TdivcompareForm();
@@ -12,8 +14,10 @@ public:
 private:
     std::optional<Samples> read() override;
     void compute() override;
-    void fill(const diversity::PermutedIndices &result);
+    void fill(const PermutedIndices &result);
 
     ResultGrid *divpermGrid;
     QCheckBox *unbiasCheck;
 };
+
+} // namespace diversity

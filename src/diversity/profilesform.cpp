@@ -4,7 +4,7 @@
 #include "graphics/charts/charts.h"
 #include "graphics/colormaps.h"
 
-using namespace diversity;
+namespace diversity {
 
 TdivfamilyForm::TdivfamilyForm() : Analysis("Diversity profiles") {
     addPage("Plot");
@@ -64,3 +64,5 @@ void TdivfamilyForm::fillgrid() {
         grid->setColumn(column++, "Boot hi", profiles[i].upper);
     }
 }
+
+} // namespace diversity

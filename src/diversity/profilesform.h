@@ -4,6 +4,8 @@
 #include "diversity/profiles.h"
 #include "windows/analysiswindow.h"
 
+namespace diversity {
+
 class TdivfamilyForm : public Analysis<Samples> {
 public:
     TdivfamilyForm();
@@ -15,9 +17,11 @@ private:
     void columnsplot();
     void fillgrid();
 
-    std::vector<diversity::Profile> profiles;
+    std::vector<Profile> profiles;
 
     GraphView *graph;
     QCheckBox *bootCheck;
     ResultGrid *grid;
 };
+
+} // namespace diversity

@@ -4,7 +4,7 @@
 #include "diversity/taxatable.h"
 #include "windows/resulttext.h"
 
-using namespace diversity;
+namespace diversity {
 
 namespace {
 
@@ -38,3 +38,5 @@ std::optional<Samples> TquadratForm::read() {
 void TquadratForm::compute() {
     run(estimateRichness, [this](const QuadratRichness &richness) { report->setText(reportOf(richness)); });
 }
+
+} // namespace diversity

@@ -4,6 +4,8 @@
 #include "document/handover.h"
 #include "windows/analysiswindow.h"
 
+namespace diversity {
+
 class TquadratForm : public Analysis<Samples> {
 public:
     TquadratForm();
@@ -14,3 +16,5 @@ private:
 
     TextView *report;
 };
+
+} // namespace diversity

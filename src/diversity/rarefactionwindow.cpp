@@ -3,7 +3,7 @@
 #include "graphics/charts/charts.h"
 #include "graphics/charts/curvenames.h"
 
-using namespace diversity;
+namespace diversity {
 
 namespace {
 
@@ -66,3 +66,5 @@ void RarefactionWindow::addcurve(grcontext &g, const RarefactionCurve &curve, Ar
         addpolyline(g, curve.size, edge, 2, bandColor, TStrokeDash::Dash);
     }
 }
+
+} // namespace diversity

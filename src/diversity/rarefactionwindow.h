@@ -4,23 +4,26 @@
 #include "diversity/rarefaction.h"
 #include "windows/analysiswindow.h"
 
+namespace diversity {
+
 class RarefactionWindow : public Analysis<Samples> {
 protected:
     // The options added next stand beside the plot.
     RarefactionWindow(const QString &caption, const QString &sizeAxis);
     void addNumbersPage(const QString &sizeHeading, int digits);
 
-    void showCurves(diversity::RarefactionCurves result);
-    const diversity::RarefactionCurves &curves() const { return *shownCurves; }
+    void showCurves(RarefactionCurves result);
+    const RarefactionCurves &curves() const { return *shownCurves; }
 
     void columnsplot();
     virtual void addcurves(grcontext &g) const = 0;
     virtual bool showsBands() const = 0;
-    void addcurve(grcontext &g, const diversity::RarefactionCurve &curve, Argb color = red,
-                  Argb bandColor = blue) const;
+    void addcurve(grcontext &g, const RarefactionCurve &curve, Argb color = red, Argb bandColor = blue) const;
 
 private:
-    std::shared_ptr<const diversity::RarefactionCurves> shownCurves;
+    std::shared_ptr<const RarefactionCurves> shownCurves;
     std::function<void()> fillgrid;
     GraphView *graph;
 };
+
+} // namespace diversity

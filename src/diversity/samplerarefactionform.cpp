@@ -2,7 +2,7 @@
 
 #include "diversity/taxatable.h"
 
-using namespace diversity;
+namespace diversity {
 
 TsamprarefactForm::TsamprarefactForm() : RarefactionWindow("Sample rarefaction", "Samples") {
     confCheck = check("95% confidence", redraws([this] { columnsplot(); })).checked();
@@ -17,3 +17,5 @@ std::optional<Samples> TsamprarefactForm::read() {
 void TsamprarefactForm::compute() {
     run(rarefySamples, [this](const RarefactionCurve &curve) { showCurves({curve}); });
 }
+
+} // namespace diversity

@@ -3,6 +3,8 @@
 
 #include "diversity/rarefactionwindow.h"
 
+namespace diversity {
+
 class TsamprarefactForm : public RarefactionWindow {
 public:
     TsamprarefactForm();
@@ -15,3 +17,5 @@ private:
 
     QCheckBox *confCheck;
 };
+
+} // namespace diversity

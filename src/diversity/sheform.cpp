@@ -3,7 +3,7 @@
 #include "diversity/taxatable.h"
 #include "graphics/charts/charts.h"
 
-using namespace diversity;
+namespace diversity {
 
 TsheForm::TsheForm() : Analysis("SHE analysis") {
     addPage("Plot");
@@ -64,3 +64,5 @@ void TsheForm::fillgrid() {
                          series.hvec[k],
                          series.lnevec[k]});
 }
+
+} // namespace diversity

@@ -4,6 +4,8 @@
 #include "diversity/she.h"
 #include "windows/analysiswindow.h"
 
+namespace diversity {
+
 class TsheForm : public Analysis<Samples> {
 public:
     TsheForm();
@@ -14,9 +16,11 @@ private:
     void columnsplot();
     void fillgrid();
 
-    diversity::SheSeries series;
+    SheSeries series;
 
     GraphView *graph;
     QCheckBox *lognCheck, *flipCheck;
     ResultGrid *grid;
 };
+
+} // namespace diversity

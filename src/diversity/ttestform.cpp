@@ -5,7 +5,7 @@
 #include "document/wording.h"
 #include "windows/resulttext.h"
 
-using namespace diversity;
+namespace diversity {
 
 namespace {
 
@@ -55,3 +55,5 @@ std::optional<Samples> TdivttestForm::read() {
 void TdivttestForm::compute() {
     run(reportOf, [this](const QString &text) { report->setText(text); });
 }
+
+} // namespace diversity

@@ -7,7 +7,8 @@
 
 #include <QLabel>
 
-using namespace models;
+namespace models {
+
 using enum AbundanceModel;
 
 TabundanceForm::TabundanceForm() : Analysis("Abundance distribution models") {
@@ -114,3 +115,5 @@ void TabundanceForm::columnsplot() {
     FlippedGraph(g, false).setpositions(0, classes + 1);
     graph->draw();
 }
+
+} // namespace models

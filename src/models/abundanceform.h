@@ -5,6 +5,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace models {
+
 class TabundanceForm : public Analysis<DataRows> {
 public:
     TabundanceForm();
@@ -17,17 +19,19 @@ private:
     void showfit();
     void columnsplot();
 
-    bool byOctave() const { return fitted == models::AbundanceModel::logNormal; }
+    bool byOctave() const { return fitted == AbundanceModel::logNormal; }
     bool logarithmic() const { return logCheck->isChecked() && !byOctave(); }
     num::TarrayD onScale(const num::TarrayD &values) const;
 
-    models::AbundanceModel fitted{};
-    models::AbundanceFit fit;
+    AbundanceModel fitted{};
+    AbundanceFit fit;
 
     GraphView *graph;
     ResultGrid *abundGrid;
-    Choice<models::AbundanceModel> *modelCombo;
+    Choice<AbundanceModel> *modelCombo;
     QCheckBox *logCheck;
-    std::vector<std::pair<models::AbundanceModel, QLabel *>> parameterLabels;
+    std::vector<std::pair<AbundanceModel, QLabel *>> parameterLabels;
     QLabel *chi2Label, *pLabel;
 };
+
+} // namespace models

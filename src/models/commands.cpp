@@ -15,7 +15,9 @@
 #include "models/smoothing/loessform.h"
 #include "models/smoothing/smoothingsplineform.h"
 
-WindowCommands modelsCommands() {
+namespace models {
+
+WindowCommands commands() {
     return {
         {"MenuItemBivar", opens<TlinmodForm>},
         {"MenuItemMultivarReg", opens<TlinmultivarForm>},
@@ -33,3 +35,5 @@ WindowCommands modelsCommands() {
         {"MenuItemSpiral", opens<TlogspiralForm>},
     };
 }
+
+} // namespace models

@@ -2,4 +2,8 @@
 
 #include "windows/commands.h"
 
-WindowCommands modelsCommands();
+namespace models {
+
+WindowCommands commands();
+
+} // namespace models

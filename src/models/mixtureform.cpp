@@ -5,7 +5,8 @@
 
 #include <QLabel>
 
-using namespace models;
+namespace models {
+
 using enum MixtureModel;
 
 TmixtureForm::TmixtureForm() : Analysis("Mixture analysis") {
@@ -102,3 +103,5 @@ void TmixtureForm::columnsplot() {
     autoscale(g, false, false);
     graph->draw();
 }
+
+} // namespace models

@@ -6,6 +6,8 @@
 #include "windows/selecteddata.h"
 #include "windows/shared/bincontrols.h"
 
+namespace models {
+
 class TmixtureForm : public Analysis<DataRows> {
 public:
     TmixtureForm();
@@ -17,13 +19,15 @@ private:
     void fillassignments();
     void columnsplot();
 
-    models::MixtureFit fit;
+    MixtureFit fit;
 
     GraphView *graph;
     ResultGrid *groupGrid, *assignmentGrid;
-    Choice<models::MixtureModel> *modelCombo;
+    Choice<MixtureModel> *modelCombo;
     QSpinBox *groupSpin;
     std::optional<BinControls> bins;
     QCheckBox *kdeCheck, *flipCheck;
     QLabel *lhoodLabel, *akaLabel;
 };
+
+} // namespace models

@@ -12,7 +12,9 @@
 #include "morphometrics/outlines/efapcaform.h"
 #include "morphometrics/outlines/hangleform.h"
 
-WindowCommands morphometricsCommands() {
+namespace morphometrics {
+
+WindowCommands commands() {
     return {
         {"MenuItemProcrustes", opens<TprocrustesForm>},
         {"MenuItemLMtrans", opens<TlandtransForm>},
@@ -27,3 +29,5 @@ WindowCommands morphometricsCommands() {
         {"MenuItemHangle2", opens<ThangleForm>},
     };
 }
+
+} // namespace morphometrics

@@ -2,4 +2,8 @@
 
 #include "windows/commands.h"
 
-WindowCommands morphometricsCommands();
+namespace morphometrics {
+
+WindowCommands commands();
+
+} // namespace morphometrics

@@ -4,6 +4,8 @@
 
 #include "numerics/arrays.h"
 
+namespace morphometrics {
+
 // The x (axis 1), y or z of each landmark.
 inline num::TarrayD landmarkCoordinates(num::Values shape, int dimensions, int axis) {
     num::TarrayD values(shape.size() / dimensions);
@@ -12,3 +14,5 @@ inline num::TarrayD landmarkCoordinates(num::Values shape, int dimensions, int a
 }
 
 inline constexpr int coordinateDigits = 7; // in the sheet
+
+} // namespace morphometrics

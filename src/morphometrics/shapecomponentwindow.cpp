@@ -2,6 +2,8 @@
 
 #include "document/transform.h"
 
+namespace morphometrics {
+
 void ShapeComponentWindow::addScoreOptions(const QString &componentLabel, double step) {
     const Effect redraw = redraws(&ShapeComponentWindow::columnsplot2);
     compoCombo = choice<int>(componentLabel, {}, redraw);
@@ -50,3 +52,5 @@ std::optional<Tmyarray> WarpsWindow::read() {
         return refuse(message);
     return selected;
 }
+
+} // namespace morphometrics

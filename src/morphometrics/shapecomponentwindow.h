@@ -3,6 +3,8 @@
 
 #include "windows/shared/componentwindow.h"
 
+namespace morphometrics {
+
 class ShapeComponentWindow : public ComponentWindow {
 protected:
     using ComponentWindow::ComponentWindow;
@@ -39,3 +41,5 @@ private:
 
     const int dimensions;
 };
+
+} // namespace morphometrics

@@ -2,6 +2,8 @@
 
 #include "graphics/viewport.h"
 
+namespace morphometrics {
+
 GraphView *addShapeGraph(AnalysisWindow &window) {
     GraphView *view = window.addGraph();
     view->setSquare(true);
@@ -32,3 +34,5 @@ void drawOutline(GraphView &view, const std::vector<num::Point> &points) {
     equalscales(view.graph());
     view.draw();
 }
+
+} // namespace morphometrics

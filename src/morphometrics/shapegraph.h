@@ -4,8 +4,12 @@
 #include "numerics/geometry/planegeometry.h"
 #include "windows/analysiswindow.h"
 
+namespace morphometrics {
+
 GraphView *addShapeGraph(AnalysisWindow &window);
 
 GraphView *addOutlineGraph(AnalysisWindow &window);
 void resetOutlineGraph(GraphView &view); // to the settings that it started with
 void drawOutline(GraphView &view, const std::vector<num::Point> &points);
+
+} // namespace morphometrics

@@ -16,7 +16,9 @@
 #include "multivariate/tests/twowayanosimform.h"
 #include "multivariate/tests/twowaypermanovaform.h"
 
-WindowCommands multivariateCommands() {
+namespace multivariate {
+
+WindowCommands commands() {
     return {
         {"MenuItemClassicCluster", opens<TclusterForm>},
         {"MenuItemNeighbourJoin", opens<TneighjoinForm>},
@@ -36,3 +38,5 @@ WindowCommands multivariateCommands() {
         {"MenuItemGenetic", opens<TgenestatForm>},
     };
 }
+
+} // namespace multivariate

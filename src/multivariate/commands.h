@@ -2,4 +2,8 @@
 
 #include "windows/commands.h"
 
-WindowCommands multivariateCommands();
+namespace multivariate {
+
+WindowCommands commands();
+
+} // namespace multivariate

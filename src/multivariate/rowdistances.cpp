@@ -7,6 +7,8 @@
 
 #include <cmath>
 
+namespace multivariate {
+
 namespace {
 
 bool isFinite(const num::TarrayDD &matrix) {
@@ -65,3 +67,5 @@ void squareElements(num::TarrayDD &distances) {
     for (int i = 1; i <= distances.rows(); ++i)
         for (double &d : distances[i]) d *= d;
 }
+
+} // namespace multivariate

@@ -5,6 +5,8 @@
 
 #include <optional>
 
+namespace multivariate {
+
 bool isUserSupplied(num::SimilarityIndex id);
 
 num::TarrayI rowsOfGroups(const num::TarrayI &groupnums, std::initializer_list<int> groups); // ascending
@@ -21,3 +23,5 @@ std::optional<num::TarrayDD> subsetDistances(const num::TarrayDD &data, const nu
                                              num::Context &context);
 
 void squareElements(num::TarrayDD &distances);
+
+} // namespace multivariate

@@ -4,6 +4,8 @@
 
 #include <cmath>
 
+namespace multivariate {
+
 namespace {
 
 struct Changes {
@@ -56,3 +58,5 @@ SequenceStatistics sequenceStatistics(const num::TarrayDD &sequences, num::Conte
     if (std::isnan(result.jukesCantor)) result.maxJukesCantor = NAN;
     return result;
 }
+
+} // namespace multivariate

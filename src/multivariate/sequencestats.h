@@ -7,6 +7,8 @@
 
 #include <array>
 
+namespace multivariate {
+
 struct SequenceStatistics {
     int polymorphic = 0;
     double gaps = 0; // to a sequence
@@ -16,3 +18,5 @@ struct SequenceStatistics {
 };
 
 SequenceStatistics sequenceStatistics(const num::TarrayDD &sequences, num::Context &context);
+
+} // namespace multivariate

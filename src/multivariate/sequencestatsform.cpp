@@ -2,6 +2,8 @@
 
 #include "windows/shared/fillgaps.h"
 
+namespace multivariate {
+
 TgenestatForm::TgenestatForm() : Analysis("Genetic sequence statistics") {
     statGrid = addGrid();
     statGrid->hideHeaders();
@@ -39,3 +41,5 @@ void TgenestatForm::fill(const SequenceStatistics &statistics) {
     int row = 2;
     for (const auto &[label, value] : means) statGrid->setRow(row++, {label, {value, 4}});
 }
+
+} // namespace multivariate

@@ -5,6 +5,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace multivariate {
+
 class TgenestatForm : public Analysis<Tmyarray> {
 public:
     TgenestatForm();
@@ -16,3 +18,5 @@ private:
 
     ResultGrid *statGrid;
 };
+
+} // namespace multivariate

@@ -5,6 +5,8 @@
 #include "windows/shared/fillgaps.h"
 #include "windows/shared/indexchoice.h"
 
+namespace multivariate {
+
 namespace {
 
 // Similarities as such, all other indices as distances. Empty, with a notice, when the index fails.
@@ -50,3 +52,5 @@ void TsimilarityForm::fill(num::TarrayDD matrix) {
     if (!matrix.empty()) return simGrid->setTable(names, names, std::move(matrix), 8);
     simGrid->setPairs(names, [](int, int) { return ResultCell(); });
 }
+
+} // namespace multivariate

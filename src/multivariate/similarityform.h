@@ -5,6 +5,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace multivariate {
+
 class TsimilarityForm : public Analysis<Tmyarray> {
 public:
     TsimilarityForm();
@@ -17,3 +19,5 @@ private:
     ResultGrid *simGrid;
     Choice<num::SimilarityIndex> *corrCombo;
 };
+
+} // namespace multivariate

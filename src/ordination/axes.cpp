@@ -5,6 +5,8 @@
 
 #include <cmath>
 
+namespace ordination {
+
 using num::TarrayD;
 using num::TarrayDD;
 
@@ -42,3 +44,5 @@ TarrayDD columnCorrelations(const TarrayDD &variables, const TarrayDD &scores) {
         }
     return result;
 }
+
+} // namespace ordination

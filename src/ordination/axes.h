@@ -3,6 +3,8 @@
 
 #include "numerics/arrays.h"
 
+namespace ordination {
+
 inline constexpr char degenerateMatrix[] = "Degenerate input matrix for eigenanalysis - aborting";
 
 // Sets to 0 the eigenvalues, in descending order, whose size is below this fraction of the first.
@@ -19,3 +21,5 @@ num::TarrayD axisScales(const num::TarrayD &eigenvalues, bool principal);
 // A row for each variable, a column for each axis; over the rows where the variable is known, and 0 when
 // either is constant there.
 num::TarrayDD columnCorrelations(const num::TarrayDD &variables, const num::TarrayDD &scores);
+
+} // namespace ordination

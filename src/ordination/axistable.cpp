@@ -2,6 +2,8 @@
 
 #include "windows/resultnumber.h"
 
+namespace ordination {
+
 AxisTable::AxisTable() {
     setTextFormat(Qt::RichText);
     setTextInteractionFlags(Qt::TextSelectableByMouse);
@@ -19,3 +21,5 @@ void AxisTable::setColumns(const QList<Column> &columns) {
     }
     setText(html + "</tr></table>");
 }
+
+} // namespace ordination

@@ -5,6 +5,8 @@
 
 #include <QLabel>
 
+namespace ordination {
+
 class AxisTable : public QLabel {
 public:
     AxisTable();
@@ -16,3 +18,5 @@ public:
     };
     void setColumns(const QList<Column> &columns); // of the first four axes at most
 };
+
+} // namespace ordination

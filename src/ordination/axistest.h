@@ -3,6 +3,8 @@
 
 #include "numerics/resampling/repetition.h"
 
+namespace ordination {
+
 // The p value of each statistic. draw() gives the next order of the rows; statistics(order), which runs on
 // all processors, gives theirs, or none when it fails: that permutation is left out.
 template <class Draw, class Statistics>
@@ -22,3 +24,5 @@ num::TarrayD testAxes(int permutations, const num::TarrayD &observed, double rou
     for (const num::RepetitionCount &count : counts) p.push_back(count.p());
     return p;
 }
+
+} // namespace ordination

@@ -10,6 +10,8 @@
 #include "ordination/correspondence.h"
 #include "ordination/matrices.h"
 
+namespace ordination {
+
 using num::TarrayD;
 using num::TarrayDD;
 using num::TarrayI;
@@ -154,3 +156,5 @@ CanonicalTest testCanonicalAxes(const SpeciesAndEnvironment &data, const TarrayD
     test.pvec.resize(lambda.size());
     return test;
 }
+
+} // namespace ordination

@@ -7,6 +7,8 @@
 
 #include <QStringList>
 
+namespace ordination {
+
 struct SpeciesAndEnvironment {
     num::TarrayDD variables, species; // a row for each site; none of the values is missing
     QStringList siteNames, speciesNames;
@@ -29,3 +31,5 @@ struct CanonicalTest {
 // Permutes the sites' variables. `lambda` is that of the analysis of these data.
 CanonicalTest testCanonicalAxes(const SpeciesAndEnvironment &data, const num::TarrayD &lambda,
                                 int permutations, num::Task &task);
+
+} // namespace ordination

@@ -7,6 +7,8 @@
 
 #include <QLabel>
 
+namespace ordination {
+
 namespace {
 
 SpeciesAndEnvironment partsOf(const SplitTable &table) {
@@ -120,3 +122,5 @@ void TccaForm::fillgrid3(const CanonicalTest &test) {
     traceLabel->setText(resultNumber(test.trace, 4));
     tracepLabel->setText(resultNumber(test.tracep, 4));
 }
+
+} // namespace ordination

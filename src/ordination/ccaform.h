@@ -5,6 +5,8 @@
 #include "ordination/selectedtable.h"
 #include "windows/shared/scattertab.h"
 
+namespace ordination {
+
 class TccaForm : public Analysis<SplitTable> {
 public:
     TccaForm();
@@ -30,3 +32,5 @@ private:
     QLabel *traceLabel, *tracepLabel;
     CountField *permEdit;
 };
+
+} // namespace ordination

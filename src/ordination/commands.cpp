@@ -13,7 +13,9 @@
 #include "ordination/plsform.h"
 #include "ordination/seriationform.h"
 
-WindowCommands ordinationCommands() {
+namespace ordination {
+
+WindowCommands commands() {
     return {
         {"MenuItemPCA", opens<TpcaForm>},
         {"MenuItemPCoA", opens<TpcoForm>},
@@ -29,3 +31,5 @@ WindowCommands ordinationCommands() {
         {"MenuItemCabRecon", opens<TcabfacreconForm>},
     };
 }
+
+} // namespace ordination

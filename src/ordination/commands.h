@@ -2,4 +2,8 @@
 
 #include "windows/commands.h"
 
-WindowCommands ordinationCommands();
+namespace ordination {
+
+WindowCommands commands();
+
+} // namespace ordination

@@ -6,6 +6,8 @@
 #include "ordination/axes.h"
 #include "ordination/matrices.h"
 
+namespace ordination {
+
 using num::TarrayD;
 using num::TarrayDD;
 
@@ -84,3 +86,5 @@ Correspondence analyseCorrespondence(const TarrayDD &table, num::Context &contex
     result.columns = standard(v, chi.columnRoots);
     return result;
 }
+
+} // namespace ordination

@@ -5,6 +5,8 @@
 #include "numerics/arrays.h"
 #include "numerics/context.h"
 
+namespace ordination {
+
 // An inertia below this is the rounding noise of proportional rows.
 inline constexpr double negligibleInertia = 1e-24;
 
@@ -31,3 +33,5 @@ struct Correspondence {
 };
 
 Correspondence analyseCorrespondence(const num::TarrayDD &table, num::Context &context);
+
+} // namespace ordination

@@ -5,6 +5,8 @@
 #include "ordination/matrices.h"
 #include "ordination/selectedtable.h"
 
+namespace ordination {
+
 TcorrespondForm::TcorrespondForm() : Analysis("Correspondence analysis") {
     showOnlyBusy();
     addPage("Summary");
@@ -78,3 +80,5 @@ void TcorrespondForm::fillgrid() {
     rowGrid->setTable(data().rownames, axes, scaledColumns(found.rows, scales(Side::Rows)), 6);
     columnGrid->setTable(data().colnames, axes, scaledColumns(found.columns, scales(Side::Columns)), 6);
 }
+
+} // namespace ordination

@@ -4,6 +4,8 @@
 #include "ordination/correspondence.h"
 #include "windows/shared/scattertab.h"
 
+namespace ordination {
+
 class TcorrespondForm : public Analysis<Tmyarray> {
 public:
     TcorrespondForm();
@@ -26,3 +28,5 @@ private:
     Choice<Side> *scaleCombo; // in principal coordinates
     QCheckBox *columnsCheck, *labelsCheck;
 };
+
+} // namespace ordination

@@ -9,6 +9,8 @@
 #include <numeric>
 #include <optional>
 
+namespace ordination {
+
 using num::TarrayD;
 using num::TarrayDD;
 using num::TarrayI;
@@ -252,3 +254,5 @@ DetrendedCorrespondence analyseDetrended(const TarrayDD &values, const DetrendOp
     }
     return result;
 }
+
+} // namespace ordination

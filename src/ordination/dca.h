@@ -5,6 +5,8 @@
 #include "numerics/arrays.h"
 #include "numerics/context.h"
 
+namespace ordination {
+
 struct DetrendedCorrespondence {
     num::TarrayD eigenvalues; // of four axes
     // On three axes, in whole hundredths of a standard deviation; missing without a positive value.
@@ -19,3 +21,5 @@ struct DetrendOptions {
 // Only positive cells count. An axis that can't be found gives a notice; it and the later ones are 0.
 DetrendedCorrespondence analyseDetrended(const num::TarrayDD &table, const DetrendOptions &options,
                                          num::Context &context);
+
+} // namespace ordination

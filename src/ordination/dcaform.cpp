@@ -2,6 +2,8 @@
 
 #include "ordination/selectedtable.h"
 
+namespace ordination {
+
 TdetrendForm::TdetrendForm() : Analysis("Detrended correspondence analysis") {
     showOnlyBusy();
     const Effect redraw = redraws(&TdetrendForm::columnsplot);
@@ -53,3 +55,5 @@ void TdetrendForm::fillgrid() {
     rowGrid->setTable(data().rownames, axes, found.samples);
     columnGrid->setTable(data().colnames, axes, found.species);
 }
+
+} // namespace ordination

@@ -5,6 +5,8 @@
 #include "ordination/dca.h"
 #include "windows/shared/scattertab.h"
 
+namespace ordination {
+
 class TdetrendForm : public Analysis<Tmyarray> {
 public:
     TdetrendForm();
@@ -24,3 +26,5 @@ private:
     AxisTable *eigenvalueTable;
     ResultGrid *rowGrid, *columnGrid;
 };
+
+} // namespace ordination

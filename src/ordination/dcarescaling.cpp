@@ -3,6 +3,8 @@
 #include <cmath>
 #include <numeric>
 
+namespace ordination {
+
 using num::TarrayD;
 
 namespace {
@@ -79,3 +81,5 @@ void STRTCH(const SparseTable &table, TarrayD &x, TarrayD &y) {
     x = table.weightedAverages(y);
     standardise(table, x, y);
 }
+
+} // namespace ordination

@@ -1,5 +1,7 @@
 #include "ordination/dcatable.h"
 
+namespace ordination {
+
 using num::TarrayD;
 
 SparseTable::SparseTable(const num::TarrayDD &table) {
@@ -45,3 +47,5 @@ double SparseTable::squaredDeviations(int sample, double x, const TarrayD &y) co
     for (const Cell &cell : cells(sample)) sum += cell.value * (x - y[cell.species]) * (x - y[cell.species]);
     return sum;
 }
+
+} // namespace ordination

@@ -6,6 +6,8 @@
 
 #include <span>
 
+namespace ordination {
+
 class SparseTable {
 public:
     struct Cell {
@@ -35,3 +37,5 @@ private:
     std::vector<Cell> all;
     num::Vector<std::size_t> starts{0};
 };
+
+} // namespace ordination

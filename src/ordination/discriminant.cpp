@@ -11,6 +11,8 @@
 #include <cmath>
 #include <limits>
 
+namespace ordination {
+
 using num::TarrayD;
 using num::TarrayDD;
 using num::TarrayI;
@@ -171,3 +173,5 @@ double percentCorrect(const num::TarrayII &confusion) {
     for (int g = 1; g < total; ++g) correct += confusion[g][g];
     return 100 * correct / confusion[total][total];
 }
+
+} // namespace ordination

@@ -5,6 +5,8 @@
 #include "numerics/arrays.h"
 #include "numerics/context.h"
 
+namespace ordination {
+
 struct Discriminants {
     num::TarrayD eigenvalues; // descending; one less than groups, and no more than variables
     num::TarrayDD scores;     // of all rows
@@ -21,3 +23,5 @@ Discriminants cva(num::TarrayDD data, num::View<const int> groupnums, int ngroup
 // Rows are the given groups, columns the predicted ones; a last row and column hold the totals.
 num::TarrayII confusionMatrix(num::View<const int> groupnums, const num::TarrayI &predicted, int ngroups);
 double percentCorrect(const num::TarrayII &confusion);
+
+} // namespace ordination

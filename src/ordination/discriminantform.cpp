@@ -5,6 +5,8 @@
 #include "windows/selecteddata.h"
 #include "windows/shared/fillgaps.h"
 
+namespace ordination {
+
 TdiscrimForm::TdiscrimForm() : Analysis("Discriminant analysis") {
     showOnlyBusy();
     const Effect redraw = redraws(&TdiscrimForm::columnsplot);
@@ -132,3 +134,5 @@ void TdiscrimForm::fillconfustable() {
     });
     percLabel->setText(resultNumber(percentCorrect(counts), 4));
 }
+
+} // namespace ordination

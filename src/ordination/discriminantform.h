@@ -5,6 +5,8 @@
 #include "ordination/discriminant.h"
 #include "windows/shared/scattertab.h"
 
+namespace ordination {
+
 struct Specimens : Tmyarray {
     num::TarrayI unknowns; // how many cells of each were unknown; empty when none was
 };
@@ -34,3 +36,5 @@ private:
     ResultGrid *scoreGrid, *loadingsGrid, *classGrid, *confusionGrid;
     QLabel *percLabel;
 };
+
+} // namespace ordination

@@ -6,6 +6,8 @@
 #include <cmath>
 #include <numeric>
 
+namespace ordination {
+
 using num::TarrayD;
 using num::TarrayDD;
 
@@ -46,3 +48,5 @@ num::TarrayI sheetOrder(int count) {
 double dotProduct(num::Values x, num::Values y) {
     return num::dot(x.begin(), y.begin(), static_cast<std::size_t>(x.size()));
 }
+
+} // namespace ordination

@@ -3,6 +3,8 @@
 
 #include "numerics/arrays.h"
 
+namespace ordination {
+
 num::TarrayD squareRoots(num::TarrayD values); // 0 for a negative one
 num::TarrayD reciprocals(num::TarrayD values); // 0 for 0
 double dotProduct(num::Values x, num::Values y);
@@ -14,3 +16,5 @@ num::TarrayDD scaledRows(num::TarrayDD a, const num::TarrayD &factors);
 num::TarrayDD stacked(const num::TarrayDD &upper, const num::TarrayDD &lower);
 
 num::TarrayI sheetOrder(int count); // 1, 2, ...
+
+} // namespace ordination

@@ -11,6 +11,8 @@
 #include <future>
 #include <numeric>
 
+namespace ordination {
+
 using num::TarrayD;
 using num::TarrayDD;
 
@@ -314,3 +316,5 @@ NonMetricScaling scaleNonMetrically(const TarrayDD &dissimilarities, int dimensi
     for (int k = 1; k <= dimensions; ++k) scaling.r2.push_back(axisR2(scaling.scores.column(k), ofPairs));
     return scaling;
 }
+
+} // namespace ordination

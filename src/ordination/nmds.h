@@ -5,6 +5,8 @@
 #include "numerics/arrays.h"
 #include "numerics/task.h"
 
+namespace ordination {
+
 struct NonMetricScaling {
     num::TarrayDD scores; // on their principal axes; the first row is nowhere beyond the last
     double beststress = 0;
@@ -16,3 +18,5 @@ struct NonMetricScaling {
 NonMetricScaling scaleNonMetrically(const num::TarrayDD &dissimilarities, int dimensions, num::Task &task);
 
 double scalingMemory(int rows); // in doubles, at most
+
+} // namespace ordination

@@ -9,6 +9,8 @@
 
 #include <QLabel>
 
+namespace ordination {
+
 TnmdsForm::TnmdsForm() : Analysis("Non-metric Multidimensional Scaling") {
     const Effect redraw = redraws(&TnmdsForm::plotplot);
     addPage("Scatter plot", Detach::Yes);
@@ -99,3 +101,5 @@ void TnmdsForm::fillscores() {
         scoreGrid->setTable(data().rownames, axes, found.scores);
     scoreGrid->setCell(0, 0, "Name");
 }
+
+} // namespace ordination

@@ -5,6 +5,8 @@
 #include "ordination/nmds.h"
 #include "windows/shared/scattertab.h"
 
+namespace ordination {
+
 class TnmdsForm : public Analysis<Tmyarray> {
 public:
     TnmdsForm();
@@ -35,3 +37,5 @@ private:
     QLabel *stressLabel;
     num::Vector<QLabel *> r2Labels;
 };
+
+} // namespace ordination

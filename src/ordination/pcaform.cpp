@@ -2,6 +2,8 @@
 
 #include "windows/shared/loadingschart.h"
 
+namespace ordination {
+
 TpcaForm::TpcaForm() : ComponentWindow("Principal components analysis") {
     addSummary();
     matrixCombo = choice<bool>("Matrix", {{"Variance-covariance", false}, {"Correlation", true}});
@@ -60,3 +62,5 @@ void TpcaForm::columnsplot2() {
     }
     drawLoadings(*loadingsGraph, chart);
 }
+
+} // namespace ordination

@@ -3,6 +3,8 @@
 
 #include "windows/shared/componentwindow.h"
 
+namespace ordination {
+
 class TpcaForm : public ComponentWindow {
 public:
     TpcaForm();
@@ -22,3 +24,5 @@ private:
     GraphView *loadingsGraph;
     ResultGrid *loadingsGrid;
 };
+
+} // namespace ordination

@@ -6,6 +6,8 @@
 #include "numerics/subarrays.h"
 #include "ordination/axes.h"
 
+namespace ordination {
+
 namespace {
 
 void transform(num::TarrayDD &a, int exponent) {
@@ -35,3 +37,5 @@ PrincipalCoordinates principalCoordinates(num::TarrayDD distances, int exponent,
     num::scaleColumns(result.v, signsOfLargest(result.v));
     return result;
 }
+
+} // namespace ordination

@@ -5,6 +5,8 @@
 #include "numerics/arrays.h"
 #include "numerics/context.h"
 
+namespace ordination {
+
 struct PrincipalCoordinates {
     num::TarrayD d;  // all eigenvalues, descending; those of rounding noise are 0
     num::TarrayDD v; // the unit vectors of the first that are positive; none when all distances are 0
@@ -13,3 +15,5 @@ struct PrincipalCoordinates {
 // Of a pair whose two distances differ, as in a user's matrix, the mean counts.
 PrincipalCoordinates principalCoordinates(num::TarrayDD distances, int exponent, int mostAxes,
                                           num::Context &context);
+
+} // namespace ordination

@@ -6,6 +6,8 @@
 #include "ordination/selectedtable.h"
 #include "windows/shared/indexchoice.h"
 
+namespace ordination {
+
 TpcoForm::TpcoForm() : Analysis("Principal coordinates analysis") {
     showOnlyBusy();
     addPage("Summary", Detach::Yes);
@@ -78,3 +80,5 @@ void TpcoForm::fillscores() {
     scoreGrid->setTable(data().rownames, numberedNames("Coord ", found.v.columns()),
                         scaledColumns(found.v, scales()));
 }
+
+} // namespace ordination

@@ -5,6 +5,8 @@
 #include "ordination/pcoa.h"
 #include "windows/shared/scattertab.h"
 
+namespace ordination {
+
 class TpcoForm : public Analysis<Tmyarray> {
 public:
     TpcoForm();
@@ -27,3 +29,5 @@ private:
     ScatterTab scatter;
     QCheckBox *scaleCheck;
 };
+
+} // namespace ordination

@@ -11,6 +11,8 @@
 #include "ordination/axistest.h"
 #include "ordination/matrices.h"
 
+namespace ordination {
+
 using num::TarrayD;
 using num::TarrayDD;
 using num::TarrayI;
@@ -82,3 +84,5 @@ PartialLeastSquares analyseBlocks(TarrayDD data, const PlsOptions &options, num:
         result.p = testShares(blocks, result.percentages, options.permutations, task);
     return result;
 }
+
+} // namespace ordination

@@ -7,6 +7,8 @@
 
 #include <array>
 
+namespace ordination {
+
 struct PlsOptions {
     int firstBlock = 2;       // its number of columns
     bool correlation = false; // else covariances
@@ -25,3 +27,5 @@ struct PartialLeastSquares {
 
 // No value is missing.
 PartialLeastSquares analyseBlocks(num::TarrayDD data, const PlsOptions &options, num::Task &task);
+
+} // namespace ordination

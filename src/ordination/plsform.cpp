@@ -6,6 +6,8 @@
 
 #include <QLabel>
 
+namespace ordination {
+
 TplsForm::TplsForm() : Analysis("Two-block Partial Least Squares") {
     addPage("Summary", Detach::Yes);
     summaryGrid = addGrid();
@@ -109,3 +111,5 @@ void TplsForm::columnsplot2() {
     drawLoadings(*loadingsGraph, {found.loadings[block].column(axisCombo->value()),
                                   block == 0 ? names.first(data().first) : names.mid(data().first)});
 }
+
+} // namespace ordination

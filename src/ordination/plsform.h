@@ -5,6 +5,8 @@
 #include "ordination/selectedtable.h"
 #include "windows/shared/scattertab.h"
 
+namespace ordination {
+
 class TplsForm : public Analysis<SplitTable> {
 public:
     TplsForm();
@@ -31,3 +33,5 @@ private:
     Radios<int> *blockRadios;
     GraphView *loadingsGraph;
 };
+
+} // namespace ordination

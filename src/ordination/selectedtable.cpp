@@ -3,6 +3,8 @@
 #include "windows/question.h"
 #include "windows/shared/fillgaps.h"
 
+namespace ordination {
+
 QString tooSmall(int rows, int columns) {
     return QString("At least %1 rows and %2 columns required").arg(rows).arg(columns);
 }
@@ -26,3 +28,5 @@ std::optional<SplitTable> getsplittable(const QString &title, const QString &que
     if (!first) return std::nullopt;
     return SplitTable{std::move(*table), std::max(*first, 0)};
 }
+
+} // namespace ordination

@@ -4,6 +4,8 @@
 #include "document/wording.h"
 #include "windows/selecteddata.h"
 
+namespace ordination {
+
 QString tooSmall(int rows, int columns); // "At least 2 rows and 3 columns required"
 
 std::optional<Tmyarray> gettable(int leastRows, int leastColumns, ColumnUse use = withGroups);
@@ -19,3 +21,5 @@ struct SplitTable : Tmyarray {
     int second() const { return numcolumns - first; }
 };
 std::optional<SplitTable> getsplittable(const QString &title, const QString &question, CellsOf cells);
+
+} // namespace ordination

@@ -7,6 +7,8 @@
 #include "numerics/subarrays.h"
 #include "ordination/matrices.h"
 
+namespace ordination {
+
 using num::TarrayD;
 using num::TarrayDD;
 using num::TarrayI;
@@ -113,3 +115,5 @@ Seriation seriate(TarrayDD table, bool constrained, num::Task &task) {
     result.table = std::move(table);
     return result;
 }
+
+} // namespace ordination

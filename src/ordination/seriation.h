@@ -7,6 +7,8 @@
 
 #include <optional>
 
+namespace ordination {
+
 // The criteria of 30 tables with shuffled rows; z is negative for data that are more ordered than those.
 struct SeriationTest {
     double mean = 0, stdev = 0, z = 0, p = 1;
@@ -21,3 +23,5 @@ struct Seriation {
 
 // Missing values are absences, and become 0. When constrained, the columns stay in their order.
 Seriation seriate(num::TarrayDD table, bool constrained, num::Task &task);
+
+} // namespace ordination

@@ -4,6 +4,8 @@
 
 #include <QLabel>
 
+namespace ordination {
+
 TseriationForm::TseriationForm() : Analysis("Seriation") {
     seriGrid = addGrid();
     seriGrid->turnHeadings(presenceWidth);
@@ -59,3 +61,5 @@ void TseriationForm::fillgrid(const Seriation &seriation) {
     seriGrid->setTable(table.rownames, table.colnames, std::move(numbers), allDigits);
     presences = std::move(table);
 }
+
+} // namespace ordination

@@ -6,6 +6,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/shared/presencetable.h"
 
+namespace ordination {
+
 class TseriationForm : public Analysis<Tmyarray> {
 public:
     TseriationForm();
@@ -22,3 +24,5 @@ private:
     Radios<bool> *constraintRadios;
     QLabel *critLabel, *meanLabel, *stdLabel, *zLabel, *pLabel;
 };
+
+} // namespace ordination

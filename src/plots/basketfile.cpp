@@ -5,6 +5,8 @@
 #include <cmath>
 #include <type_traits>
 
+namespace plots {
+
 namespace {
 
 struct Put {
@@ -201,3 +203,5 @@ BasketContent readbasket(const QByteArray &bytes) {
     content.complete = !file.failed();
     return content;
 }
+
+} // namespace plots

@@ -3,6 +3,8 @@
 
 #include "graphics/graphmodel.h"
 
+namespace plots {
+
 QByteArray writebasket(const std::vector<grcontext> &basket);
 
 struct BasketContent {
@@ -10,3 +12,5 @@ struct BasketContent {
     bool complete = false;
 };
 BasketContent readbasket(const QByteArray &file);
+
+} // namespace plots

@@ -14,6 +14,8 @@
 #include <QPushButton>
 #include <QVBoxLayout>
 
+namespace plots {
+
 TbasketForm::TbasketForm() : Window("Graphic basket[*]", Closing::Hides), pictures(new QListWidget) {
     workspace().putInBasket = [this](const grcontext &g) { add(g); };
 
@@ -95,3 +97,5 @@ void TbasketForm::load() {
     if (!content.complete)
         dialogs().error("The content of this file does not match that of a graphics basket");
 }
+
+} // namespace plots

@@ -7,6 +7,8 @@
 
 class QListWidget;
 
+namespace plots {
+
 class TbasketForm : public Window {
 public:
     TbasketForm(); // the program has one from its start
@@ -26,3 +28,5 @@ private:
     std::vector<grcontext> basket;
     QListWidget *pictures; // one for each graph
 };
+
+} // namespace plots

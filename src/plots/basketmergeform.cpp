@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+namespace plots {
+
 TbasketmergeForm::TbasketmergeForm() : AnalysisWindow("Merged basket graphics"), PaintBox1(addGraph()) {}
 
 void TbasketmergeForm::showOne(const grcontext &entry) {
@@ -38,3 +40,5 @@ void TbasketmergeForm::showAll(const std::vector<grcontext> &basket) {
     PaintBox1->draw();
     show();
 }
+
+} // namespace plots

@@ -3,6 +3,8 @@
 
 #include "windows/analysiswindow.h"
 
+namespace plots {
+
 class TbasketmergeForm : public AnalysisWindow {
 public:
     TbasketmergeForm();
@@ -15,3 +17,5 @@ private:
 
     GraphView *PaintBox1;
 };
+
+} // namespace plots

@@ -8,6 +8,8 @@
 #include "numerics/statistics/descriptive.h"
 #include "plots/violin.h"
 
+namespace plots {
+
 TboxplotForm::TboxplotForm() : PlotWindow("Box plot") {
     graph = addGraph();
     typeComboBox = choice<PlotType>("Plot type",
@@ -122,3 +124,5 @@ void TboxplotForm::addbox(grcontext &g, int c, num::TarrayD x, double width) con
                 .outliers = outlierCheck->isChecked(),
                 .flip = flipCheck->isChecked()});
 }
+
+} // namespace plots

@@ -3,6 +3,8 @@
 
 #include "windows/plotwindow.h"
 
+namespace plots {
+
 // Each column is a sample; the groups of a single column may be.
 struct BoxplotData {
     Tcolumns columns;
@@ -28,3 +30,5 @@ private:
     Radios<double> *lengthGroup; // in standard deviations
     ValueSlider *jitterTrack;
 };
+
+} // namespace plots

@@ -6,6 +6,8 @@
 
 #include <algorithm>
 
+namespace plots {
+
 // Of the horizontal axis that these points get.
 static double axisLength(grcontext &g, num::Values horizontal, const num::TarrayI &rows) {
     for (const int i : rows) adddot(g, 1, black, horizontal[i], 1);
@@ -67,3 +69,5 @@ void TbubbleplotForm::columnsplot(grcontext &g) {
     if (ellipseCheck->isChecked()) addgroupellipses(g, x, y, arr.group1nums, arr.rowcolors, flip);
     autoscale(g, true, true);
 }
+
+} // namespace plots

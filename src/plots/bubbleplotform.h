@@ -3,6 +3,8 @@
 
 #include "windows/plotwindow.h"
 
+namespace plots {
+
 class TbubbleplotForm : public PlotWindow<Tmyarray> {
 public:
     TbubbleplotForm();
@@ -14,3 +16,5 @@ private:
     QCheckBox *flipCheck, *subtractCheck, *ellipseCheck, *mstCheck, *labelsCheck, *colorCheck;
     ValueSlider *bubbleComboTrackBar;
 };
+
+} // namespace plots

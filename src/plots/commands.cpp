@@ -17,7 +17,9 @@
 #include "plots/xyerrorbarsform.h"
 #include "plots/xygraphform.h"
 
-WindowCommands plotsCommands() {
+namespace plots {
+
+WindowCommands commands() {
     return {
         {"Graph", opens<TgraphForm>},
         {"XYGraph", opens<TgraphXYForm>},
@@ -38,3 +40,5 @@ WindowCommands plotsCommands() {
         {"MenuItemBasket", opens<TbasketForm>, starts<TbasketForm>},
     };
 }
+
+} // namespace plots

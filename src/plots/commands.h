@@ -2,4 +2,8 @@
 
 #include "windows/commands.h"
 
-WindowCommands plotsCommands();
+namespace plots {
+
+WindowCommands commands();
+
+} // namespace plots

@@ -6,6 +6,8 @@
 #include "graphics/ticks.h"
 #include "plots/series.h"
 
+namespace plots {
+
 TgraphForm::TgraphForm() : PlotWindow("Graph") {
     graph = addGraph();
     typeComboBox = choice<PlotStyle>("Plot style",
@@ -71,3 +73,5 @@ void TgraphForm::addseries(grcontext &g, int c) const {
         return addstems(g, y, color, 1, flip);
     }
 }
+
+} // namespace plots

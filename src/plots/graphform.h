@@ -3,6 +3,8 @@
 
 #include "windows/plotwindow.h"
 
+namespace plots {
+
 class TgraphForm : public PlotWindow<Tcolumns> {
 public:
     TgraphForm();
@@ -16,3 +18,5 @@ private:
     Choice<PlotStyle> *typeComboBox;
     QCheckBox *flipCheck, *logCheck, *avgCheck, *xlabelsCheck;
 };
+
+} // namespace plots

@@ -2,6 +2,8 @@
 
 #include "dialogs/dialogs.h"
 
+namespace plots {
+
 ThistogramForm::ThistogramForm() : PlotWindow("Histogram") {
     graph = addGraph();
     flipCheck = check("Flip axes", rebuild);
@@ -39,3 +41,5 @@ void ThistogramForm::columnsplot(grcontext &g) {
                             .flip = flipCheck->isChecked()});
     autoscale(g, true, true);
 }
+
+} // namespace plots

@@ -4,6 +4,8 @@
 #include "windows/plotwindow.h"
 #include "windows/shared/bincontrols.h"
 
+namespace plots {
+
 class ThistogramForm : public PlotWindow<Samples> {
 public:
     ThistogramForm();
@@ -16,3 +18,5 @@ private:
     QCheckBox *flipCheck, *normalCheck, *kernelCheck;
     std::unique_ptr<BinControls> bins;
 };
+
+} // namespace plots

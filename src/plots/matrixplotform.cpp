@@ -4,6 +4,8 @@
 
 #include <limits>
 
+namespace plots {
+
 TmatrixplotForm::TmatrixplotForm() : PlotWindow("Plot matrix") {
     graph = addGraph();
     interCheck = check("Interpolate", rebuild);
@@ -47,3 +49,5 @@ void TmatrixplotForm::columnsplot(grcontext &g) {
     setlinearx(g, 0, cols);
     setlineary(g, -rows, 0);
 }
+
+} // namespace plots

@@ -4,6 +4,8 @@
 #include "graphics/charts/contours.h"
 #include "windows/plotwindow.h"
 
+namespace plots {
+
 class TmatrixplotForm : public PlotWindow<Tmyarray> {
 public:
     TmatrixplotForm();
@@ -16,3 +18,5 @@ private:
     QCheckBox *interCheck, *contoursCheck, *xlabelsCheck, *ylabelsCheck;
     Prepared<std::vector<ContourLine>> contours;
 };
+
+} // namespace plots

@@ -4,6 +4,8 @@
 #include "numerics/statistics/descriptive.h"
 #include "plots/chartcolors.h"
 
+namespace plots {
+
 namespace {
 
 double total(const num::TarrayDD &counts) {
@@ -97,3 +99,5 @@ void addmosaic(grcontext &g, const Mosaic &mosaic, const MosaicOptions &options)
     g.yscaleend = top + 15;
     setscale(g);
 }
+
+} // namespace plots

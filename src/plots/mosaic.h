@@ -3,6 +3,8 @@
 
 #include "graphics/graphmodel.h"
 
+namespace plots {
+
 struct Mosaic {
     struct Block {
         QString name;
@@ -20,3 +22,5 @@ struct MosaicOptions {
 };
 
 void addmosaic(grcontext &g, const Mosaic &mosaic, const MosaicOptions &options);
+
+} // namespace plots

@@ -1,5 +1,7 @@
 #include "plots/mosaicform.h"
 
+namespace plots {
+
 TmosaicForm::TmosaicForm() : PlotWindow("Mosaic plot") {
     graph = addGraph();
     spacingTrack = slider("Spacing:", {0, 5, 2, 0.1}, rebuild);
@@ -57,3 +59,5 @@ void TmosaicForm::columnsplot(grcontext &g) {
                                                        : MosaicOptions::None,
                .hidezero = hidezeroCheck->isChecked()});
 }
+
+} // namespace plots

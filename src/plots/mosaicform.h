@@ -4,6 +4,8 @@
 #include "plots/mosaic.h"
 #include "windows/plotwindow.h"
 
+namespace plots {
+
 class TmosaicForm : public PlotWindow<Mosaic> {
 public:
     TmosaicForm();
@@ -17,3 +19,5 @@ private:
     QRadioButton *noneRadio, *givenRadio, *percentRadio;
     QCheckBox *hidezeroCheck;
 };
+
+} // namespace plots

@@ -7,6 +7,8 @@
 #include "numerics/statistics/descriptive.h"
 #include "windows/resulttext.h"
 
+namespace plots {
+
 TnormprobForm::TnormprobForm() : PlotWindow("Normal probability plot") {
     addPage("Graph");
     correlations = addText();
@@ -84,3 +86,5 @@ void TnormprobForm::copy() {
     else
         AnalysisWindow::copy();
 }
+
+} // namespace plots

@@ -3,6 +3,8 @@
 
 #include "windows/plotwindow.h"
 
+namespace plots {
+
 class TnormprobForm : public PlotWindow<Tcolumns> {
 public:
     TnormprobForm();
@@ -18,3 +20,5 @@ private:
     TextView *correlations;
     ResultGrid *numbers;
 };
+
+} // namespace plots

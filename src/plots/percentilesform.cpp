@@ -6,6 +6,8 @@
 #include "numerics/sorting.h"
 #include "numerics/statistics/descriptive.h"
 
+namespace plots {
+
 TpercentilesForm::TpercentilesForm() : PlotWindow("Percentile plot") {
     addPage("Graph");
     graph = addGraph();
@@ -56,3 +58,5 @@ void TpercentilesForm::columnsplot(grcontext &g) {
     autoscale(g, true, true);
     FlippedGraph(g, flip).setpositions(0, 100);
 }
+
+} // namespace plots

@@ -3,6 +3,8 @@
 
 #include "windows/plotwindow.h"
 
+namespace plots {
+
 class TpercentilesForm : public PlotWindow<Samples> {
 public:
     TpercentilesForm();
@@ -16,3 +18,5 @@ private:
     QCheckBox *flipCheck;
     ResultGrid *numbers;
 };
+
+} // namespace plots

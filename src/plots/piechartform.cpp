@@ -11,6 +11,8 @@
 #include <algorithm>
 #include <cmath>
 
+namespace plots {
+
 namespace {
 
 constexpr double radius = 100, reach = 180; // of the pie and of the viewport
@@ -123,3 +125,5 @@ void TpiechartForm::columnsplot(grcontext &g) {
         line = needed;
     }
 }
+
+} // namespace plots

@@ -3,6 +3,8 @@
 
 #include "windows/plotwindow.h"
 
+namespace plots {
+
 class TpiechartForm : public PlotWindow<Tcolumns> {
 public:
     TpiechartForm();
@@ -16,3 +18,5 @@ private:
     Choice<int> *explodeCombo;
     std::pair<QString, double> namesFont;
 };
+
+} // namespace plots

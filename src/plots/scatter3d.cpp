@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+namespace plots {
+
 Points3d::Points3d(const Tmyarray &arr) : titles(arr.colnames.mid(0, 3)) {
     const bool hasbubble = arr.numcolumns == 4;
     const int values = hasbubble ? 4 : 3;
@@ -43,3 +45,5 @@ std::map<QString, scene3d::Group> plotpoints(const Points3d &points) {
     }
     return groups;
 }
+
+} // namespace plots

@@ -4,6 +4,8 @@
 #include "document/handover.h"
 #include "graphics/scene/scene3d.h"
 
+namespace plots {
+
 // Every group of three columns gives a point per row. Four columns: the fourth gives the points' sizes.
 // Points with a missing value are left out.
 struct Points3d {
@@ -17,3 +19,5 @@ struct Points3d {
 
 // All that the plot can show: "bubbles", "sticks" and "bars" below them, "lines" between them, "axes".
 std::map<QString, scene3d::Group> plotpoints(const Points3d &points);
+
+} // namespace plots

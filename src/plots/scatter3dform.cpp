@@ -2,6 +2,8 @@
 
 #include "windows/selecteddata.h"
 
+namespace plots {
+
 Tplot3dForm::Tplot3dForm() : Analysis("3D plot"), Viewport3D1(addScene({.middle = 0.4})) {
     const Effect changed = redraws(&Tplot3dForm::showparts);
     sizeTrack = slider("Bubble/bar size (%):", {10, 500, 100}, changed);
@@ -37,3 +39,5 @@ void Tplot3dForm::showparts() {
     groups["lines"].visible = linesCheck->isChecked();
     groups["bubbles"].size = groups["bars"].size = static_cast<float>(sizeTrack->value() / 100);
 }
+
+} // namespace plots

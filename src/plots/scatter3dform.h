@@ -4,6 +4,8 @@
 #include "plots/scatter3d.h"
 #include "windows/analysiswindow.h"
 
+namespace plots {
+
 class Tplot3dForm : public Analysis<Points3d> {
 public:
     Tplot3dForm();
@@ -19,3 +21,5 @@ private:
     Choice<PlotType> *typeComboBox;
     QCheckBox *linesCheck;
 };
+
+} // namespace plots

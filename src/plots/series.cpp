@@ -5,6 +5,8 @@
 
 #include <cmath>
 
+namespace plots {
+
 void takelogarithms(num::MutableValues y) {
     if (std::ranges::any_of(y, [](double value) { return value <= 0; }))
         notice("Zeros and negative values have no logarithm: they are drawn at 0, as if they were 1");
@@ -45,3 +47,5 @@ Bubbles bubblesOf(num::Values x, num::Values z, bool subtractMinimum, double sli
             bubbles.radii[i] = bubbles.scale * bubbles.share * (z[i] - base) / (z[rows[1]] - base);
     return bubbles;
 }
+
+} // namespace plots

@@ -3,6 +3,8 @@
 
 #include "numerics/arrays.h"
 
+namespace plots {
+
 // Decimal logarithms; 0 for values without one, and the window says so.
 void takelogarithms(num::MutableValues y);
 
@@ -17,3 +19,5 @@ struct Bubbles {
     num::TarrayD radii; // of all rows, in lengths of the axis
 };
 Bubbles bubblesOf(num::Values x, num::Values z, bool subtractMinimum, double slider);
+
+} // namespace plots

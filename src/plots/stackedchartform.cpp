@@ -4,6 +4,8 @@
 #include "graphics/viewport.h"
 #include "plots/chartcolors.h"
 
+namespace plots {
+
 // Element [i][j + 1] is the sum of the first j values of row i, as percentages of the row's total if wanted.
 // Missing values add nothing.
 static num::TarrayDD stacks(const num::TarrayDD &arr, bool percentages) {
@@ -65,3 +67,5 @@ void TstackedchartForm::columnsplot(grcontext &g) {
     else
         setlineary(g, g.yscalestart, 100.01);
 }
+
+} // namespace plots

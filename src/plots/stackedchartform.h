@@ -3,6 +3,8 @@
 
 #include "windows/plotwindow.h"
 
+namespace plots {
+
 class TstackedchartForm : public PlotWindow<Tmyarray> {
 public:
     TstackedchartForm();
@@ -15,3 +17,5 @@ private:
     Choice<GraphStyle> *typeComboBox;
     QCheckBox *flipCheck, *percCheck;
 };
+
+} // namespace plots

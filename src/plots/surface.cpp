@@ -4,6 +4,8 @@
 #include <cmath>
 #include <limits>
 
+namespace plots {
+
 namespace {
 
 class Range {
@@ -85,3 +87,5 @@ scene3d::Mesh parametricSurface(const num::TarrayDD &points) {
                                    z.share(points[i][3 * j])};
                    });
 }
+
+} // namespace plots

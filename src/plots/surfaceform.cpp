@@ -4,6 +4,8 @@
 #include "plots/surface.h"
 #include "windows/selecteddata.h"
 
+namespace plots {
+
 static std::vector<Argb> colorscale() {
     constexpr int steps = 360;
     std::vector<Argb> colors;
@@ -84,3 +86,5 @@ std::optional<num::TarrayDD> TparamsurfaceForm::read() {
         return refuse("Need at least 6 columns: x, y and z of two points a row");
     return points;
 }
+
+} // namespace plots

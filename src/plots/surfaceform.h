@@ -6,6 +6,8 @@
 #include "numerics/arrays.h"
 #include "windows/analysiswindow.h"
 
+namespace plots {
+
 class SurfaceWindow : public Analysis<num::TarrayDD> {
 protected:
     using GenerateMesh = scene3d::Mesh (*)(const num::TarrayDD &);
@@ -43,3 +45,5 @@ public:
 private:
     std::optional<num::TarrayDD> read() override;
 };
+
+} // namespace plots

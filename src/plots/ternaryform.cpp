@@ -8,6 +8,8 @@
 #include <cmath>
 #include <numbers>
 
+namespace plots {
+
 static constexpr double root3 = std::numbers::sqrt3, apex = root3 / 2; // of the triangle
 
 TternaryForm::TternaryForm() : PlotWindow("Ternary plot") {
@@ -140,3 +142,5 @@ void TternaryForm::addmap(grcontext &g) {
     g.colorscalemax = map->highest;
     addmatrix(g, map->values, 0, 0, 0, 1, apex, 2, true);
 }
+
+} // namespace plots

@@ -3,6 +3,8 @@
 
 #include "windows/plotwindow.h"
 
+namespace plots {
+
 class TternaryForm : public PlotWindow<Tmyarray> {
 public:
     TternaryForm();
@@ -25,3 +27,5 @@ private:
     QRadioButton *bubblesRadio, *mapRadio;
     ValueSlider *bubbleComboTrackBar;
 };
+
+} // namespace plots

@@ -8,6 +8,8 @@
 #include <numbers>
 #include <vector>
 
+namespace plots {
+
 namespace {
 
 constexpr double height = std::numbers::sqrt3 / 2; // of the triangle
@@ -84,3 +86,5 @@ num::TarrayDD ternarydensity(num::Values x, num::Values y) {
         return sum / (std::numbers::pi * h * h);
     });
 }
+
+} // namespace plots

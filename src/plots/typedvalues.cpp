@@ -5,6 +5,8 @@
 
 #include <cstring>
 
+namespace plots {
+
 namespace {
 
 enum Tag : char {
@@ -175,3 +177,5 @@ QImage TypedReader::picture() {
     if (image.isNull()) fail();
     return image;
 }
+
+} // namespace plots

@@ -7,6 +7,8 @@
 
 #include <limits>
 
+namespace plots {
+
 class TypedWriter {
 public:
     void integer(qint64 value);
@@ -49,3 +51,5 @@ private:
     QByteArrayView rest;
     bool failure = false;
 };
+
+} // namespace plots

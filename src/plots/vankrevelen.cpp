@@ -4,6 +4,8 @@
 
 #include <cmath>
 
+namespace plots {
+
 namespace {
 
 struct Curve {
@@ -58,3 +60,5 @@ void addvankrevelen(grcontext &g, bool flip) {
     addcurve(g, first, flip);
     addname(g, first.x[40] + 5, first.y[40], "I", flip);
 }
+
+} // namespace plots

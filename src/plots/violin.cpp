@@ -5,6 +5,8 @@
 
 #include <algorithm>
 
+namespace plots {
+
 void addviolin(grcontext &g, num::Values x, double position, bool flip) {
     constexpr int segments = 199;
     const double h = kernelbandwidth(x);
@@ -24,3 +26,5 @@ void addviolin(grcontext &g, num::Values x, double position, bool flip) {
     }
     FlippedGraph(g, flip).polygon(2, blue, std::move(u), std::move(y));
 }
+
+} // namespace plots

@@ -5,6 +5,8 @@
 #include "graphics/charts/pointplot.h"
 #include "graphics/colormaps.h"
 
+namespace plots {
+
 TgraphXYerrorForm::TgraphXYerrorForm() : PlotWindow("XY graph with error bars") {
     graph = addGraph();
     group("Plot style", [this] {
@@ -62,3 +64,5 @@ void TgraphXYerrorForm::addset(grcontext &g, int k) const {
         if (valid(ey[j])) plot.valueerror(1, black, x[j], y[j], ey[j]);
     }
 }
+
+} // namespace plots

@@ -3,6 +3,8 @@
 
 #include "windows/plotwindow.h"
 
+namespace plots {
+
 class TgraphXYerrorForm : public PlotWindow<Tcolumns> {
 public:
     TgraphXYerrorForm();
@@ -16,3 +18,5 @@ private:
     QCheckBox *flipCheck;
     RowChecks rows;
 };
+
+} // namespace plots

@@ -8,6 +8,8 @@
 #include "plots/series.h"
 #include "plots/vankrevelen.h"
 
+namespace plots {
+
 TgraphXYForm::TgraphXYForm() : PlotWindow("XY graph") {
     graph = addGraph();
     typeComboBox = choice<PlotStyle>("Plot style",
@@ -92,3 +94,5 @@ void TgraphXYForm::addpair(grcontext &g, int p, bool grouped) const {
     if (show.spanningtree) addmst(g, x, y, flip);
     if (show.grouplabels) addgrouplabels(g, x, y, columns.group1nums, columns.group1names, flip);
 }
+
+} // namespace plots

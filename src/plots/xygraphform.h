@@ -3,6 +3,8 @@
 
 #include "windows/plotwindow.h"
 
+namespace plots {
+
 class TgraphXYForm : public PlotWindow<Tcolumns> {
 public:
     TgraphXYForm();
@@ -20,3 +22,5 @@ private:
     RowChecks rows;
     std::pair<QString, QString> titles; // as this window last set them
 };
+
+} // namespace plots

@@ -2,10 +2,14 @@
 
 #include "scripting/scriptform.h"
 
-WindowCommands scriptingCommands() {
+namespace scripting {
+
+WindowCommands commands() {
     const auto start = [](QObject &mainForm) {
         starts<TscriptForm>(mainForm);
         starts<TscriptoutputForm>(mainForm);
     };
     return {{"MenuItemScript2", opens<TscriptForm>, start}};
 }
+
+} // namespace scripting

@@ -2,4 +2,8 @@
 
 #include "windows/commands.h"
 
-WindowCommands scriptingCommands();
+namespace scripting {
+
+WindowCommands commands();
+
+} // namespace scripting

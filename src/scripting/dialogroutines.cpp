@@ -2,7 +2,7 @@
 
 #include "dialogs/dialogs.h"
 
-namespace script {
+namespace scripting {
 
 namespace {
 
@@ -84,4 +84,4 @@ int DialogRoutines::messageDialog(const Call &call) {
     return mrOk;
 }
 
-} // namespace script
+} // namespace scripting

@@ -3,7 +3,7 @@
 
 #include "scripting/engine/library.h"
 
-namespace script {
+namespace scripting {
 
 class DialogRoutines {
 public:
@@ -21,4 +21,4 @@ private:
     int shown = 0;
 };
 
-} // namespace script
+} // namespace scripting

@@ -12,7 +12,7 @@
 
 #include <QFileInfo>
 
-namespace script {
+namespace scripting {
 
 namespace {
 
@@ -269,4 +269,4 @@ void GraphRoutines::drawrose(const Call &call) {
     addrose(withRoomFor(options.nbins + options.kernel), angles, options);
 }
 
-} // namespace script
+} // namespace scripting

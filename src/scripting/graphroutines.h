@@ -4,7 +4,7 @@
 #include "graphics/graphview.h"
 #include "scripting/dialogroutines.h"
 
-namespace script {
+namespace scripting {
 
 class GraphRoutines {
 public:
@@ -42,4 +42,4 @@ private:
     Allotment contents; // of the texts, hulls and matrices that this run has drawn
 };
 
-} // namespace script
+} // namespace scripting

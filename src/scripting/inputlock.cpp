@@ -3,6 +3,8 @@
 #include <QApplication>
 #include <QMainWindow>
 
+namespace scripting {
+
 namespace {
 
 bool isInput(const QEvent &event) {
@@ -43,3 +45,5 @@ bool InputLock::eventFilter(QObject *watched, QEvent *event) {
     event->ignore();
     return true;
 }
+
+} // namespace scripting

@@ -5,6 +5,8 @@
 #include <QPointer>
 #include <QWidget>
 
+namespace scripting {
+
 class InputLock : QObject {
 public:
     InputLock(QWidget &scriptWindow, QWidget &closeButton);
@@ -18,3 +20,5 @@ private:
     QWidget &scriptWindow, &closeButton;
     QList<QPointer<QWidget>> closing;
 };
+
+} // namespace scripting

@@ -2,6 +2,8 @@
 
 #include "scripting/engine/error.h"
 
+namespace scripting {
+
 namespace {
 
 constexpr qint64 mostCells = 1'000'000, mostCharacters = 50'000'000;
@@ -11,9 +13,9 @@ constexpr qint64 mostCells = 1'000'000, mostCharacters = 50'000'000;
 OutputTable::OutputTable() { hideHeaders(); }
 
 void OutputTable::setCounts(qint64 rowCount, qint64 columnCount) {
-    if (rowCount < 0 || columnCount < 0) script::fail("The size of the table cannot be negative");
+    if (rowCount < 0 || columnCount < 0) fail("The size of the table cannot be negative");
     if (rowCount > mostCells || columnCount > mostCells || rowCount * columnCount > mostCells)
-        script::fail("The table holds at most a million cells");
+        fail("The table holds at most a million cells");
     if (rowCount < rows || columnCount < columns)
         std::erase_if(texts, [&](const auto &cell) {
             const auto &[place, text] = cell;
@@ -27,12 +29,12 @@ void OutputTable::setCounts(qint64 rowCount, qint64 columnCount) {
 }
 
 void OutputTable::write(qint64 row, qint64 column, const QString &text) {
-    if (row < 0 || column < 0) script::fail("The table's rows and columns are counted from 0");
+    if (row < 0 || column < 0) fail("The table's rows and columns are counted from 0");
     setCounts(std::clamp<qint64>(row, rows - 1, mostCells) + 1,
               std::clamp<qint64>(column, columns - 1, mostCells) + 1);
     QString &cell = texts[{row, column}];
     const qsizetype total = characters - cell.size() + text.size();
-    if (total > mostCharacters) script::fail("The table holds at most 50 million characters");
+    if (total > mostCharacters) fail("The table holds at most 50 million characters");
     characters = total;
     cell = text;
 }
@@ -44,3 +46,5 @@ void OutputTable::flush() {
         return found == texts.end() ? QString() : found->second;
     });
 }
+
+} // namespace scripting

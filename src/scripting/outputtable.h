@@ -6,6 +6,8 @@
 
 #include <map>
 
+namespace scripting {
+
 class OutputTable : public ResultGrid {
 public:
     OutputTable();
@@ -20,3 +22,5 @@ private:
     qsizetype characters = 0;
     bool changed = false;
 };
+
+} // namespace scripting

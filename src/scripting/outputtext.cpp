@@ -4,6 +4,8 @@
 
 #include <QScrollBar>
 
+namespace scripting {
+
 namespace {
 
 constexpr qsizetype mostLines = 1'000'000, mostCharacters = 50'000'000;
@@ -22,7 +24,7 @@ OutputText::OutputText() {
 
 void OutputText::write(QStringView text) {
     if (characters + text.size() > mostCharacters)
-        script::fail("The text output holds at most 50 million characters");
+        fail("The text output holds at most 50 million characters");
     while (!text.isEmpty()) {
         const qsizetype length = std::ranges::find_if(text, breaksLine) - text.begin();
         if (length > 0)
@@ -46,7 +48,7 @@ void OutputText::addToLine(QStringView piece) {
 }
 
 void OutputText::breakLine() {
-    if (lines == mostLines) script::fail("The text output holds at most a million lines");
+    if (lines == mostLines) fail("The text output holds at most a million lines");
     pending += u'\n';
     ++lines;
     ++characters;
@@ -72,3 +74,5 @@ void OutputText::flush() {
     end.insertText(std::exchange(pending, {}));
     verticalScrollBar()->setValue(verticalScrollBar()->maximum());
 }
+
+} // namespace scripting

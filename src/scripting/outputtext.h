@@ -3,6 +3,8 @@
 
 #include <QPlainTextEdit>
 
+namespace scripting {
+
 class OutputText : public QPlainTextEdit {
 public:
     OutputText();
@@ -21,3 +23,5 @@ private:
     qsizetype lines = 0, characters = 0, lineLength = 0;
     bool afterReturn = false; // CR LF is one line break, also when written apart
 };
+
+} // namespace scripting

@@ -7,6 +7,8 @@
 #include <QPainter>
 #include <QTextBlock>
 
+namespace scripting {
+
 namespace {
 
 constexpr int tabSize = 4;
@@ -119,13 +121,13 @@ void ScriptEditor::keyPressEvent(QKeyEvent *event) {
 // The name, perhaps still empty, between a point and the cursor. Points in numbers, texts and comments don't
 // count, nor does that of "end.", after which the list would take the click on "Run".
 std::optional<QString> ScriptEditor::typedAfterPoint() const {
-    using Kind = script::Token::Kind;
+    using Kind = Token::Kind;
     const QTextCursor cursor = textCursor();
     const QString line = cursor.block().text().left(cursor.positionInBlock());
-    script::Scanner scanner = ScriptHighlighter::scannerFor(cursor.block(), line);
+    Scanner scanner = ScriptHighlighter::scannerFor(cursor.block(), line);
     std::optional<qsizetype> afterPoint;
     bool afterEnd = false;
-    for (script::Token token = scanner.next(); token.kind != Kind::End; token = scanner.next()) {
+    for (Token token = scanner.next(); token.kind != Kind::End; token = scanner.next()) {
         if (token.kind == Kind::Symbol && token.text == "." && !afterEnd)
             afterPoint = token.start + 1;
         else if (token.kind != Kind::Name)
@@ -153,3 +155,5 @@ void ScriptEditor::complete(const QString &entry) {
     cursor.movePosition(QTextCursor::Left); // between the brackets
     setTextCursor(cursor);
 }
+
+} // namespace scripting

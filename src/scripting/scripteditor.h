@@ -7,6 +7,8 @@
 
 class QCompleter;
 
+namespace scripting {
+
 class ScriptEditor : public QPlainTextEdit {
 public:
     ScriptEditor();
@@ -32,3 +34,5 @@ private:
     QWidget *gutter;
     QCompleter *completer = nullptr;
 };
+
+} // namespace scripting

@@ -10,6 +10,8 @@
 #include <QFile>
 #include <QScopeGuard>
 
+namespace scripting {
+
 TscriptForm::TscriptForm() : Window("Scripting[*]", Closing::Hides), editor(new ScriptEditor) {
     auto *buttons = new QHBoxLayout;
     const auto addButton = [&](const QString &caption, const std::function<void()> &action) {
@@ -80,3 +82,5 @@ void TscriptForm::setSaved(const QString &file) {
     savedText = editor->toPlainText();
     setWindowModified(false);
 }
+
+} // namespace scripting

@@ -4,6 +4,8 @@
 #include "scripting/scripteditor.h"
 #include "scripting/scriptoutputform.h"
 
+namespace scripting {
+
 class TscriptForm : public Window {
 public:
     TscriptForm();
@@ -20,3 +22,5 @@ private:
     QPushButton *runButton, *closeButton;
     QString path, savedText; // last opened or saved
 };
+
+} // namespace scripting

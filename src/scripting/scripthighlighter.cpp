@@ -2,9 +2,11 @@
 
 #include <QRegularExpression>
 
+namespace scripting {
+
 namespace {
 
-using Kind = script::Token::Kind;
+using Kind = Token::Kind;
 
 QTextCharFormat formatOf(Kind kind) {
     QTextCharFormat format;
@@ -22,13 +24,13 @@ QTextCharFormat formatOf(Kind kind) {
 } // namespace
 
 // A block's state is twice its open comments, so that Qt's -1 for "none" comes out as 0.
-script::Scanner ScriptHighlighter::scannerFor(const QTextBlock &block, const QString &text) {
-    return script::Scanner(text, block.previous().userState() / 2);
+Scanner ScriptHighlighter::scannerFor(const QTextBlock &block, const QString &text) {
+    return Scanner(text, block.previous().userState() / 2);
 }
 
 void ScriptHighlighter::highlightBlock(const QString &text) {
-    script::Scanner scanner = scannerFor(currentBlock(), text);
-    for (script::Token token = scanner.next(); token.kind != Kind::End; token = scanner.next())
+    Scanner scanner = scannerFor(currentBlock(), text);
+    for (Token token = scanner.next(); token.kind != Kind::End; token = scanner.next())
         setFormat(static_cast<int>(token.start), static_cast<int>(token.length), formatOf(token.kind));
     setCurrentBlockState(2 * scanner.openComments());
 
@@ -41,3 +43,5 @@ void ScriptHighlighter::highlightBlock(const QString &text) {
         setFormat(start, static_cast<int>(match.capturedLength()), link);
     }
 }
+
+} // namespace scripting

@@ -5,13 +5,17 @@
 
 #include <QSyntaxHighlighter>
 
+namespace scripting {
+
 class ScriptHighlighter : public QSyntaxHighlighter {
 public:
     using QSyntaxHighlighter::QSyntaxHighlighter;
 
     // Reads `text` within the comments that the lines before the block leave open.
-    static script::Scanner scannerFor(const QTextBlock &block, const QString &text);
+    static Scanner scannerFor(const QTextBlock &block, const QString &text);
 
 private:
     void highlightBlock(const QString &text) override;
 };
+
+} // namespace scripting

@@ -1,5 +1,7 @@
 #include "scripting/scriptoutputform.h"
 
+namespace scripting {
+
 TscriptoutputForm::TscriptoutputForm() : AnalysisWindow("Script output") {
     addPage("Text");
     text = addView(new OutputText);
@@ -21,3 +23,5 @@ void TscriptoutputForm::flush() {
 }
 
 void TscriptoutputForm::copy() { visibleView() == text ? text->copy() : AnalysisWindow::copy(); }
+
+} // namespace scripting

@@ -5,6 +5,8 @@
 #include "scripting/outputtext.h"
 #include "windows/analysiswindow.h"
 
+namespace scripting {
+
 class TscriptoutputForm : public AnalysisWindow {
 public:
     TscriptoutputForm();
@@ -20,3 +22,5 @@ private:
     void copy() override;
     void closeEvent(QCloseEvent *) override {} // it only hides
 };
+
+} // namespace scripting

@@ -10,7 +10,7 @@
 
 #include <QCoreApplication>
 
-namespace script {
+namespace scripting {
 
 namespace {
 
@@ -63,11 +63,8 @@ void addOutput(Library &library, OutputText &text, OutputTable &table) {
 
 } // namespace
 
-} // namespace script
-
-std::optional<script::Error> runScript(const QString &source, TscriptoutputForm &output,
-                                       const std::function<bool()> &stopAsked) {
-    using namespace script;
+std::optional<Error> runScript(const QString &source, TscriptoutputForm &output,
+                               const std::function<bool()> &stopAsked) {
     Document &document = workspace().document;
     document.endEdits();
 
@@ -89,3 +86,5 @@ std::optional<script::Error> runScript(const QString &source, TscriptoutputForm 
     graph.redrawgraphic();
     return error;
 }
+
+} // namespace scripting

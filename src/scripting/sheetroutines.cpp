@@ -3,7 +3,7 @@
 #include "graphics/graphmodel.h"
 #include "scripting/library/numericarrays.h"
 
-namespace script {
+namespace scripting {
 
 namespace {
 
@@ -109,4 +109,4 @@ void SheetRoutines::dropSpareRows() {
     if (sheet.rowCount() > rowsInUse) sheet.removeRows(rowsInUse, sheet.rowCount() - rowsInUse);
 }
 
-} // namespace script
+} // namespace scripting

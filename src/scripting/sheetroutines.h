@@ -5,7 +5,7 @@
 #include "document/handover.h"
 #include "scripting/dialogroutines.h"
 
-namespace script {
+namespace scripting {
 
 class SheetRoutines {
 public:
@@ -30,4 +30,4 @@ private:
     std::optional<Tmyarray> selectedarr; // as the first routine that asked for it found it
 };
 
-} // namespace script
+} // namespace scripting

@@ -15,7 +15,9 @@
 #include "spatial/surfaces/autocorrelationform.h"
 #include "spatial/surfaces/griddingform.h"
 
-WindowCommands spatialCommands() {
+namespace spatial {
+
+WindowCommands commands() {
     return {
         {"MenuItemCircOne", opens<TcirconeForm>},
         {"MenuItemCircTwo", opens<TcircTwoForm>},
@@ -34,3 +36,5 @@ WindowCommands spatialCommands() {
         {"MenuItemGoogleMaps", opens<TgooglemapsForm>, starts<TgooglemapsForm>},
     };
 }
+
+} // namespace spatial

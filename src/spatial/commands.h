@@ -2,4 +2,8 @@
 
 #include "windows/commands.h"
 
-WindowCommands spatialCommands();
+namespace spatial {
+
+WindowCommands commands();
+
+} // namespace spatial

@@ -3,6 +3,8 @@
 #include "graphics/charts/contours.h"
 #include "graphics/viewport.h"
 
+namespace spatial {
+
 std::pair<double, double> valueRange(const num::TarrayDD &values) {
     const auto [lowest, highest] = std::minmax_element(values.data(), values[values.rows()].end());
     return {*lowest, *highest};
@@ -23,3 +25,5 @@ void addgridmap(grcontext &g, const MapGrid &grid, num::TarrayDD values, const P
     setlinearx(g, minx, maxx);
     setlineary(g, miny, maxy);
 }
+
+} // namespace spatial

@@ -4,6 +4,8 @@
 #include "graphics/graphmodel.h"
 #include "spatial/mapgrid.h"
 
+namespace spatial {
+
 std::pair<double, double> valueRange(const num::TarrayDD &values);
 
 inline bool hasColdHotMap(const grcontext &g) { return g.colorscheme == 0; }
@@ -13,3 +15,5 @@ inline bool hasGreyMap(const grcontext &g) { return g.colorscheme == 1; }
 // stays white.
 void addgridmap(grcontext &g, const MapGrid &grid, num::TarrayDD values, const PointPattern &hull,
                 bool contours);
+
+} // namespace spatial

@@ -1,5 +1,7 @@
 #include "spatial/mapgrid.h"
 
+namespace spatial {
+
 PatternBox boundgridding(const PointPattern &points) {
     const PatternBox box = PatternBox::around(points);
     const double size = std::max(box.width(), box.height());
@@ -11,3 +13,5 @@ bool MapGrid::showsWithin(const PointPattern &hull, int row, int column) const {
     return num::insideconvex(hull, extent.minx + (column - 0.5) * extent.width() / columns,
                              extent.miny + (rows - row + 0.5) * extent.height() / rows);
 }
+
+} // namespace spatial

@@ -3,6 +3,8 @@
 
 #include "spatial/pointpattern.h"
 
+namespace spatial {
+
 // The square about the points' centre whose side is 1.05 times their width or height.
 PatternBox boundgridding(const PointPattern &points);
 
@@ -17,3 +19,5 @@ struct MapGrid {
     // A picture gives each node a cell of the extent: whether the middle of that cell is within the hull.
     bool showsWithin(const PointPattern &hull, int row, int column) const;
 };
+
+} // namespace spatial

@@ -3,6 +3,8 @@
 #include "numerics/sorting.h"
 #include "numerics/statistics/descriptive.h"
 
+namespace spatial {
+
 PointPattern patternOf(num::Values x, num::Values y) {
     PointPattern points;
     for (int i = 1; i <= x.size(); ++i) points.push_back({x[i], y[i]});
@@ -46,3 +48,5 @@ PatternEnvelope envelopeOf(const num::TarrayDD &replicates, int lowerRank, int u
     }
     return envelope;
 }
+
+} // namespace spatial

@@ -6,6 +6,8 @@
 
 #include <cmath>
 
+namespace spatial {
+
 using PointPattern = std::vector<num::Point>;
 
 inline double distanceBetween(const num::Point &a, const num::Point &b) {
@@ -37,3 +39,5 @@ struct PatternEnvelope {
 };
 // From a row for each pattern; the limits are the values of these ranks.
 PatternEnvelope envelopeOf(const num::TarrayDD &replicates, int lowerRank, int upperRank);
+
+} // namespace spatial

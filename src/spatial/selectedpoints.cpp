@@ -1,5 +1,7 @@
 #include "spatial/selectedpoints.h"
 
+namespace spatial {
+
 namespace {
 
 std::optional<DataRows> pairsOr(const QString &notTwo) {
@@ -18,3 +20,5 @@ std::optional<DataRows> getpointswitharea() {
     if (points && !std::isnormal(PatternBox::around(patternOf(*points)).area())) return refuse("Zero area");
     return points;
 }
+
+} // namespace spatial

@@ -4,6 +4,8 @@
 #include "spatial/pointpattern.h"
 #include "windows/selecteddata.h"
 
+namespace spatial {
+
 inline constexpr int mostSpatialBins = 10'000;
 
 std::optional<DataRows> getanglepairs();
@@ -11,3 +13,5 @@ std::optional<DataRows> getpoints();
 std::optional<DataRows> getpointswitharea(); // their bounding box has one
 
 inline PointPattern patternOf(const DataRows &rows) { return patternOf(rows.x(), rows.y()); }
+
+} // namespace spatial

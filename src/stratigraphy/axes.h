@@ -3,6 +3,8 @@
 
 #include "graphics/graphmodel.h"
 
+namespace stratigraphy {
+
 // Values that are all equal would leave no range to draw in.
 inline void widenEmptyAxes(grcontext &g) {
     const auto widen = [](double &start, double &end) {
@@ -24,3 +26,5 @@ inline void setCategoryAxis(grcontext &g, const QStringList &names) {
     g.xscaleend = g.M + 1;
     widenEmptyAxes(g);
 }
+
+} // namespace stratigraphy

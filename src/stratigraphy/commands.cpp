@@ -7,13 +7,17 @@
 #include "stratigraphy/rasc/rankingform.h"
 #include "stratigraphy/unitary/unitaryform.h"
 
-WindowCommands stratigraphyCommands() {
+namespace stratigraphy {
+
+WindowCommands commands() {
     return {
-        {"MenuItemUA", opens<TunitaryForm>},
-        {"MenuItemRASC", opens<TrankingForm>},
-        {"MenuItemCONOP", opens<TconopForm>},
+        {"MenuItemUA", opens<unitary::TunitaryForm>},
+        {"MenuItemRASC", opens<rasc::TrankingForm>},
+        {"MenuItemCONOP", opens<conop::TconopForm>},
         {"MenuItemRangeConf", opens<TrangeconfForm>},
         {"MenuItemRangeFree", opens<TrangefreeForm>},
         {"MenuItemStratchart", opens<TstratchartForm>, starts<TstratchartForm>},
     };
 }
+
+} // namespace stratigraphy

@@ -2,4 +2,8 @@
 
 #include "windows/commands.h"
 
-WindowCommands stratigraphyCommands();
+namespace stratigraphy {
+
+WindowCommands commands();
+
+} // namespace stratigraphy

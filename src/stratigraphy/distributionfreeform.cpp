@@ -3,6 +3,8 @@
 #include "stratigraphy/axes.h"
 #include "windows/selecteddata.h"
 
+namespace stratigraphy {
+
 TrangefreeForm::TrangefreeForm() : Analysis("Distrib. free range cong. intervals") {
     addPage("Numbers");
     stringgrid1 = addGrid();
@@ -79,3 +81,5 @@ void TrangefreeForm::columnsplot() {
     setCategoryAxis(g, names);
     graph->draw();
 }
+
+} // namespace stratigraphy

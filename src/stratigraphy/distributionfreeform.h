@@ -7,6 +7,8 @@
 
 #include <array>
 
+namespace stratigraphy {
+
 class TrangefreeForm : public Analysis<Samples> {
 public:
     TrangefreeForm();
@@ -25,3 +27,5 @@ private:
     Radios<int> *confidence;
     Intervals intervals;
 };
+
+} // namespace stratigraphy

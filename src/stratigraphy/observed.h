@@ -3,4 +3,8 @@
 
 #include "numerics/arrays.h"
 
+namespace stratigraphy {
+
 inline bool isObserved(double level) { return level != 0 && !num::isMissing(level); }
+
+} // namespace stratigraphy

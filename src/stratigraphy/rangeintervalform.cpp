@@ -3,6 +3,8 @@
 #include "stratigraphy/rangeintervals.h"
 #include "windows/resulttext.h"
 
+namespace stratigraphy {
+
 TrangeconfForm::TrangeconfForm() : AnalysisWindow("Confidence interval on stratigraphic range") {
     p_HTMLText = addText();
     NEdit = count("Number of fossiliferous horizons:", 5).range(2, INT_MAX);
@@ -37,3 +39,5 @@ QString TrangeconfForm::result() const {
     intervals("Total range:", bothEndsExtension, [&](double by) { return std::pair(*x1 - by, *x2 + by); });
     return text;
 }
+
+} // namespace stratigraphy

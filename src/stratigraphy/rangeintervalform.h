@@ -3,6 +3,8 @@
 
 #include "windows/analysiswindow.h"
 
+namespace stratigraphy {
+
 class TrangeconfForm : public AnalysisWindow {
 public:
     TrangeconfForm();
@@ -19,3 +21,5 @@ private:
     CountField *NEdit;
     NumberField *x1Edit, *x2Edit;
 };
+
+} // namespace stratigraphy

@@ -6,6 +6,8 @@
 
 #include <cmath>
 
+namespace stratigraphy {
+
 namespace {
 
 double LnPermute(int n, int r) {
@@ -55,3 +57,5 @@ GapInterval gapInterval(num::TarrayD levels, double C) {
     const auto [lower, upper] = computeranks(C, 0.025, N);
     return {bound(lower), bound(upper + 1)};
 }
+
+} // namespace stratigraphy

@@ -5,6 +5,8 @@
 
 #include <optional>
 
+namespace stratigraphy {
+
 // For H fossil horizons spread at random (Strauss & Sadler 1989): how far, as a fraction of the observed
 // range, the interval of confidence C reaches beyond one end, or beyond both at once.
 double oneEndExtension(int H, double C);
@@ -19,3 +21,5 @@ struct GapInterval {
     std::optional<GapBound> lower, upper; // none: too few gaps to tell
 };
 GapInterval gapInterval(num::TarrayD levels, double C);
+
+} // namespace stratigraphy

@@ -22,7 +22,9 @@
 #include "timeseries/spectral/waveletform.h"
 #include "timeseries/spectral/waveletunequalform.h"
 
-WindowCommands timeseriesCommands() {
+namespace timeseries {
+
+WindowCommands commands() {
     return {
         {"MenuItemSimple", opens<TspectralForm>},
         {"MenuItemRedfit", opens<TredfitForm>},
@@ -47,3 +49,5 @@ WindowCommands timeseriesCommands() {
         {"MenuItemTimetrans", opens<TtimetransForm>},
     };
 }
+
+} // namespace timeseries

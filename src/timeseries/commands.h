@@ -2,4 +2,8 @@
 
 #include "windows/commands.h"
 
-WindowCommands timeseriesCommands();
+namespace timeseries {
+
+WindowCommands commands();
+
+} // namespace timeseries

@@ -4,6 +4,8 @@
 
 #include <cmath>
 
+namespace timeseries {
+
 namespace {
 
 struct Date {
@@ -109,3 +111,5 @@ num::TarrayD elapsedTimes(const std::vector<TimeColumn> &columns, TimeUnit unit,
                           / secondsIn[static_cast<int>(unit)]);
     return elapsed;
 }
+
+} // namespace timeseries

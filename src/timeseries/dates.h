@@ -6,6 +6,8 @@
 
 #include <QStringList>
 
+namespace timeseries {
+
 enum class TimeNotation { YearMonthDay, DayMonthYear, HourMinute, HourMinuteSecond };
 enum class TimeUnit { Years, Days, Hours, Minutes, Seconds };
 enum class TimeZero { Smallest, FirstDay, FirstYear, Year0, JulianDay };
@@ -18,3 +20,5 @@ struct TimeColumn {
 // Of one column, or of one of dates and one of clock times that are equally long.
 num::TarrayD elapsedTimes(const std::vector<TimeColumn> &columns, TimeUnit unit, TimeZero zero,
                           num::Context &context);
+
+} // namespace timeseries

@@ -2,6 +2,8 @@
 
 #include "windows/selecteddata.h"
 
+namespace timeseries {
+
 TtimetransForm::TtimetransForm() : Analysis("Time transformation") {
     timeGrid = addGrid();
     timeGrid->hideHeaders();
@@ -63,3 +65,5 @@ void TtimetransForm::compute() {
                                  [times](int row, int) { return ResultCell(times[row + 1], allDigits); });
           });
 }
+
+} // namespace timeseries

@@ -4,6 +4,8 @@
 #include "timeseries/dates.h"
 #include "windows/analysiswindow.h"
 
+namespace timeseries {
+
 class TtimetransForm : public Analysis<Selection::Bounds> {
 public:
     TtimetransForm();
@@ -19,3 +21,5 @@ private:
     Choice<TimeUnit> *outListBox;
     Choice<TimeZero> *startListBox;
 };
+
+} // namespace timeseries

@@ -6,6 +6,8 @@
 
 #include <cmath>
 
+namespace timeseries {
+
 namespace {
 
 // P(S >= s) for n distinct values in random order.
@@ -47,3 +49,5 @@ MannKendall mannKendall(num::Values x, num::Context &context) {
     const double Z = double(std::abs(S) - 1) / std::sqrt(varianceOfS(num::TarrayD(x)));
     return {S, Z, num::pNormal(Z)};
 }
+
+} // namespace timeseries

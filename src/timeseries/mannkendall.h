@@ -5,6 +5,8 @@
 #include "numerics/arrays.h"
 #include "numerics/context.h"
 
+namespace timeseries {
+
 struct MannKendall {
     std::int64_t S = 0;
     double Z = num::missing; // from |S|; for more than ten values
@@ -12,3 +14,5 @@ struct MannKendall {
 };
 
 MannKendall mannKendall(num::Values x, num::Context &context);
+
+} // namespace timeseries

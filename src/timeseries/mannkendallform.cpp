@@ -3,6 +3,8 @@
 #include "timeseries/mannkendall.h"
 #include "windows/resulttext.h"
 
+namespace timeseries {
+
 namespace {
 
 QString report(const MannKendall &test) {
@@ -30,3 +32,5 @@ void TmannkendallForm::compute() {
                 notice("Up to ten values p is one-sided: double it for a two-sided test");
         });
 }
+
+} // namespace timeseries

@@ -4,6 +4,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace timeseries {
+
 class TmannkendallForm : public Analysis<DataRows> {
 public:
     TmannkendallForm();
@@ -16,3 +18,5 @@ private:
 
     TextView *text;
 };
+
+} // namespace timeseries

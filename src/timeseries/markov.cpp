@@ -7,6 +7,8 @@
 #include <cmath>
 #include <set>
 
+namespace timeseries {
+
 namespace {
 
 num::TarrayD statesOf(const std::vector<num::TarrayD> &sequences, num::Context &context) {
@@ -82,3 +84,5 @@ MarkovChain markovChain(const std::vector<num::TarrayD> &sequences, bool embedde
     chain.p = num::pChiSquare(chain.chi2, std::pow(nsyms - 1, 2) - (embedded ? nsyms : 0));
     return chain;
 }
+
+} // namespace timeseries

@@ -7,6 +7,8 @@
 
 #include <vector>
 
+namespace timeseries {
+
 struct MarkovChain {
     num::TarrayD states;                              // ascending
     num::TarrayDD obsfreq, obsprob, expfreq, expprob; // from the row's state to the column's
@@ -16,3 +18,5 @@ struct MarkovChain {
 
 // No transition leads from one sequence to the next.
 MarkovChain markovChain(const std::vector<num::TarrayD> &sequences, bool embedded, num::Context &context);
+
+} // namespace timeseries

@@ -1,5 +1,7 @@
 #include "timeseries/markovform.h"
 
+namespace timeseries {
+
 TmarkovForm::TmarkovForm() : Analysis("Markov chain") {
     grid = addGrid();
     matrixCombo = choice<Table>("Matrix",
@@ -47,3 +49,5 @@ void TmarkovForm::fillgrid() {
     const Table table = matrixCombo->value();
     grid->setTable(names, names, chain.*table, table == &MarkovChain::obsfreq ? allDigits : 4);
 }
+
+} // namespace timeseries

@@ -5,6 +5,8 @@
 #include "timeseries/seriestab.h"
 #include "windows/selecteddata.h"
 
+namespace timeseries {
+
 class TmarkovForm : public Analysis<std::vector<num::TarrayD>> {
 public:
     TmarkovForm();
@@ -22,3 +24,5 @@ private:
     QLabel *chi2Label, *pLabel;
     MarkovChain chain;
 };
+
+} // namespace timeseries

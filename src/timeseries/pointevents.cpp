@@ -7,6 +7,8 @@
 #include <atomic>
 #include <numbers>
 
+namespace timeseries {
+
 namespace {
 
 constexpr int replicates = 9999;
@@ -58,3 +60,5 @@ PointEventTests pointEventTests(num::Values times, num::Task &task) {
             .pPoisson = num::pNormal(Z),
             .pPoissonSimulated = (reachingZ + 1.0) / (replicates + 1)};
 }
+
+} // namespace timeseries

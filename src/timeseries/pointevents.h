@@ -4,6 +4,8 @@
 
 #include "numerics/task.h"
 
+namespace timeseries {
+
 struct PointEventTests {
     double U = 0, pTrend = 1, pTrendSimulated = 1;
     double waitingTime = 0, M = 0, expectedM = 0;
@@ -12,3 +14,5 @@ struct PointEventTests {
 
 // Of ascending times.
 PointEventTests pointEventTests(num::Values times, num::Task &task);
+
+} // namespace timeseries

@@ -3,6 +3,8 @@
 #include "timeseries/pointevents.h"
 #include "windows/resulttext.h"
 
+namespace timeseries {
+
 namespace {
 
 QString report(const PointEventTests &tests) {
@@ -32,3 +34,5 @@ TpointeventsForm::TpointeventsForm() : Analysis("Point events") {
 void TpointeventsForm::compute() {
     run(pointEventTests, [this](const PointEventTests &tests) { text->setText(report(tests)); });
 }
+
+} // namespace timeseries

@@ -4,6 +4,8 @@
 #include "timeseries/seriesreader.h"
 #include "windows/analysiswindow.h"
 
+namespace timeseries {
+
 class TpointeventsForm : public Analysis<num::TarrayD> {
 public:
     TpointeventsForm();
@@ -14,3 +16,5 @@ private:
 
     TextView *text;
 };
+
+} // namespace timeseries

@@ -5,6 +5,8 @@
 #include "numerics/statistics/descriptive.h"
 #include "timeseries/series.h"
 
+namespace timeseries {
+
 namespace {
 
 struct Tally {
@@ -73,3 +75,5 @@ RunsTest runsTest(num::Values x, RunsOf terms, num::Task &task) {
     }
     return result;
 }
+
+} // namespace timeseries

@@ -4,6 +4,8 @@
 
 #include "numerics/task.h"
 
+namespace timeseries {
+
 enum class RunsOf { Signs, Deviations, Differences };
 
 struct RunsTest {
@@ -15,3 +17,5 @@ struct RunsTest {
 };
 
 RunsTest runsTest(num::Values x, RunsOf terms, num::Task &task);
+
+} // namespace timeseries

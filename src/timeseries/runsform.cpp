@@ -2,6 +2,8 @@
 
 #include "windows/resulttext.h"
 
+namespace timeseries {
+
 TrunsForm::TrunsForm() : Analysis("Runs test") {
     text = addText();
     termRadios = radios<RunsOf>("Preprocessing",
@@ -26,3 +28,5 @@ void TrunsForm::compute() {
                               .line("<b>Monte Carlo <i>p</i>:</b>", test.pShuffled));
         });
 }
+
+} // namespace timeseries

@@ -5,6 +5,8 @@
 #include "timeseries/seriesreader.h"
 #include "windows/analysiswindow.h"
 
+namespace timeseries {
+
 class TrunsForm : public Analysis<DataRows> {
 public:
     TrunsForm();
@@ -18,3 +20,5 @@ private:
     TextView *text;
     Radios<RunsOf> *termRadios;
 };
+
+} // namespace timeseries

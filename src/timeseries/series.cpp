@@ -7,6 +7,8 @@
 #include <algorithm>
 #include <cmath>
 
+namespace timeseries {
+
 static constexpr double largest = 1e100; // whose powers can still be summed
 
 num::TarrayD evenSteps(double first, int count, double step) {
@@ -68,3 +70,5 @@ num::TarrayD squaredTransform(const std::vector<double> &values, int nfft) {
     squares[nfft / 2 + 1] = packed[1] * packed[1];
     return squares;
 }
+
+} // namespace timeseries

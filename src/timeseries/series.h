@@ -6,6 +6,8 @@
 
 #include <vector>
 
+namespace timeseries {
+
 struct TimeSeries {
     num::TarrayD t, x; // ascending times; no value is missing
 };
@@ -36,3 +38,5 @@ double meanEventInterval(num::Values times, num::Context &context);
 // The squared moduli of the Fourier transform of values padded with zeros to nfft, a power of 2, at the
 // nfft/2 + 1 frequencies from 0 to half the sampling rate.
 num::TarrayD squaredTransform(const std::vector<double> &values, int nfft);
+
+} // namespace timeseries

@@ -5,6 +5,8 @@
 #include "numerics/sorting.h"
 #include "windows/notices.h"
 
+namespace timeseries {
+
 std::optional<TimeSeries> gettimeseries() {
     const auto columns = getnumbers(byPlace);
     if (!columns) return std::nullopt;
@@ -57,3 +59,5 @@ std::optional<num::TarrayD> geteventtimes(const QString &notOne, const AtLeast &
     num::heapsort(times);
     return times;
 }
+
+} // namespace timeseries

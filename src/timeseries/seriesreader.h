@@ -4,6 +4,8 @@
 #include "timeseries/series.h"
 #include "windows/selecteddata.h"
 
+namespace timeseries {
+
 // One column of values, whose rows are their times, or a column of times and one of values.
 std::optional<TimeSeries> gettimeseries();
 
@@ -17,3 +19,5 @@ TimeSeries inTimeOrder(const DataRows &pairs);
 
 // The known values of one column, in ascending order.
 std::optional<num::TarrayD> geteventtimes(const QString &notOne, const AtLeast &events = {});
+
+} // namespace timeseries

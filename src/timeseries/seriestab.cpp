@@ -3,6 +3,8 @@
 #include "graphics/viewport.h"
 #include "timeseries/series.h"
 
+namespace timeseries {
+
 GraphView *addPlotTab(AnalysisWindow &window, const QString &xTitle, const QString &yTitle,
                       const QString &caption, AnalysisWindow::Detach detach) {
     window.addPage(caption, detach);
@@ -93,3 +95,5 @@ void addcorrelogram(grcontext &g, num::Values y, const CorrelogramLook &look) {
 void addlagline(grcontext &g, num::Values y, int firstLag, Argb color, TStrokeDash style) {
     addpolyline(g, evenSteps(firstLag, y.size()), y, 1, color, style);
 }
+
+} // namespace timeseries

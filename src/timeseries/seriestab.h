@@ -7,6 +7,8 @@
 
 #include <QLabel>
 
+namespace timeseries {
+
 // A tab with a graph; the options added next stand beside it.
 GraphView *addPlotTab(AnalysisWindow &window, const QString &xTitle, const QString &yTitle,
                       const QString &caption = "Plot",
@@ -63,3 +65,5 @@ struct CorrelogramLook {
 void addcorrelogram(grcontext &g, num::Values y, const CorrelogramLook &look);
 void addlagline(grcontext &g, num::Values y, int firstLag, Argb color,
                 TStrokeDash style = TStrokeDash::Solid);
+
+} // namespace timeseries

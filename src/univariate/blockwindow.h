@@ -4,6 +4,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace univariate {
+
 class BlockWindow : public Analysis<Tmyarray> {
 protected:
     using Report = QString (*)(const Tmyarray &arr, num::Task &task);
@@ -18,3 +20,5 @@ private:
     Report report;
     TextView *text;
 };
+
+} // namespace univariate

@@ -4,6 +4,8 @@
 
 #include <cmath>
 
+namespace univariate {
+
 WeightedMean combineErrors(num::Values values, num::Values deviations) {
     const double smallest = *std::min_element(deviations.begin(), deviations.end());
     double weights = 0, sum = 0;
@@ -17,3 +19,5 @@ WeightedMean combineErrors(num::Values values, num::Values deviations) {
     for (int i = 1; i <= values.size(); ++i) chi2 += std::pow((values[i] - mean) / deviations[i], 2);
     return {mean, smallest / std::sqrt(weights), num::pChiSquare(chi2, values.size() - 1)};
 }
+
+} // namespace univariate

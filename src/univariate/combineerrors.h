@@ -3,8 +3,12 @@
 
 #include "numerics/arrays.h"
 
+namespace univariate {
+
 struct WeightedMean {
     double mean = 0, standardError = 0;
     double scatterP = 1; // that such deviations alone scatter the values so much
 };
 WeightedMean combineErrors(num::Values values, num::Values deviations);
+
+} // namespace univariate

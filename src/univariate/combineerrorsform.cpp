@@ -8,6 +8,8 @@
 #include <QApplication>
 #include <QClipboard>
 
+namespace univariate {
+
 TcombineerrorsForm::TcombineerrorsForm() : PlotWindow("Combine errors") {
     graph = addGraph();
     flipCheck = check("Flip axes", rebuild);
@@ -67,3 +69,5 @@ void TcombineerrorsForm::copy() {
     QApplication::clipboard()->setText("Weighted mean: " + meanLabel->text()
                                        + "\tStandard error: " + stdLabel->text());
 }
+
+} // namespace univariate

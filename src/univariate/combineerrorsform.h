@@ -6,6 +6,8 @@
 
 #include <QLabel>
 
+namespace univariate {
+
 class TcombineerrorsForm : public PlotWindow<Tmyarray> {
 public:
     TcombineerrorsForm();
@@ -20,3 +22,5 @@ private:
     std::unique_ptr<BinControls> bins;
     QLabel *meanLabel, *stdLabel;
 };
+
+} // namespace univariate

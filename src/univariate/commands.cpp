@@ -22,7 +22,9 @@
 #include "univariate/summaryform.h"
 #include "univariate/survivalform.h"
 
-WindowCommands univariateCommands() {
+namespace univariate {
+
+WindowCommands commands() {
     return {
         {"MenuUnisummary", opens<TunisummaryForm>},
         {"MenuItemOnesample", opens<TonesampleForm>},
@@ -47,3 +49,5 @@ WindowCommands univariateCommands() {
         {"MenuItemErrors", opens<TcombineerrorsForm>},
     };
 }
+
+} // namespace univariate

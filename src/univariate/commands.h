@@ -2,4 +2,8 @@
 
 #include "windows/commands.h"
 
-WindowCommands univariateCommands();
+namespace univariate {
+
+WindowCommands commands();
+
+} // namespace univariate

@@ -5,6 +5,8 @@
 #include "univariate/anova/squares.h"
 #include "windows/selecteddata.h"
 
+namespace univariate {
+
 inline std::optional<Tmyarray> getcompletetable() {
     auto arr = getarray();
     if (!arr) return std::nullopt;
@@ -18,3 +20,5 @@ inline RowsByColumns analyseCompleteTable(const Tmyarray &arr, num::Task &task) 
     if (anova.error.squares == 0) task.fail("Zero error sum-of-squares, can not continue");
     return anova;
 }
+
+} // namespace univariate

@@ -6,6 +6,8 @@
 #include <array>
 #include <cmath>
 
+namespace univariate {
+
 namespace {
 
 using num::TarrayD;
@@ -134,3 +136,5 @@ std::vector<Summary> summarize(const Samples &samples, const SummaryOptions &opt
     }
     return result;
 }
+
+} // namespace univariate

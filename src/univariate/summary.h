@@ -4,6 +4,8 @@
 #include "document/handover.h"
 #include "numerics/task.h"
 
+namespace univariate {
+
 struct Estimate {
     double value = 0;
     double lower = 0, upper = 0; // 95% bootstrap limits
@@ -24,3 +26,5 @@ struct SummaryOptions {
 };
 
 std::vector<Summary> summarize(const Samples &samples, const SummaryOptions &options, num::Task &task);
+
+} // namespace univariate

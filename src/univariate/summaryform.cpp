@@ -2,6 +2,8 @@
 
 #include "document/numbertext.h"
 
+namespace univariate {
+
 TunisummaryForm::TunisummaryForm() : Analysis("Univariate statistics") {
     univarGrid = addGrid();
     bootCheck = check("Bootstrap", recomputes());
@@ -70,3 +72,5 @@ void TunisummaryForm::fill(const std::vector<Summary> &summaries, bool withLimit
         addColumn("Upper conf.", summaries[i], &Estimate::upper);
     }
 }
+
+} // namespace univariate

@@ -5,6 +5,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace univariate {
+
 class TunisummaryForm : public Analysis<Samples> {
 public:
     TunisummaryForm();
@@ -19,3 +21,5 @@ private:
     CountField *bootnEdit;
     Choice<BootstrapType> *bootComb;
 };
+
+} // namespace univariate

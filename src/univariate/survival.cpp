@@ -5,6 +5,8 @@
 
 #include <map>
 
+namespace univariate {
+
 namespace {
 
 struct Exits {
@@ -71,3 +73,5 @@ SurvivalAnalysis analyseSurvival(const num::Vector<SurvivalTimes> &groups) {
     if (groups.size() > 1) analysis.tests = compareSurvival(groups[1], groups[2]);
     return analysis;
 }
+
+} // namespace univariate

@@ -8,6 +8,8 @@
 #include <cmath>
 #include <optional>
 
+namespace univariate {
+
 // At least one, none negative. Code 1 is an event; with any other the observation just ends.
 struct SurvivalTimes {
     num::TarrayD times, codes;
@@ -32,3 +34,5 @@ struct SurvivalAnalysis {
     std::optional<std::array<SurvivalTest, 3>> tests;
 };
 SurvivalAnalysis analyseSurvival(const num::Vector<SurvivalTimes> &groups);
+
+} // namespace univariate

@@ -5,6 +5,8 @@
 #include "numerics/statistics/descriptive.h"
 #include "windows/resulttext.h"
 
+namespace univariate {
+
 namespace {
 
 void addsteps(grcontext &g, const SurvivalCurve &curve, Argb color) {
@@ -127,3 +129,5 @@ void TsurvivalForm::filltests() {
     }
     survival_HTMLText->setText(text);
 }
+
+} // namespace univariate

@@ -5,6 +5,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace univariate {
+
 class TsurvivalForm : public Analysis<num::Vector<DataRows>> {
 public:
     TsurvivalForm();
@@ -24,3 +26,5 @@ private:
     TextView *survival_HTMLText;
     SurvivalAnalysis analysis;
 };
+
+} // namespace univariate

@@ -8,10 +8,9 @@
 
 #include <numbers>
 
-namespace {
+using namespace morphometrics;
 
-using hangle::Outline;
-using hangle::Start;
+namespace {
 
 Outline ellipse(int points, double a = 2) {
     Outline outline;
@@ -217,12 +216,12 @@ TEST(Hangle, EllipseThereAndBackInEitherSense) {
     std::reverse(clockwise.begin() + 1, clockwise.end());
     num::Context context;
     for (const auto &spectrum :
-         hangle::analyse({{"a", ellipse(200)}, {"b", clockwise}}, 0, Start::AsGiven, context)) {
-        EXPECT_NEAR(std::abs(spectrum[2] - hangle::Complex(0, -0.23540)), 0, 1e-5);
+         analyse({{"a", ellipse(200)}, {"b", clockwise}}, 0, Start::AsGiven, context)) {
+        EXPECT_NEAR(std::abs(spectrum[2] - Complex(0, -0.23540)), 0, 1e-5);
         EXPECT_NEAR(std::abs(spectrum[3]), 0, 1e-9);
         EXPECT_NEAR(spectrum[6].imag(), -0.02331, 1e-5);
 
-        const Outline drawn = hangle::reconstruct(spectrum, 23);
+        const Outline drawn = reconstruct(spectrum, 23);
         const double scale = 2 * std::numbers::pi / 9.688448; // the perimeter
         EXPECT_NEAR(std::hypot(drawn.at(0).x, drawn.at(0).y), 2 * scale, 1e-4);
         EXPECT_NEAR(std::hypot(drawn.at(256).x, drawn.at(256).y), scale, 1e-4);
@@ -232,35 +231,33 @@ TEST(Hangle, EllipseThereAndBackInEitherSense) {
 
 TEST(Hangle, TakesNoStartFromAHarmonicThatSymmetryCancels) {
     num::Context context;
-    const auto spectra = hangle::analyse({{"a", ellipse(200)}}, 0, Start::Harmonic3, context);
+    const auto spectra = analyse({{"a", ellipse(200)}}, 0, Start::Harmonic3, context);
     EXPECT_NEAR(spectra.at(0)[2].imag(), -0.23540, 1e-5);
     EXPECT_EQ(context.notices().size(), 1);
 }
 
 TEST(Hangle, ClosesAnUnsymmetricOutline) {
-    hangle::Spectrum spectrum{};
+    Spectrum spectrum{};
     spectrum[2] = {0.2, -0.1};
     spectrum[3] = {0.1, 0.3};
-    const Outline drawn = hangle::reconstruct(spectrum, 2);
+    const Outline drawn = reconstruct(spectrum, 2);
     ASSERT_EQ(drawn.size(), 1025);
-    EXPECT_NEAR(std::hypot(drawn[1023].x - drawn[0].x, drawn[1023].y - drawn[0].y), hangle::sampleStep, 1e-6);
+    EXPECT_NEAR(std::hypot(drawn[1023].x - drawn[0].x, drawn[1023].y - drawn[0].y), sampleStep, 1e-6);
 }
 
 TEST(Hangle, SaysEachThingOnce) {
     const Outline eight{{0, 0}, {1, 1}, {1, 0}, {0, 1}, {0, 0}};
     num::Context doubtful, flat, shrunk;
-    EXPECT_EQ(
-        hangle::analyse({{"a", ellipse(20)}, {"b", eight}, {"c", eight}}, 0, Start::Htree, doubtful).size(),
-        3);
+    EXPECT_EQ(analyse({{"a", ellipse(20)}, {"b", eight}, {"c", eight}}, 0, Start::Htree, doubtful).size(), 3);
     EXPECT_EQ(doubtful.notices(),
               (std::vector<std::string>{
                   "Warning: Have discarded duplicate of point",
                   "Warning: Angle between segments exceed 90 degrees, row b",
                   "Error: Approach will fail as this is not a simple loop",
                   "Warning: Have kept initital starting point because coefficient to be used iz zero"}));
-    hangle::analyse({{"a", {{0, 0}, {1, 1}, {0, 0}, {1, 1}}}}, 0, Start::AsGiven, flat);
+    analyse({{"a", {{0, 0}, {1, 1}, {0, 0}, {1, 1}}}}, 0, Start::AsGiven, flat);
     EXPECT_EQ(flat.message(), "Fewer than 3 distinct points in row a");
-    hangle::analyse({{"a", {{5, 5}, {6, 5}, {5, 7}}}}, 30, Start::AsGiven, shrunk);
+    analyse({{"a", {{5, 5}, {6, 5}, {5, 7}}}}, 30, Start::AsGiven, shrunk);
     EXPECT_EQ(shrunk.message(), "Consecutive points identical after smoothing in row a");
 }
 

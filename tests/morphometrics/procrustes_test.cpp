@@ -11,6 +11,8 @@
 
 #include <complex>
 
+using namespace morphometrics;
+
 using num::TarrayDD;
 
 namespace {

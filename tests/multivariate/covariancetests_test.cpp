@@ -8,6 +8,8 @@
 
 #include <gtest/gtest.h>
 
+using namespace multivariate;
+
 namespace {
 
 num::TarrayDD iris() { return testMatrix("iris.txt", 4); }

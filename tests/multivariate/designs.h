@@ -7,11 +7,12 @@
 inline num::TarrayDD dune() { return testMatrix("dune.txt", 30); }
 
 // SF, BF, HF and NM of vegan's dune.env.
-inline const GroupFactor management{{1, 2, 1, 1, 3, 3, 3, 3, 3, 2, 2, 1, 1, 4, 4, 1, 4, 4, 4, 4}, 4};
+inline const multivariate::GroupFactor management{
+    {1, 2, 1, 1, 3, 3, 3, 3, 3, 2, 2, 1, 1, 4, 4, 1, 4, 4, 4, 4}, 4};
 
 // `run` rows of level 1, then of level 2, ..., and from the start again.
-inline GroupFactor levelsInTurn(int rows, int levels, int run) {
-    GroupFactor factor{{}, levels};
+inline multivariate::GroupFactor levelsInTurn(int rows, int levels, int run) {
+    multivariate::GroupFactor factor{{}, levels};
     for (int row = 0; row < rows; ++row) factor.of.push_back(row / run % levels + 1);
     return factor;
 }

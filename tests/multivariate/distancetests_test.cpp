@@ -7,6 +7,7 @@
 
 #include <gtest/gtest.h>
 
+using namespace multivariate;
 using enum num::SimilarityIndex;
 
 namespace {

@@ -10,6 +10,7 @@
 
 #include <set>
 
+using namespace multivariate;
 using enum ClusterAlgorithm;
 using num::SimilarityIndex;
 

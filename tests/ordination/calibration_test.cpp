@@ -5,6 +5,8 @@
 #include "ordination/correspondence.h"
 #include "ordination/datasets.h"
 
+using namespace ordination;
+
 namespace {
 
 using num::TarrayD;

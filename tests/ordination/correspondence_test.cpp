@@ -4,6 +4,8 @@
 #include "ordination/datasets.h"
 #include "ordination/dca.h"
 
+using namespace ordination;
+
 namespace {
 
 using num::TarrayD;

@@ -25,7 +25,7 @@ inline num::TarrayDD distancesOf(const num::TarrayDD &data,
 }
 
 inline num::TarrayDD times(const num::TarrayDD &a, double factor) {
-    return scaledColumns(a, num::TarrayD(a.columns(), factor));
+    return ordination::scaledColumns(a, num::TarrayD(a.columns(), factor));
 }
 
 // The first values without their signs, which are free for an axis.

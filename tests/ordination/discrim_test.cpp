@@ -2,6 +2,8 @@
 #include "ordination/datasets.h"
 #include "ordination/discriminant.h"
 
+using namespace ordination;
+
 namespace {
 
 using num::TarrayDD;

@@ -2,6 +2,8 @@
 #include "ordination/datasets.h"
 #include "ordination/pls.h"
 
+using namespace ordination;
+
 namespace {
 
 TEST(PartialLeastSquares, Covariances) {

@@ -3,6 +3,8 @@
 #include "ordination/nmds.h"
 #include "ordination/pcoa.h"
 
+using namespace ordination;
+
 namespace {
 
 using num::TarrayD;

@@ -1,6 +1,8 @@
 #include "ordination/datasets.h"
 #include "ordination/seriation.h"
 
+using namespace ordination;
+
 namespace {
 
 // Expected values: the same in R, with 3000 random tables.

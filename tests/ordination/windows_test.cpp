@@ -9,6 +9,8 @@
 
 #include <gtest/gtest.h>
 
+using namespace ordination;
+
 namespace {
 
 class Ordination : public testing::Test {

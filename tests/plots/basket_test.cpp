@@ -14,6 +14,8 @@
 
 #include <cmath>
 
+using namespace plots;
+
 namespace {
 
 QByteArray bytes(std::initializer_list<int> values) {

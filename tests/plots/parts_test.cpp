@@ -7,6 +7,8 @@
 
 #include <cmath>
 
+using namespace plots;
+
 namespace {
 
 TEST(PieChart, SlicesRunClockwiseFromTheTop) {

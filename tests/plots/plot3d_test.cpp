@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+using namespace plots;
+
 namespace {
 
 void color(Darv &darv, int row, const QString &name) {

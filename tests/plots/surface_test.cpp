@@ -5,6 +5,8 @@
 
 #include <cmath>
 
+using namespace plots;
+
 namespace {
 
 // The box around all triangles.

@@ -7,9 +7,11 @@
 
 #include <gtest/gtest.h>
 
+using namespace scripting;
+
 namespace {
 
-struct TextHost : script::Host {
+struct TextHost : Host {
     void write(const QString &more) override { text += more; }
     bool serve() override { return !stops; }
     num::Generators &generators() override { return random; }
@@ -23,7 +25,7 @@ struct TextHost : script::Host {
 QString outcome(const QString &source, bool stops = false) {
     TextHost host;
     host.stops = stops;
-    const auto error = script::execute(source, script::standardLibrary(), host);
+    const auto error = execute(source, standardLibrary(), host);
     return host.text + (error ? QString("[%1: %2]").arg(error->line).arg(error->message) : "");
 }
 
@@ -42,17 +44,17 @@ TEST(Language, AgreesWithFreePascal) {
 
 // A script ends well or with an error in one of its lines, whichever token is lost or wrong.
 TEST(Language, EndsWithDamagedScripts) {
-    const script::Library library = script::standardLibrary();
+    const Library library = standardLibrary();
     for (const QString name : {"operators", "statements", "routines", "library"}) {
         const QString whole = testFile("scripts/" + name + ".pas");
-        script::Scanner scanner(whole);
-        for (auto token = scanner.next(); token.kind != script::Token::Kind::End; token = scanner.next()) {
-            const bool isNumber = token.kind == script::Token::Kind::Number;
+        Scanner scanner(whole);
+        for (auto token = scanner.next(); token.kind != Token::Kind::End; token = scanner.next()) {
+            const bool isNumber = token.kind == Token::Kind::Number;
             for (const char *wrong : {" ", isNumber ? "(-9223372036854775807)" : " = "}) {
                 TextHost host;
                 host.stops = true;
                 const QString damaged = QString(whole).replace(token.start, token.length, wrong);
-                const auto error = script::execute(damaged, library, host);
+                const auto error = execute(damaged, library, host);
                 EXPECT_TRUE(!error || (error->line >= 1 && error->line <= whole.count(u'\n')))
                     << name.toStdString() << ", line " << token.line;
             }
@@ -187,7 +189,7 @@ TEST(Language, AnErrorNamesTheInnermostStatement) {
 }
 
 TEST(Language, CountsTheMemoryOfAllValuesTogether) {
-    const script::Allotment allButTenMegabytes((1 << 30) - 10e6);
+    const Allotment allButTenMegabytes((1 << 30) - 10e6);
     const QString tooMuch = "The script's texts and arrays need more than 1 GB]";
     expectOutcomes({
         {"for i := 1 to 9 do a := vector(200000); b := a; c := a; d := a; write('shared')", "shared"},
@@ -200,7 +202,7 @@ TEST(Language, CountsTheMemoryOfAllValuesTogether) {
 
 // With room for one copy only, these fail if they ever make a second.
 TEST(Language, StoresInPlaceWhatIsNotShared) {
-    const script::Allotment allButTenMegabytes((1 << 30) - 10e6);
+    const Allotment allButTenMegabytes((1 << 30) - 10e6);
     EXPECT_EQ(outcome("function first(v); begin first := v[1] end; procedure put(var v); begin v[2] := 2 end;"
                       "a := vector(400000); a[1] := 1; a[3] := first(a) + mean(a); put(a); write(a[2])"),
               "2");

@@ -10,6 +10,8 @@
 #include <QTest>
 #include <QTextBlock>
 
+using namespace scripting;
+
 namespace {
 
 QPushButton *buttonOf(const OpenWindow &window, const QString &caption) {
@@ -65,7 +67,7 @@ TEST(OutputTable, MarksANumberThatItsEdgeCuts) {
 TEST(OutputText, HoldsAMillionLines) {
     OutputText text;
     text.write(QString(1'000'000, u'\n'));
-    EXPECT_THROW(text.write(u"\n"), script::Error);
+    EXPECT_THROW(text.write(u"\n"), Error);
     text.erase();
     text.write(QString(100'001, u'x'));
     text.flush();

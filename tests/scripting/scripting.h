@@ -24,5 +24,6 @@ protected:
 
     Darv darv;
     OpenWindow window = darv.choose("Script", "Open scripting");
-    ScriptEditor *editor = static_cast<ScriptEditor *>(window->findChild<QPlainTextEdit *>());
+    scripting::ScriptEditor *editor =
+        static_cast<scripting::ScriptEditor *>(window->findChild<QPlainTextEdit *>());
 };

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+using namespace spatial;
+
 namespace {
 
 TEST(Geodesy, AgreesWithProjBothWays) {

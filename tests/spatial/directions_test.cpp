@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+using namespace spatial;
+
 namespace {
 
 const num::TarrayD eight{45, 55, 81, 96, 110, 117, 132, 154};

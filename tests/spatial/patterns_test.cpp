@@ -9,6 +9,8 @@
 
 #include <gtest/gtest.h>
 
+using namespace spatial;
+
 namespace {
 
 class Patterns : public testing::Test {

@@ -5,6 +5,8 @@
 
 #include <cmath>
 
+using namespace spatial;
+
 namespace {
 
 const Orientations lines{{10, 20}, {25, 35}, {40, 10}, {355, 45}, {200, 5}, {30, 60}, {15, 30}, {60, 25}};

@@ -6,6 +6,8 @@
 
 #include <gtest/gtest.h>
 
+using namespace spatial;
+
 namespace {
 
 class Surfaces : public testing::Test {

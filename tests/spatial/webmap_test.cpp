@@ -12,6 +12,8 @@
 
 #include <gtest/gtest.h>
 
+using namespace spatial;
+
 namespace {
 
 const QUrl nobody("http://127.0.0.1:1");

@@ -11,6 +11,8 @@
 
 #include <gtest/gtest.h>
 
+using namespace stratigraphy;
+
 namespace {
 
 enum Type { Line, Dots, LineDots, Silhouette, Bars, Stacked, Spindle, Zones };
@@ -37,7 +39,7 @@ protected:
     }
     static QString svgOf(const StratChart &chart) {
         SvgBackend svg;
-        stratchart::redrawchart(chart, svg);
+        redrawchart(chart, svg);
         return svg.finished();
     }
     // What the pattern captures in the chart's SVG: "," between the captures, "|" between the matches.
@@ -157,7 +159,7 @@ TEST_F(Chart, LevelNumbersHaveRoom) {
             taken = start + width;
         }
         EXPECT_GT(taken, 250) << fontsize; // the second panel's right side
-        EXPECT_LE(taken, stratchart::chartsize(c)->width()) << fontsize;
+        EXPECT_LE(taken, chartsize(c)->width()) << fontsize;
     }
 }
 

@@ -9,6 +9,8 @@
 
 #include <random>
 
+using namespace stratigraphy;
+
 namespace {
 
 conop::Result anneal(const num::TarrayDD &levels, const conop::Options &options, std::uint32_t seed = 7) {

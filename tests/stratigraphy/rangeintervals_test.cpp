@@ -5,6 +5,8 @@
 
 #include <random>
 
+using namespace stratigraphy;
+
 namespace {
 
 // R: the closed form, and uniroot.

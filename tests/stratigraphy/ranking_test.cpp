@@ -5,6 +5,8 @@
 
 #include <random>
 
+using namespace stratigraphy;
+
 namespace {
 
 num::TarrayI eventsOf(const rasc::Ranking &ranking) {

@@ -11,6 +11,8 @@
 #include <numeric>
 #include <random>
 
+using namespace stratigraphy;
+
 namespace {
 
 // "CD AB | B -": two sections from the top down, with the taxa A to D and a barren sample. The sections are
@@ -45,28 +47,28 @@ template <class T> QString joinedRows(const num::Matrix<T> &table) {
     return rows.join(u' ');
 }
 
-QString letters(const ua::NumberSet &taxa) {
+QString letters(const unitary::NumberSet &taxa) {
     QString text;
     for (const int t : taxa) text += QChar('A' + t - 1);
     return text;
 }
 
-QString associations(const ua::Result &result) {
+QString associations(const unitary::Result &result) {
     QStringList uas;
-    for (const ua::NumberSet &taxa : result.BGI) uas.append(letters(taxa));
+    for (const unitary::NumberSet &taxa : result.BGI) uas.append(letters(taxa));
     return uas.join(u' ');
 }
 
-ua::Result computeAll(const Tmyarray &arr, ua::Options options = {}) {
+unitary::Result computeAll(const Tmyarray &arr, unitary::Options options = {}) {
     options.seclist = num::TarrayI(arr.numgroups1);
     std::iota(options.seclist.begin(), options.seclist.end(), 1);
     num::Task task;
-    return ua::compute(arr, options, task);
+    return unitary::compute(arr, options, task);
 }
 
 class Unitary : public testing::Test {
 protected:
-    ua::Result compute(const QString &basin, const ua::Options &options = {}) {
+    unitary::Result compute(const QString &basin, const unitary::Options &options = {}) {
         darv.type(sheetOf(basin));
         return computeAll(getarray().value(), options);
     }
@@ -115,7 +117,7 @@ TEST_F(Unitary, CyclesVirtualEdgesSplitsAndMerges) {
     };
     for (const auto &c : cases) {
         SCOPED_TRACE(c.basin);
-        const ua::Result r = compute(c.basin, {.seclist = {}, .mergeThreshold = c.threshold});
+        const unitary::Result r = compute(c.basin, {.seclist = {}, .mergeThreshold = c.threshold});
         EXPECT_EQ(joined(std::array{r.BGC.size(), r.BGE.size(), r.BGI.size(),
                                     int(r.cliques.contralist.size()), r.cliques.inCycles, r.virtualEdges}),
                   c.counts);
@@ -123,8 +125,8 @@ TEST_F(Unitary, CyclesVirtualEdgesSplitsAndMerges) {
         EXPECT_EQ(joinedRows(r.uar2), c.table);
         EXPECT_EQ(joinedRows(r.BGL), c.reproducibility);
         QList<qint64> merges, statistics;
-        for (const ua::Edge merge : r.biozones.merges) merges << merge.lower << merge.upper;
-        for (const ua::CliqueStatistics &s : r.statistics) statistics << s.Z << s.D << s.V;
+        for (const unitary::Edge merge : r.biozones.merges) merges << merge.lower << merge.upper;
+        for (const unitary::CliqueStatistics &s : r.statistics) statistics << s.Z << s.D << s.V;
         EXPECT_EQ(joined(merges), c.merges);
         EXPECT_EQ(joined(statistics), c.statistics);
     }
@@ -146,13 +148,13 @@ TEST_F(Unitary, RecoversASimulatedBasin) {
         for (int t = std::max(1, age[row] - life); t <= std::min(taxa, age[row]); ++t)
             arr.arr[row][t] = random() % 3;
     }
-    const ua::Result r = computeAll(arr);
+    const unitary::Result r = computeAll(arr);
     ASSERT_GT(r.BGI.size(), 30);
     const auto oldest = [&](int u) { return *r.BGI[u].begin(); };
     for (int u = 2; u <= r.BGI.size(); ++u) EXPECT_GE(oldest(u), oldest(u - 1));
     int correlated = 0;
     for (int row = 1; row <= arr.numrows; ++row) {
-        const ua::Span uas = r.BGA[row].uas;
+        const unitary::Span uas = r.BGA[row].uas;
         if (uas.empty() || r.BGA[row].taxa.count() < 5) continue;
         ++correlated;
         EXPECT_LE(oldest(uas.first), std::max(1, age[row] - life) + 3) << row;
@@ -165,33 +167,34 @@ TEST(OrderGraph, LosesTheEdgesThatAreStillOnACycle) {
     std::mt19937 random(2);
     for (int trial = 0; trial < 20; ++trial) {
         constexpr int n = 70;
-        ua::OrderGraph graph(n);
-        std::vector<ua::Edge> edges;
+        unitary::OrderGraph graph(n);
+        std::vector<unitary::Edge> edges;
         for (int a = 1; a <= n; ++a)
             for (int b = a + 1; b <= n; ++b)
-                if (random() % 12 == 0) edges.push_back(random() % 5 ? ua::Edge{a, b} : ua::Edge{b, a});
+                if (random() % 12 == 0)
+                    edges.push_back(random() % 5 ? unitary::Edge{a, b} : unitary::Edge{b, a});
         std::ranges::shuffle(edges, random);
         for (const auto [lower, upper] : edges) graph.link(lower, upper);
-        ua::OrderGraph slowly = graph;
+        unitary::OrderGraph slowly = graph;
         for (const auto [lower, upper] : edges)
             if (slowly.findsuccessors(upper).has(lower)) slowly.unlink(lower, upper);
-        ua::breakCycles(graph, edges, num::Context());
+        unitary::breakCycles(graph, edges, num::Context());
         EXPECT_EQ(graph.above, slowly.above);
-        EXPECT_EQ(ua::bottomUp(graph).size(), n);
+        EXPECT_EQ(unitary::bottomUp(graph).size(), n);
     }
 }
 
 TEST_F(Unitary, MarkerBedsJoinSections) {
-    const auto with = [](const QList<ua::markerT> &markers) {
-        return ua::Options{.seclist = {}, .markerlist = markers};
+    const auto with = [](const QList<unitary::markerT> &markers) {
+        return unitary::Options{.seclist = {}, .markerlist = markers};
     };
-    const QList<ua::markerT> ash{{"a2", "", "ash"}, {"", "b1", "ash"}};
-    ua::Result r = compute("A AB | C B", with(ash));
+    const QList<unitary::markerT> ash{{"a2", "", "ash"}, {"", "b1", "ash"}};
+    unitary::Result r = compute("A AB | C B", with(ash));
     EXPECT_EQ(associations(r), "AB C");
-    EXPECT_EQ(ua::realArcs(r.BGI, r.taxa, 1), 1); // A is found above the bed too
+    EXPECT_EQ(unitary::realArcs(r.BGI, r.taxa, 1), 1); // A is found above the bed too
     EXPECT_EQ(letters(compute("A B | C - A", with({{"a2", "", "x"}, {"b2", "", "x"}})).BGA[4].taxa), "A");
 
-    const std::pair<QList<ua::markerT>, const char *> faults[] = {
+    const std::pair<QList<unitary::markerT>, const char *> faults[] = {
         {{{"", "", "x"}}, "Marker bed above and below sample are blank"},
         {{{"z", "", "x"}}, "Marker bed sample z not found"},
         {{{"a2", "a1", "x"}}, "Both below and above sample given for marker bed - exiting"},
@@ -343,8 +346,8 @@ TEST_F(Unitary, DictionaryAndDrawing) {
 }
 
 TEST_F(Unitary, ConstraintFiles) {
-    EXPECT_EQ(ua::readConstraints("a1 . ash more\r\n\n.\t\tb 1\tK bed\rc1\n. . x", 3),
-              ua::Constraints({{"a1", "", "ash"}, {"", "b 1", "K bed"}, {"c1", "", ""}}));
+    EXPECT_EQ(unitary::readConstraints("a1 . ash more\r\n\n.\t\tb 1\tK bed\rc1\n. . x", 3),
+              unitary::Constraints({{"a1", "", "ash"}, {"", "b 1", "K bed"}, {"c1", "", ""}}));
 
     OpenWindow window = open(sheetOf("A B | C D"));
     for (const char *text : {"x . y\nx . y\nx . y\n", "a2 . ash\n. b1 ash"}) {

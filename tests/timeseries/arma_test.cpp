@@ -4,6 +4,8 @@
 
 #include <numeric>
 
+using namespace timeseries;
+
 namespace {
 
 // Expected: arima(method = "ML") of the centred series, whose AR coefficients have the other sign.

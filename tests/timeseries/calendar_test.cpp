@@ -2,6 +2,8 @@
 #include "timeseries/fixtures.h"
 #include "timeseries/insolation/insolation.h"
 
+using namespace timeseries;
+
 namespace {
 
 using enum InsolationKind;

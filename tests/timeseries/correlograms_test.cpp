@@ -3,6 +3,8 @@
 #include "timeseries/correlation/mantelcorrelogram.h"
 #include "timeseries/fixtures.h"
 
+using namespace timeseries;
+
 namespace {
 
 constexpr double gap = num::missing;

@@ -4,6 +4,8 @@
 
 #include <numbers>
 
+using namespace timeseries;
+
 namespace {
 
 using enum FilterType;

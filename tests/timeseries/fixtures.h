@@ -11,9 +11,9 @@
 inline num::TarrayD sunspots() { return testColumn("sunspots.txt", 2); }
 
 // The years whose number, squared, doesn't leave 2 when divided by 7.
-inline TimeSeries unevenSunspots() {
+inline timeseries::TimeSeries unevenSunspots() {
     const num::TarrayD years = testColumn("sunspots.txt", 1), counts = sunspots();
-    TimeSeries series;
+    timeseries::TimeSeries series;
     for (int i = 1; i <= years.size(); ++i) {
         if (i * i % 7 == 2) continue;
         series.t.push_back(years[i]);

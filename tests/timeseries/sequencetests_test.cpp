@@ -4,6 +4,8 @@
 #include "timeseries/pointevents.h"
 #include "timeseries/runs.h"
 
+using namespace timeseries;
+
 namespace {
 
 TEST(Runs, ShufflingKeepsTheNumbersOfBothKinds) {

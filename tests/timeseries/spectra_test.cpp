@@ -10,6 +10,8 @@
 
 #include <numbers>
 
+using namespace timeseries;
+
 namespace {
 
 TEST(Detrending, LeavesNothingOfAStraightLineButKeepsSmallSignals) {

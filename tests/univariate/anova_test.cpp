@@ -7,6 +7,8 @@
 #include "univariate/correlation/intraclass.h"
 #include "univariate/examples.h"
 
+using namespace univariate;
+
 namespace {
 
 using num::TarrayD;

@@ -2,6 +2,8 @@
 #include "univariate/correlation/correlation.h"
 #include "univariate/examples.h"
 
+using namespace univariate;
+
 namespace {
 
 using num::missing;

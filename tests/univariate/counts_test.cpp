@@ -4,6 +4,8 @@
 #include "univariate/counts/fourfold.h"
 #include "univariate/examples.h"
 
+using namespace univariate;
+
 namespace {
 
 using num::TarrayD;

@@ -3,6 +3,8 @@
 #include "univariate/examples.h"
 #include "univariate/samples/paired.h"
 
+using namespace univariate;
+
 namespace {
 
 using num::TarrayD;

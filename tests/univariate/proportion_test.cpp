@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+using namespace univariate;
+
 namespace {
 
 // R: binom.test and the normal approximation without continuity correction.

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+using namespace univariate;
+
 namespace {
 
 constexpr double counts[] = {12, 3, 5, 3, 4, 4, 9, 3, 4, 4, 21, 1};

@@ -2,6 +2,8 @@
 #include "univariate/examples.h"
 #include "univariate/survival.h"
 
+using namespace univariate;
+
 namespace {
 
 const SurvivalTimes maintained{{9, 13, 13, 18, 23, 28, 31, 34, 45, 48, 161},

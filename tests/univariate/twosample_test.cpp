@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+using namespace univariate;
+
 namespace {
 
 using num::TarrayD;

@@ -7,7 +7,7 @@
 #include "windows/shared/describedlist.h"
 #include "windows/shared/valuebeside.h"
 
-using namespace models;
+namespace models {
 
 namespace {
 
@@ -105,3 +105,5 @@ void TnonlinearForm::columnsplot() {
     autoscale(g, true, true);
     graph->draw();
 }
+
+} // namespace models

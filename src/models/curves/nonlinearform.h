@@ -7,16 +7,18 @@
 
 class DescribedList;
 
+namespace models {
+
 class TnonlinearForm : public Analysis<DataRows> {
 public:
     TnonlinearForm();
 
 private:
     struct Result {
-        models::CurveFit fit;
+        CurveFit fit;
         double akaike = 0;
         num::TarrayD curvex;
-        std::optional<models::CurveIntervals> intervals;
+        std::optional<CurveIntervals> intervals;
     };
     struct ParameterLabels {
         QLabel *value, *interval;
@@ -35,3 +37,5 @@ private:
     num::Vector<ParameterLabels> parameterLabels;
     QLabel *aicLabel;
 };
+
+} // namespace models

@@ -8,7 +8,7 @@
 
 #include <QLabel>
 
-using namespace models;
+namespace models {
 
 TpolynomialForm::TpolynomialForm() : Analysis("Polynomial fit") {
     showOnlyBusy();
@@ -75,3 +75,5 @@ void TpolynomialForm::columnsplot() {
     autoscale(g, true, true);
     graph->draw();
 }
+
+} // namespace models

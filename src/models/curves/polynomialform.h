@@ -5,6 +5,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace models {
+
 class TpolynomialForm : public Analysis<DataRows> {
 public:
     TpolynomialForm();
@@ -15,7 +17,7 @@ private:
     void fillstatistics();
     void columnsplot();
 
-    models::PolynomialFit fit;
+    PolynomialFit fit;
 
     GraphView *graph;
     TextView *statText;
@@ -24,3 +26,5 @@ private:
     QCheckBox *flipCheck, *labelsCheck;
     QLabel *chi2Label, *aiccLabel, *r2Label, *FLabel, *pLabel;
 };
+
+} // namespace models

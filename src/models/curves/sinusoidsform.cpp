@@ -6,7 +6,7 @@
 #include "numerics/statistics/descriptive.h"
 #include "windows/shared/valuebeside.h"
 
-using namespace models;
+namespace models {
 
 namespace {
 
@@ -133,3 +133,5 @@ void TsinusoidalForm::columnsplot() {
     autoscale(g, true, true);
     graph->draw();
 }
+
+} // namespace models

@@ -5,6 +5,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace models {
+
 class TsinusoidalForm : public Analysis<DataRows> {
 public:
     TsinusoidalForm();
@@ -20,18 +22,20 @@ private:
     std::optional<DataRows> read() override;
     void compute() override;
     void setperiods(num::Values periods);
-    void setlabels(models::Phase phase);
+    void setlabels(Phase phase);
     void columnsplot();
 
-    models::SinusoidFit fit;
+    SinusoidFit fit;
     num::TarrayD found; // periods, by "Fit periods"
 
     GraphView *graph;
     ResultGrid *grid;
     Choice<int> *nCombo;
-    Choice<models::Phase> *phaseCombo;
+    Choice<Phase> *phaseCombo;
     Choice<Style> *plotCombo;
     QCheckBox *periodCheck;
     num::Vector<ComponentRow> components;
     QLabel *constLabel, *chi2Label, *akaikeLabel, *r2Label, *pLabel;
 };
+
+} // namespace models

@@ -6,7 +6,7 @@
 #include "numerics/parallel.h"
 #include "numerics/subarrays.h"
 
-using namespace models;
+namespace models {
 
 namespace {
 
@@ -93,3 +93,5 @@ void TspeciespackForm::columnsplot() {
     autoscale(g, flip, !flip);
     graph->draw();
 }
+
+} // namespace models

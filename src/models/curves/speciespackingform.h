@@ -5,6 +5,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace models {
+
 class TspeciespackForm : public Analysis<Tmyarray> {
 public:
     TspeciespackForm();
@@ -15,10 +17,12 @@ private:
     void filltable();
     void columnsplot();
 
-    num::Vector<std::optional<models::CurveFit>> responses; // of each taxon
+    num::Vector<std::optional<CurveFit>> responses; // of each taxon
 
     GraphView *graph;
     ResultGrid *grid;
     Choice<int> *taxaCombo; // 0 for all
     QCheckBox *flipCheck;
 };
+
+} // namespace models

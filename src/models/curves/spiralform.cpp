@@ -9,7 +9,7 @@
 
 #include <numbers>
 
-using namespace models;
+namespace models {
 
 TlogspiralForm::TlogspiralForm() : Analysis("Logarithmic spiral fit") {
     showOnlyBusy();
@@ -70,3 +70,5 @@ void TlogspiralForm::columnsplot() {
     autoscale(g, true, true);
     graph->draw();
 }
+
+} // namespace models

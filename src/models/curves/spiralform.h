@@ -5,6 +5,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace models {
+
 class TlogspiralForm : public Analysis<DataRows> {
 public:
     TlogspiralForm();
@@ -15,11 +17,13 @@ private:
     void setlabels();
     void columnsplot();
 
-    models::SpiralFit fit;
+    SpiralFit fit;
 
     GraphView *graph;
     TextView *statText;
-    Radios<models::SpiralType> *typeGroup;
+    Radios<SpiralType> *typeGroup;
     QCheckBox *extraCheck, *labelsCheck;
     QLabel *wLabel;
 };
+
+} // namespace models

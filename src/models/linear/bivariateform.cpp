@@ -11,7 +11,7 @@
 
 #include <QLabel>
 
-using namespace models;
+namespace models {
 
 namespace {
 
@@ -203,3 +203,5 @@ void TlinmodForm::columnsplot2() {
     addline(g, 1, black, dataPoint(g, g.xscalestart, 0).x(), 0, dataPoint(g, g.xscaleend, 0).x(), 0);
     residualGraph->draw();
 }
+
+} // namespace models

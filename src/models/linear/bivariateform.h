@@ -5,6 +5,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace models {
+
 struct LinePairs {
     std::vector<DataRows> pairs;
     QStringList names;
@@ -30,19 +32,21 @@ private:
     void columnsplot2();
 
     bool several() const { return data().pairs.size() > 1; }
-    const models::LineFit &fit(int k) const { return fits->at(std::size_t(k - 1)); }
+    const LineFit &fit(int k) const { return fits->at(std::size_t(k - 1)); }
     const DataRows &pair(int k) const { return data().pairs.at(std::size_t(k - 1)); }
 
-    std::shared_ptr<const std::vector<models::LineFit>> fits;
-    models::LineOptions fitted;
+    std::shared_ptr<const std::vector<LineFit>> fits;
+    LineOptions fitted;
 
     GraphView *graph, *residualGraph;
     TextView *statText, *residualText, *compareText;
     ResultGrid *residualGrid;
-    Radios<models::LineMethod> *methodGroup;
+    Radios<LineMethod> *methodGroup;
     Radios<bool> *histogramGroup;
     Choice<int> *pairCombo, *pairCombo2, *pairCombo3;
     QCheckBox *zeroCheck, *loglogCheck, *confidenceCheck, *labelsCheck, *normalCheck, *kernelCheck,
         *labelsCheck2;
     QLabel *slopeLabel, *intLabel;
 };
+
+} // namespace models

@@ -5,7 +5,7 @@
 #include "models/selectedpoints.h"
 #include "windows/resulttext.h"
 
-using namespace models;
+namespace models {
 
 TglimForm::TglimForm() : Analysis("Generalized linear model") {
     showOnlyBusy();
@@ -75,3 +75,5 @@ void TglimForm::columnsplot() {
     autoscale(g, true, true);
     graph->draw();
 }
+
+} // namespace models

@@ -5,6 +5,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace models {
+
 class TglimForm : public Analysis<DataRows> {
 public:
     TglimForm();
@@ -15,11 +17,13 @@ private:
     void fillstatistics();
     void columnsplot();
 
-    models::GlmFit fit;
+    GlmFit fit;
 
     GraphView *graph;
     TextView *statText;
-    Choice<models::Distribution> *distribCombo;
-    Choice<models::Link> *linkCombo;
+    Choice<Distribution> *distribCombo;
+    Choice<Link> *linkCombo;
     QCheckBox *flipCheck, *labelsCheck;
 };
+
+} // namespace models

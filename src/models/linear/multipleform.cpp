@@ -2,7 +2,7 @@
 
 #include "windows/resulttext.h"
 
-using namespace models;
+namespace models {
 
 TlinmultipleForm::TlinmultipleForm() : Analysis("Multiple linear regression (1 dependent, n independent)") {
     showOnlyBusy();
@@ -50,3 +50,5 @@ void TlinmultipleForm::fill(const MultipleRegression &regression) {
                              p, j == 0 ? ResultCell() : r2});
     }
 }
+
+} // namespace models

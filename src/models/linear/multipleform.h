@@ -5,6 +5,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace models {
+
 class TlinmultipleForm : public Analysis<Tmyarray> {
 public:
     TlinmultipleForm();
@@ -12,8 +14,10 @@ public:
 private:
     std::optional<Tmyarray> read() override;
     void compute() override;
-    void fill(const models::MultipleRegression &regression);
+    void fill(const MultipleRegression &regression);
 
     TextView *statText;
     ResultGrid *grid;
 };
+
+} // namespace models

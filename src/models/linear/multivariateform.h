@@ -3,7 +3,11 @@
 
 #include "windows/shared/regressionwindow.h"
 
+namespace models {
+
 class TlinmultivarForm : public RegressionWindow {
 public:
     TlinmultivarForm() : RegressionWindow("Multivariate linear regression (1 independent, n dependent)", 2) {}
 };
+
+} // namespace models

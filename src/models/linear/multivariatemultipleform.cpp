@@ -5,7 +5,7 @@
 
 #include <QLabel>
 
-using namespace models;
+namespace models {
 
 namespace {
 
@@ -107,3 +107,5 @@ void TlinmultimultiForm::fillGrid(const MultipleRegression &regression) {
         }
     }
 }
+
+} // namespace models

@@ -5,6 +5,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace models {
+
 struct RegressionVariables : Tmyarray {
     int depn = 1; // the first columns are the dependent variables
 };
@@ -17,8 +19,10 @@ private:
     std::optional<RegressionVariables> read() override;
     void compute() override;
     void fillOverall(const num::WilksTest &test);
-    void fillGrid(const models::MultipleRegression &regression);
+    void fillGrid(const MultipleRegression &regression);
 
     ResultGrid *grid;
     QLabel *lambdaLabel, *FLabel, *df1Label, *df2Label, *pregLabel;
 };
+
+} // namespace models

@@ -6,7 +6,7 @@
 
 #include <numeric>
 
-using namespace models;
+namespace models {
 
 static constexpr double defaultFactor = 0.2;
 
@@ -73,3 +73,5 @@ void TloessForm::columnsplot() {
     autoscale(g, true, true);
     graph->draw();
 }
+
+} // namespace models

@@ -5,6 +5,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace models {
+
 class TloessForm : public Analysis<DataRows> {
 public:
     TloessForm();
@@ -16,10 +18,12 @@ private:
     void columnsplot();
 
     num::TarrayD ys;
-    models::Band band;
+    Band band;
 
     GraphView *graph;
     ResultGrid *grid;
     NumberField *smoothEdit;
     QCheckBox *bootCheck, *pointsCheck, *labelsCheck, *flipCheck;
 };
+
+} // namespace models

@@ -4,7 +4,7 @@
 #include "graphics/charts/flipped.h"
 #include "numerics/distributions/distributions.h"
 
-using namespace models;
+namespace models {
 
 TdeboorForm::TdeboorForm() : Analysis("Smoothing spline") {
     const Effect plot = redraws(&TdeboorForm::columnsplot);
@@ -141,3 +141,5 @@ void TdeboorForm::fillinterpolations() {
         add("Diff upper 95%", result.intervals->differences.upper);
     }
 }
+
+} // namespace models

@@ -4,20 +4,22 @@
 #include "models/smoothing/splineselection.h"
 #include "windows/analysiswindow.h"
 
-class TdeboorForm : public Analysis<models::SplineSelection> {
+namespace models {
+
+class TdeboorForm : public Analysis<SplineSelection> {
 public:
     TdeboorForm();
 
 private:
     struct Result {
         double smoothfactor = 1;
-        models::Spline spline;
-        std::optional<models::SplineIntervals> intervals; // they belong to the data, not to the factor
+        Spline spline;
+        std::optional<SplineIntervals> intervals; // they belong to the data, not to the factor
     };
     // What changes in the result before the spline is fitted; it runs in the background.
-    using Preparation = std::function<void(Result &, const models::SplineSelection &, num::Task &)>;
+    using Preparation = std::function<void(Result &, const SplineSelection &, num::Task &)>;
 
-    std::optional<models::SplineSelection> read() override { return models::getsplinecolumns(); }
+    std::optional<SplineSelection> read() override { return getsplinecolumns(); }
     void compute() override;
     void optimize();
     void bootstrap();
@@ -35,3 +37,5 @@ private:
     NumberField *smoothEdit;
     QCheckBox *monotoneCheck, *confCheck, *pointsCheck, *errorbarCheck, *labelsCheck, *flipCheck;
 };
+
+} // namespace models

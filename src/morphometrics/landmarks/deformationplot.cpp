@@ -10,6 +10,8 @@
 
 #include <cmath>
 
+namespace morphometrics {
+
 namespace {
 
 constexpr int maximumLandmarks = 1000; // the spline is solved at every drawing, in cubic time
@@ -87,3 +89,5 @@ void DeformationPlot::draw(num::Values source, num::Values target, const Deforma
     if (context.failed() && !std::exchange(warned, true))
         dialogs().error(QString::fromStdString(context.message()));
 }
+
+} // namespace morphometrics

@@ -4,6 +4,8 @@
 #include "graphics/charts/tpsgrid.h"
 #include "windows/analysiswindow.h"
 
+namespace morphometrics {
+
 struct DeformationLook {
     std::optional<Argb> vectors{}; // their colour
     bool mayShade = true;
@@ -28,3 +30,5 @@ private:
     GridArea area{};
     bool warned = false;
 };
+
+} // namespace morphometrics

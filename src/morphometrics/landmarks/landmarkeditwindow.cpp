@@ -3,6 +3,8 @@
 #include "windows/selecteddata.h"
 #include "windows/workspace.h"
 
+namespace morphometrics {
+
 // The same data cells, but nothing whole: a column that is added beside them stays out.
 static Selection withoutNewColumns(const Selection &selection, const Sheet &sheet) {
     using enum Selection::Mode;
@@ -33,3 +35,5 @@ void LandmarkEditWindow::compute() {
     applyEdit(result);
     close();
 }
+
+} // namespace morphometrics

@@ -3,6 +3,8 @@
 
 #include "windows/editwindow.h"
 
+namespace morphometrics {
+
 class LandmarkEditWindow : public EditWindow {
 public:
     void execute();
@@ -17,3 +19,5 @@ private:
 
     Tmyarray arr;
 };
+
+} // namespace morphometrics

@@ -2,6 +2,8 @@
 
 #include "morphometrics/landmarks/landmarkscene.h"
 
+namespace morphometrics {
+
 TlandPCA3DForm::TlandPCA3DForm() : WarpsWindow("3D landmarks PCA", 3) {
     addScatterPlot();
     addScores();
@@ -15,3 +17,5 @@ TlandPCA3DForm::TlandPCA3DForm() : WarpsWindow("3D landmarks PCA", 3) {
 }
 
 void TlandPCA3DForm::columnsplot2() { plotpoints(scene->change(), components().meanshape, deformedshape()); }
+
+} // namespace morphometrics

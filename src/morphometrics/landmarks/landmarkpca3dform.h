@@ -3,6 +3,8 @@
 
 #include "morphometrics/shapecomponentwindow.h"
 
+namespace morphometrics {
+
 class TlandPCA3DForm : public WarpsWindow {
 public:
     TlandPCA3DForm();
@@ -12,3 +14,5 @@ private:
 
     SceneView *scene;
 };
+
+} // namespace morphometrics

@@ -1,5 +1,7 @@
 #include "morphometrics/landmarks/landmarkpcaform.h"
 
+namespace morphometrics {
+
 TlandpcaForm::TlandpcaForm() : WarpsWindow("Landmarks PCA", 2) {
     openOn(addScatterPlot());
     addScores();
@@ -24,3 +26,5 @@ void TlandpcaForm::columnsplot2() {
     if (vectorCheck->isChecked()) look.vectors = black;
     deformation.draw(components().meanshape, deformedshape(), look);
 }
+
+} // namespace morphometrics

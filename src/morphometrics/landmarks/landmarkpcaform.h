@@ -4,6 +4,8 @@
 #include "morphometrics/landmarks/deformationplot.h"
 #include "morphometrics/shapecomponentwindow.h"
 
+namespace morphometrics {
+
 class TlandpcaForm : public WarpsWindow {
 public:
     TlandpcaForm();
@@ -15,3 +17,5 @@ private:
     DeformationPlot deformation;
     QCheckBox *vectorCheck;
 };
+
+} // namespace morphometrics

@@ -4,6 +4,8 @@
 #include "morphometrics/landmarks/landmarkscene.h"
 #include "morphometrics/landmarks/shaperegressionwindow.h"
 
+namespace morphometrics {
+
 class Tlandlinreg3DForm : public ShapeRegressionWindow {
 public:
     Tlandlinreg3DForm() : ShapeRegressionWindow(3), scene(addScene()) {}
@@ -13,3 +15,5 @@ private:
 
     SceneView *scene;
 };
+
+} // namespace morphometrics

@@ -1,5 +1,7 @@
 #include "morphometrics/landmarks/landmarkregressionform.h"
 
+namespace morphometrics {
+
 TlandlinregForm::TlandlinregForm() : ShapeRegressionWindow(2) {
     deformation.addTo(*this, redraws(&TlandlinregForm::columnsplot2), "Grid (relative warp)");
 }
@@ -9,3 +11,5 @@ void TlandlinregForm::columnsplot2() {
     if (!deformation.showsGrid()) look.vectors = grey;
     deformation.draw(meanshape(), predictedshape(score()), look);
 }
+
+} // namespace morphometrics

@@ -4,6 +4,8 @@
 #include "morphometrics/landmarks/deformationplot.h"
 #include "morphometrics/landmarks/shaperegressionwindow.h"
 
+namespace morphometrics {
+
 class TlandlinregForm : public ShapeRegressionWindow {
 public:
     TlandlinregForm();
@@ -14,3 +16,5 @@ private:
 
     DeformationPlot deformation;
 };
+
+} // namespace morphometrics

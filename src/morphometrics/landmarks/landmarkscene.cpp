@@ -3,6 +3,8 @@
 #include "graphics/scene/plotbox.h"
 #include "morphometrics/landmarks.h"
 
+namespace morphometrics {
+
 namespace {
 
 constexpr float sphereWidth = 0.05F;
@@ -43,3 +45,5 @@ void plotpoints(scene3d::Scene &scene, num::Values reference, num::Values target
     }
     scene.groups = {{"axes", axisRods(box)}, {"landmarks", std::move(landmarks)}};
 }
+
+} // namespace morphometrics

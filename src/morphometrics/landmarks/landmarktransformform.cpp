@@ -1,5 +1,7 @@
 #include "morphometrics/landmarks/landmarktransformform.h"
 
+namespace morphometrics {
+
 TlandtransForm::TlandtransForm() : LandmarkEditWindow("Transform landmarks") {
     // The fixed angles count clockwise, the typed one counterclockwise.
     rotation = radios<std::optional<double>>(
@@ -22,3 +24,5 @@ EditResult TlandtransForm::edited(const Sheet &sheet, const Tmyarray &selected) 
     const std::optional<double> fixed = rotation->value();
     return turnedLandmarks(sheet, selected, fixed ? *fixed : rotval(), flip->value());
 }
+
+} // namespace morphometrics

@@ -4,6 +4,8 @@
 #include "morphometrics/landmarks/landmarkeditwindow.h"
 #include "morphometrics/landmarks/turnedlandmarks.h"
 
+namespace morphometrics {
+
 class TlandtransForm : public LandmarkEditWindow {
 public:
     TlandtransForm();
@@ -16,3 +18,5 @@ private:
     QLineEdit *rotEdit;
     Radios<LandmarkFlip> *flip;
 };
+
+} // namespace morphometrics

@@ -10,6 +10,8 @@
 
 #include <cmath>
 
+namespace morphometrics {
+
 using num::MutableValues;
 using num::TarrayD;
 using num::TarrayDD;
@@ -257,3 +259,5 @@ EditResult procrustes(const Sheet &sheet, const Tmyarray &selected, const Procru
     if (result.sheet && options.sizeColumn) addSizeColumn(*result.sheet, selected.firstrow, sizes);
     return result;
 }
+
+} // namespace morphometrics

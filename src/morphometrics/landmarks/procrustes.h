@@ -5,6 +5,8 @@
 #include "document/edit.h"
 #include "numerics/context.h"
 
+namespace morphometrics {
+
 struct ProcrustesOptions {
     int dimensions = 2;
     bool majorAxis = true; // turns the whole sample onto the principal axes of all its points
@@ -19,3 +21,5 @@ num::TarrayD standardiseShapes(num::TarrayDD &shapes, int dimensions);
 bool superimpose(num::TarrayDD &shapes, int dimensions, bool majorAxis, num::Context &context);
 
 EditResult procrustes(const Sheet &sheet, const Tmyarray &selected, const ProcrustesOptions &options);
+
+} // namespace morphometrics

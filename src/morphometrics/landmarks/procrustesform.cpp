@@ -2,6 +2,8 @@
 
 #include "morphometrics/landmarks/procrustes.h"
 
+namespace morphometrics {
+
 TprocrustesForm::TprocrustesForm() : LandmarkEditWindow("Procrustes fit") {
     dimensions = radios<int>("Dimensionality", {{"2D", 2}, {"3D", 3}});
     majorCheck = check("Rotate to major axis").checked();
@@ -16,3 +18,5 @@ EditResult TprocrustesForm::edited(const Sheet &sheet, const Tmyarray &selected)
                        .keepSize = rescaleCheck->isChecked(),
                        .sizeColumn = addsizeCheck->isChecked()});
 }
+
+} // namespace morphometrics

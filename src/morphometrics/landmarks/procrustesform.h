@@ -3,6 +3,8 @@
 
 #include "morphometrics/landmarks/landmarkeditwindow.h"
 
+namespace morphometrics {
+
 class TprocrustesForm : public LandmarkEditWindow {
 public:
     TprocrustesForm();
@@ -13,3 +15,5 @@ private:
     Radios<int> *dimensions;
     QCheckBox *majorCheck, *rescaleCheck, *addsizeCheck;
 };
+
+} // namespace morphometrics

@@ -6,6 +6,8 @@
 
 #include <cmath>
 
+namespace morphometrics {
+
 namespace {
 
 double spinStep(double span) {
@@ -57,3 +59,5 @@ num::TarrayD ShapeRegressionWindow::predictedshape(double x) const {
     for (int j = 1; j <= shape.size(); ++j) shape[j] = regression().predicted(j, x);
     return shape;
 }
+
+} // namespace morphometrics

@@ -4,6 +4,8 @@
 
 #include "windows/shared/regressionwindow.h"
 
+namespace morphometrics {
+
 class ShapeRegressionWindow : public RegressionWindow {
 protected:
     explicit ShapeRegressionWindow(int dimensions); // the window's own view and options follow
@@ -23,3 +25,5 @@ private:
     QDoubleSpinBox *scoreSpin;
     QLabel *indvarLabel = nullptr;
 };
+
+} // namespace morphometrics

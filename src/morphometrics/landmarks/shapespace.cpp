@@ -7,6 +7,8 @@
 
 #include <cmath>
 
+namespace morphometrics {
+
 num::TarrayDD shapeSpaceScores(const num::TarrayDD &coordinates, num::Context &context) {
     double largest = 0;
     for (int i = 1; i <= coordinates.rows(); ++i)
@@ -20,3 +22,5 @@ num::TarrayDD shapeSpaceScores(const num::TarrayDD &coordinates, num::Context &c
     if (kept == 0) return {coordinates.rows(), 0};
     return num::product(centred, num::columnsFrom(found.V, 1, static_cast<int>(kept)));
 }
+
+} // namespace morphometrics

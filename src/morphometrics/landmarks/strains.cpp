@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+namespace morphometrics {
+
 std::optional<PrincipalStrains> principalStrains(const num::ThinPlateSpline::Jacobian &jacobian) {
     const auto &[a, b] = jacobian;
     const double baseline = std::hypot(a.x, a.y);
@@ -13,3 +15,5 @@ std::optional<PrincipalStrains> principalStrains(const num::ThinPlateSpline::Jac
     const double minor = std::abs(jacobian.determinant()) / major;
     return PrincipalStrains{major / baseline, minor / baseline, std::atan2(2 * xy, xx - yy) / 2};
 }
+
+} // namespace morphometrics

@@ -6,6 +6,8 @@
 
 #include <optional>
 
+namespace morphometrics {
+
 struct PrincipalStrains {
     double major, minor;
     double direction; // of the major one after the deformation, in radians
@@ -13,3 +15,5 @@ struct PrincipalStrains {
 
 // Nothing where the x direction shrinks to a point.
 std::optional<PrincipalStrains> principalStrains(const num::ThinPlateSpline::Jacobian &jacobian);
+
+} // namespace morphometrics

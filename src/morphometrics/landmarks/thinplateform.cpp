@@ -4,6 +4,8 @@
 #include "numerics/statistics/centring.h"
 #include "windows/shared/fillgaps.h"
 
+namespace morphometrics {
+
 TlandTPSForm::TlandTPSForm() : Analysis("Thin-plate spline deformation") {
     const Effect redraw = redraws(&TlandTPSForm::columnsplot);
     const Effect otherPair = redraws([this] {
@@ -48,3 +50,5 @@ void TlandTPSForm::columnsplot() {
     deformation.draw(from == 0 ? num::Values(meanshape) : data().arr[from], data().arr[toCombo->value()],
                      look);
 }
+
+} // namespace morphometrics

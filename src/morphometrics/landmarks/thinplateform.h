@@ -4,6 +4,8 @@
 #include "morphometrics/landmarks/deformationplot.h"
 #include "windows/selecteddata.h"
 
+namespace morphometrics {
+
 class TlandTPSForm : public Analysis<Tmyarray> {
 public:
     TlandTPSForm();
@@ -19,3 +21,5 @@ private:
     Choice<int> *fromCombo, *toCombo; // rows; 0 for the mean shape
     QCheckBox *strainCheck, *vectorCheck, *extendxCheck, *extendyCheck;
 };
+
+} // namespace morphometrics

@@ -7,6 +7,8 @@
 #include <complex>
 #include <numbers>
 
+namespace morphometrics {
+
 namespace {
 
 // Exact for right angles.
@@ -42,3 +44,5 @@ EditResult turnedLandmarks(const Sheet &sheet, const Tmyarray &selected, double 
         }
     return writeBack(sheet, selected, result, coordinateDigits);
 }
+
+} // namespace morphometrics

@@ -3,7 +3,11 @@
 
 #include "document/edit.h"
 
+namespace morphometrics {
+
 enum class LandmarkFlip { None, TopBottom, LeftRight };
 
 // Positive angles turn counterclockwise.
 EditResult turnedLandmarks(const Sheet &sheet, const Tmyarray &selected, double degrees, LandmarkFlip flip);
+
+} // namespace morphometrics

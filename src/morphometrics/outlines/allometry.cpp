@@ -6,6 +6,8 @@
 
 #include <cmath>
 
+namespace morphometrics {
+
 using num::TarrayDD;
 
 namespace {
@@ -75,3 +77,5 @@ num::ComponentAnalysis commonAllometry(const TarrayDD &shapes, num::Values sizes
     result.scores = num::product(efacenter, result.V);
     return result;
 }
+
+} // namespace morphometrics

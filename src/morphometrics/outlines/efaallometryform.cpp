@@ -2,6 +2,8 @@
 
 #include "morphometrics/outlines/allometry.h"
 
+namespace morphometrics {
+
 TefaCACForm::TefaCACForm()
     : OutlineComponentWindow("EFA Common Allometric Component",
                              {.listed = "RSC",
@@ -16,3 +18,5 @@ void TefaCACForm::compute() {
         return commonAllometry(outlines.efacoeffs, outlines.sizevec, rows.group1nums, rows.numgroups1, task);
     });
 }
+
+} // namespace morphometrics

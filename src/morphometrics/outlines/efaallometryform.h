@@ -3,6 +3,8 @@
 
 #include "morphometrics/outlines/outlinecomponentwindow.h"
 
+namespace morphometrics {
+
 class TefaCACForm : public OutlineComponentWindow {
 public:
     TefaCACForm();
@@ -10,3 +12,5 @@ public:
 private:
     void compute() override;
 };
+
+} // namespace morphometrics

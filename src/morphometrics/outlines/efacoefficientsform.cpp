@@ -3,6 +3,8 @@
 #include "morphometrics/outlines/outlinerows.h"
 #include "morphometrics/shapegraph.h"
 
+namespace morphometrics {
+
 static constexpr int harmonics = 30;
 
 TefacoeffForm::TefacoeffForm() : Analysis("Elliptic Fourier shape coefficients") {
@@ -43,3 +45,5 @@ void TefacoeffForm::filltable() {
 void TefacoeffForm::drawshape() {
     drawOutline(*graph, fourierOutline(found.efacoeffs[shapeCombo->value()].head(4 * modesSpin->value())));
 }
+
+} // namespace morphometrics

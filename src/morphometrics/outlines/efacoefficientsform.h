@@ -5,6 +5,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace morphometrics {
+
 class TefacoeffForm : public Analysis<Tmyarray> {
 public:
     TefacoeffForm();
@@ -23,3 +25,5 @@ private:
     Choice<int> *shapeCombo;
     QSpinBox *modesSpin;
 };
+
+} // namespace morphometrics

@@ -1,5 +1,7 @@
 #include "morphometrics/outlines/efapcaform.h"
 
+namespace morphometrics {
+
 TefaPCAForm::TefaPCAForm() : OutlineComponentWindow("EFA PCA") {
     addGroupsOption();
     addBootstrapOption();
@@ -19,3 +21,5 @@ void TefaPCAForm::compute() {
                                       task.clockRandom(), task);
     });
 }
+
+} // namespace morphometrics

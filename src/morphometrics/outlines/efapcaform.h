@@ -3,6 +3,8 @@
 
 #include "morphometrics/outlines/outlinecomponentwindow.h"
 
+namespace morphometrics {
+
 class TefaPCAForm : public OutlineComponentWindow {
 public:
     TefaPCAForm();
@@ -12,3 +14,5 @@ private:
     void compute() override;
     QStringList deformingcomponents() const override { return drawncomponents().mid(0, 10); }
 };
+
+} // namespace morphometrics

@@ -11,6 +11,8 @@
 #include <array>
 #include <cmath>
 
+namespace morphometrics {
+
 namespace {
 
 // The reason when it fails.
@@ -90,3 +92,5 @@ std::vector<num::Point> fourierOutline(num::Values coefficients) {
     outline.d = landmarkCoordinates(coefficients, 4, 4);
     return num::efareconstruct(outline, 0, 0, 100);
 }
+
+} // namespace morphometrics

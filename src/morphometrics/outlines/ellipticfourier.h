@@ -5,6 +5,8 @@
 #include "numerics/context.h"
 #include "numerics/geometry/planegeometry.h"
 
+namespace morphometrics {
+
 struct OutlineCoefficients {
     num::TarrayDD efacoeffs; // a row for each outline: a, b, c and d of harmonic 1, then of harmonic 2, ...
     num::TarrayD sizevec;
@@ -17,3 +19,5 @@ OutlineCoefficients computefourier(const num::TarrayDD &outlines, int harmonics,
 
 // Around the origin, from such a row or its beginning.
 std::vector<num::Point> fourierOutline(num::Values coefficients);
+
+} // namespace morphometrics

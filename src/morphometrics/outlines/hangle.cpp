@@ -7,7 +7,7 @@
 
 #include <cmath>
 
-namespace hangle {
+namespace morphometrics {
 
 namespace {
 
@@ -148,4 +148,4 @@ std::vector<Spectrum> analyse(const std::vector<NamedOutline> &outlines, int smo
     return spectra;
 }
 
-} // namespace hangle
+} // namespace morphometrics

@@ -5,7 +5,7 @@
 #include "morphometrics/outlines/hanglespectrum.h"
 #include "numerics/context.h"
 
-namespace hangle {
+namespace morphometrics {
 
 struct NamedOutline {
     std::string name; // for messages
@@ -18,4 +18,4 @@ enum class Start { AsGiven, Harmonic2, Harmonic3, Harmonic4, Hmatch, Htree };
 std::vector<Spectrum> analyse(const std::vector<NamedOutline> &outlines, int smoothings, Start start,
                               num::Context &context);
 
-} // namespace hangle
+} // namespace morphometrics

@@ -4,7 +4,9 @@
 #include "morphometrics/shapegraph.h"
 #include "windows/selecteddata.h"
 
-static constexpr int harmonics = hangle::highestFrequency - hangle::lowestFrequency + 1;
+namespace morphometrics {
+
+static constexpr int harmonics = highestFrequency - lowestFrequency + 1;
 
 ThangleForm::ThangleForm() : Analysis("Hangle Fourier shape analysis") {
     showOnlyBusy();
@@ -14,15 +16,15 @@ ThangleForm::ThangleForm() : Analysis("Hangle Fourier shape analysis") {
         choice<int>("Smooth at least N times:",
                     {{"0", 0}, {"1", 1}, {"5", 5}, {"10", 10}, {"20", 20}, {"30", 30}}, recomputes())
             .initially(5);
-    using enum hangle::Start;
-    startCombo = choice<hangle::Start>("Starting point normal.:",
-                                       {{"None", AsGiven},
-                                        {"2nd harmonic", Harmonic2},
-                                        {"3rd harmonic", Harmonic3},
-                                        {"4th harmonic", Harmonic4},
-                                        {"Match all (Hmatch)", Hmatch},
-                                        {"Match all (Htree)", Htree}},
-                                       recomputes())
+    using enum Start;
+    startCombo = choice<Start>("Starting point normal.:",
+                               {{"None", AsGiven},
+                                {"2nd harmonic", Harmonic2},
+                                {"3rd harmonic", Harmonic3},
+                                {"4th harmonic", Harmonic4},
+                                {"Match all (Hmatch)", Hmatch},
+                                {"Match all (Htree)", Htree}},
+                               recomputes())
                      .initially(Hmatch);
 
     addPage("Shapes");
@@ -39,7 +41,7 @@ std::optional<ThangleForm::Outlines> ThangleForm::read() {
     for (int i = 1; i <= selected->numrows; ++i) {
         const num::Values row = selected->arr[i];
         const QString &name = selected->rownames[i - 1];
-        hangle::Outline points;
+        Outline points;
         for (int y = 2; y <= row.size(); y += 2)
             if (!num::isMissing(row[y - 1]) && !num::isMissing(row[y]))
                 points.push_back({row[y - 1], row[y]});
@@ -55,9 +57,8 @@ std::optional<ThangleForm::Outlines> ThangleForm::read() {
 void ThangleForm::compute() {
     const bool isNew = hasNewData();
     run([smoothings = smoothCombo->value(), start = startCombo->value()](
-            const Outlines &outlines,
-            num::Task &task) { return hangle::analyse(outlines, smoothings, start, task); },
-        [this, isNew](std::vector<hangle::Spectrum> &&result) {
+            const Outlines &outlines, num::Task &task) { return analyse(outlines, smoothings, start, task); },
+        [this, isNew](std::vector<Spectrum> &&result) {
             spectra = std::move(result);
             if (isNew) {
                 shapeCombo->setItems(numberedItems(rownames()));
@@ -70,14 +71,14 @@ void ThangleForm::compute() {
 
 QStringList ThangleForm::rownames() const {
     QStringList names;
-    for (const hangle::NamedOutline &outline : data()) names.append(QString::fromStdString(outline.name));
+    for (const NamedOutline &outline : data()) names.append(QString::fromStdString(outline.name));
     return names;
 }
 
 void ThangleForm::filltable() {
     QStringList headings;
     num::TarrayDD table(static_cast<int>(spectra.size()), 2 * harmonics);
-    for (int k = hangle::lowestFrequency; k <= hangle::highestFrequency; ++k) {
+    for (int k = lowestFrequency; k <= highestFrequency; ++k) {
         headings << "cos " + QString::number(k) << "sin " + QString::number(k);
         const auto column = static_cast<int>(headings.size());
         for (int i = 1; i <= table.rows(); ++i) {
@@ -90,7 +91,7 @@ void ThangleForm::filltable() {
 
 void ThangleForm::drawshape() {
     const int shape = shapeCombo->value();
-    const hangle::Outline outline = hangle::reconstruct(spectra[shape - 1], modeSpin->value());
+    const Outline outline = reconstruct(spectra[shape - 1], modeSpin->value());
     if (outline.empty()) {
         graph->clear();
         return dialogs().error("FAILED: NEED TO CATER FOR THE CASE ARG=0");
@@ -98,3 +99,5 @@ void ThangleForm::drawshape() {
     graph->graph().title = "Shape " + QString::number(shape);
     drawOutline(*graph, outline);
 }
+
+} // namespace morphometrics

@@ -4,12 +4,14 @@
 #include "morphometrics/outlines/hangle.h"
 #include "windows/analysiswindow.h"
 
-class ThangleForm : public Analysis<std::vector<hangle::NamedOutline>> {
+namespace morphometrics {
+
+class ThangleForm : public Analysis<std::vector<NamedOutline>> {
 public:
     ThangleForm();
 
 private:
-    using Outlines = std::vector<hangle::NamedOutline>;
+    using Outlines = std::vector<NamedOutline>;
 
     std::optional<Outlines> read() override;
     void compute() override;
@@ -17,11 +19,13 @@ private:
     void filltable();
     void drawshape();
 
-    std::vector<hangle::Spectrum> spectra;
+    std::vector<Spectrum> spectra;
 
     ResultGrid *coeffGrid;
     GraphView *graph;
     Choice<int> *smoothCombo, *shapeCombo;
-    Choice<hangle::Start> *startCombo;
+    Choice<Start> *startCombo;
     QSpinBox *modeSpin;
 };
+
+} // namespace morphometrics

@@ -6,7 +6,7 @@
 #include <cmath>
 #include <span>
 
-namespace hangle {
+namespace morphometrics {
 
 namespace {
 
@@ -211,4 +211,4 @@ void HTREE(std::vector<Spectrum> &spectra, num::Context &context) {
     for (std::size_t i = 0; i < n; ++i) spectra[i] = shifted(spectra[i], tree.angles[i]);
 }
 
-} // namespace hangle
+} // namespace morphometrics

@@ -5,7 +5,7 @@
 #include "morphometrics/outlines/hanglespectrum.h"
 #include "numerics/context.h"
 
-namespace hangle {
+namespace morphometrics {
 
 // Takes in one outline after the other, and moves each by whole samples to the nearest best match with the
 // mean of the others.
@@ -14,4 +14,4 @@ void HMATCH(std::vector<Spectrum> &spectra, num::Context &context);
 // Joins the two most similar outlines or clusters at their best match, until one cluster is left.
 void HTREE(std::vector<Spectrum> &spectra, num::Context &context);
 
-} // namespace hangle
+} // namespace morphometrics

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-namespace hangle {
+namespace morphometrics {
 
 namespace {
 
@@ -92,4 +92,4 @@ Outline reconstruct(const Spectrum &spectrum, int modes) {
     return {};
 }
 
-} // namespace hangle
+} // namespace morphometrics

@@ -8,7 +8,7 @@
 #include <complex>
 #include <numbers>
 
-namespace hangle {
+namespace morphometrics {
 
 inline constexpr int NPTS = 1024; // samples along an outline
 inline constexpr double sampleStep = 2 * std::numbers::pi / NPTS;
@@ -31,4 +31,4 @@ double squaredDistance(const Spectrum &a, const Spectrum &b);
 // it can't be closed.
 Outline reconstruct(const Spectrum &spectrum, int modes);
 
-} // namespace hangle
+} // namespace morphometrics

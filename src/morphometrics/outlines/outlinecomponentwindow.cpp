@@ -4,6 +4,8 @@
 #include "morphometrics/shapegraph.h"
 #include "numerics/partcontext.h"
 
+namespace morphometrics {
+
 OutlineComponentWindow::OutlineComponentWindow(const QString &caption, const ComponentNames &names)
     : ShapeComponentWindow(caption, names) {
     showOnlyBusy();
@@ -56,3 +58,5 @@ QStringList OutlineComponentWindow::variablenames() const {
 }
 
 void OutlineComponentWindow::columnsplot2() { drawOutline(*graph, fourierOutline(deformedshape())); }
+
+} // namespace morphometrics

@@ -4,6 +4,8 @@
 #include "morphometrics/outlines/ellipticfourier.h"
 #include "morphometrics/shapecomponentwindow.h"
 
+namespace morphometrics {
+
 class OutlineComponentWindow : public ShapeComponentWindow {
 protected:
     // Begins the tab "Summary"; the window adds its own options, then the rest.
@@ -26,3 +28,5 @@ private:
     QCheckBox *rotCheck;
     GraphView *graph;
 };
+
+} // namespace morphometrics

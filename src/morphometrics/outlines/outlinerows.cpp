@@ -2,6 +2,8 @@
 
 #include "document/transform.h"
 
+namespace morphometrics {
+
 std::optional<Tmyarray> getoutlines() {
     auto selected = getarray(byPlace);
     if (!selected) return std::nullopt;
@@ -17,3 +19,5 @@ QStringList coefficientNames(int harmonics) {
         for (const char *term : {"cosx ", "sinx ", "cosy ", "siny "}) names.append(term + QString::number(k));
     return names;
 }
+
+} // namespace morphometrics

@@ -3,7 +3,11 @@
 
 #include "windows/selecteddata.h"
 
+namespace morphometrics {
+
 // Rows of equally many points, at least ten, all known.
 std::optional<Tmyarray> getoutlines();
 
 QStringList coefficientNames(int harmonics);
+
+} // namespace morphometrics

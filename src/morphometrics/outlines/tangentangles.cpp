@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-namespace hangle {
+namespace morphometrics {
 
 namespace {
 
@@ -98,4 +98,4 @@ TangentAngles tangentAngles(const Outline &vertices) {
     return result;
 }
 
-} // namespace hangle
+} // namespace morphometrics

@@ -4,7 +4,7 @@
 
 #include "morphometrics/outlines/hanglespectrum.h"
 
-namespace hangle {
+namespace morphometrics {
 
 struct TangentAngles {
     std::vector<double> angles; // NPTS, evenly along the curve from its first vertex
@@ -15,4 +15,4 @@ struct TangentAngles {
 // No chord has the length 0.
 TangentAngles tangentAngles(const Outline &vertices);
 
-} // namespace hangle
+} // namespace morphometrics

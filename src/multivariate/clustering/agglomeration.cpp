@@ -4,6 +4,8 @@
 
 #include <cmath>
 
+namespace multivariate {
+
 namespace {
 
 constexpr double lowest = -HUGE_VAL;
@@ -233,3 +235,5 @@ double cophenetic(const Tree &tree, const num::TarrayDD &similarities) {
     return varies(sxx, meanSimilarity) && varies(syy, meanLevel) ? sxy / std::sqrt(sxx) / std::sqrt(syy)
                                                                  : NAN;
 }
+
+} // namespace multivariate

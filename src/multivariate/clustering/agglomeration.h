@@ -8,6 +8,8 @@
 
 #include <optional>
 
+namespace multivariate {
+
 enum class ClusterAlgorithm { PairedGroup, SingleLinkage, Ward };
 
 // From a symmetric matrix of similarities; for Ward's method they are Euclidean distances with a minus sign.
@@ -21,3 +23,5 @@ void fixconstraintree(Tree &tree);
 
 // The correlation of the similarities with the levels at which the rows meet; NaN when either is constant.
 double cophenetic(const Tree &tree, const num::TarrayDD &similarities);
+
+} // namespace multivariate

@@ -8,6 +8,8 @@
 
 #include <QLabel>
 
+namespace multivariate {
+
 TclusterForm::TclusterForm() : TreeWindow("Hierarchical clustering", true) {
     using enum ClusterAlgorithm;
     graph->graph().nohorizaxis = true;
@@ -82,3 +84,5 @@ void TclusterForm::plotTable() {
     tableFont = {g.font, g.fontsize};
     showTree(table->first.rows, plotTwoWay(g, table->first, table->second));
 }
+
+} // namespace multivariate

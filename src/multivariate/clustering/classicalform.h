@@ -4,6 +4,8 @@
 #include "multivariate/clustering/treeanalysis.h"
 #include "multivariate/clustering/treewindow.h"
 
+namespace multivariate {
+
 class TclusterForm : public TreeWindow {
 public:
     TclusterForm();
@@ -20,3 +22,5 @@ private:
     std::optional<std::pair<Dendrogram, Tmyarray>> table; // of the two-way mode
     std::pair<QString, double> tableFont;                 // that it is laid out for
 };
+
+} // namespace multivariate

@@ -4,6 +4,8 @@
 
 #include <cmath>
 
+namespace multivariate {
+
 namespace {
 
 // Centres not yet chosen are zero, so a row of zeros never becomes one.
@@ -73,3 +75,5 @@ num::TarrayI kmeansClusters(const num::TarrayDD &data, int nc, num::ClockRandom 
     }
     return clusters;
 }
+
+} // namespace multivariate

@@ -5,6 +5,10 @@
 #include "numerics/context.h"
 #include "numerics/resampling/random.h"
 
+namespace multivariate {
+
 // The cluster of each row, from 1. The data are complete. A cluster that becomes empty keeps its centre.
 num::TarrayI kmeansClusters(const num::TarrayDD &data, int nc, num::ClockRandom &random,
                             num::Context &context);
+
+} // namespace multivariate

@@ -4,6 +4,8 @@
 #include "windows/question.h"
 #include "windows/shared/fillgaps.h"
 
+namespace multivariate {
+
 TkmeansForm::TkmeansForm() : Analysis("K-means clustering") {
     kmeansGrid = addGrid();
     kmeansGrid->hideHeaderColumn();
@@ -30,3 +32,5 @@ void TkmeansForm::compute() {
                 });
         });
 }
+
+} // namespace multivariate

@@ -4,6 +4,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace multivariate {
+
 struct KmeansInput {
     Tmyarray array;
     int nc = 0; // clusters
@@ -19,3 +21,5 @@ private:
 
     ResultGrid *kmeansGrid;
 };
+
+} // namespace multivariate

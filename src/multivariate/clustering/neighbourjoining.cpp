@@ -4,6 +4,8 @@
 #include <cmath>
 #include <ranges>
 
+namespace multivariate {
+
 namespace {
 
 // The smallest x[k] - y[k], several at a time, which need not wait for each other.
@@ -148,3 +150,5 @@ std::optional<Tree> neighjoin(num::TarrayDD distances, int outgroup, const num::
                 tree[child].level = tree[node].level + joining.lengths[child];
     return std::move(tree);
 }
+
+} // namespace multivariate

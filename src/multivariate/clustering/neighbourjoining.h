@@ -8,6 +8,10 @@
 
 #include <optional>
 
+namespace multivariate {
+
 // From a symmetric matrix. The root halves the branch of the row `outgroup`; with 0, the last branch made.
 // Nothing when a distance is not finite or the context asks to stop.
 std::optional<Tree> neighjoin(num::TarrayDD distances, int outgroup, const num::Context &context);
+
+} // namespace multivariate

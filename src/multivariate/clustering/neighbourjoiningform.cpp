@@ -3,6 +3,8 @@
 #include "multivariate/clustering/treeplot.h"
 #include "windows/shared/indexchoice.h"
 
+namespace multivariate {
+
 namespace {
 
 Items<int> rootItems(const QStringList &rownames) {
@@ -35,3 +37,5 @@ void TneighjoinForm::compute() {
             showTree(joined, plotJoiningTree(graph->begin(), joined, data()));
         });
 }
+
+} // namespace multivariate

@@ -3,6 +3,8 @@
 
 #include "multivariate/clustering/treewindow.h"
 
+namespace multivariate {
+
 class TneighjoinForm : public TreeWindow {
 public:
     TneighjoinForm();
@@ -12,3 +14,5 @@ private:
 
     Choice<int> *rootCombo; // the outgroup's row, or 0
 };
+
+} // namespace multivariate

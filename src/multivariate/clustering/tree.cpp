@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+namespace multivariate {
+
 namespace {
 
 QString quotedIfNeeded(QString name) {
@@ -69,3 +71,5 @@ QByteArray nexusTreeFile(const Tree &tree, const QStringList &names, bool withSu
     return "#NEXUS\r\nbegin trees;\r\n\r\nutree DARV_cluster=\r\n"
          + newickText(tree, names, withSupport).toUtf8() + ";\r\n\r\nend;\r\n";
 }
+
+} // namespace multivariate

@@ -6,6 +6,8 @@
 
 #include <vector>
 
+namespace multivariate {
+
 struct nodetype {
     int left = -1, right = -1; // none for a leaf
     double level = 0;          // grows from the root to the leaves, by the lengths of the branches
@@ -37,3 +39,5 @@ struct Tree {
 // The tree in Newick's notation, without the closing semicolon, and as a NEXUS file.
 QString newickText(const Tree &tree, const QStringList &names, bool withSupport);
 QByteArray nexusTreeFile(const Tree &tree, const QStringList &names, bool withSupport);
+
+} // namespace multivariate

@@ -6,6 +6,8 @@
 #include "numerics/linearalgebra/linear.h"
 #include "numerics/statistics/descriptive.h"
 
+namespace multivariate {
+
 namespace {
 
 constexpr std::string_view cannotCluster = "Ill conditioned data, cannot cluster";
@@ -102,3 +104,5 @@ Tree joiningTreeOf(const num::TarrayDD &data, const JoiningOptions &options, num
                 task);
     return std::move(*tree);
 }
+
+} // namespace multivariate

@@ -5,6 +5,8 @@
 #include "numerics/distances/chosenindex.h"
 #include "numerics/task.h"
 
+namespace multivariate {
+
 struct ClusterOptions {
     ClusterAlgorithm algorithm = ClusterAlgorithm::PairedGroup;
     num::ChosenIndex index = {}; // Euclidean for Ward's method
@@ -32,3 +34,5 @@ struct JoiningOptions {
 
 // A group is supported by any branch of a replicate that parts its rows from the rest.
 Tree joiningTreeOf(const num::TarrayDD &data, const JoiningOptions &options, num::Task &task);
+
+} // namespace multivariate

@@ -6,6 +6,8 @@
 
 #include <random>
 
+namespace multivariate {
+
 namespace {
 
 // Tells sets of leaves apart by 64 bits: the exclusive or of a fixed random key for each leaf.
@@ -98,3 +100,5 @@ void clusterboot(Tree &tree, const num::TarrayDD &data, const TreeBootstrap &boo
     if (!reason.empty()) task.notice(reason);
     task.notice(bootstrap.failure);
 }
+
+} // namespace multivariate

@@ -7,6 +7,8 @@
 
 #include <functional>
 
+namespace multivariate {
+
 struct TreeBootstrap {
     using Builder = std::function<std::optional<Tree>(num::TarrayDD distances, const num::Context &)>;
 
@@ -19,3 +21,5 @@ struct TreeBootstrap {
 
 // A replicate that fails leaves the tree without support values, and `failure` as a notice.
 void clusterboot(Tree &tree, const num::TarrayDD &data, const TreeBootstrap &bootstrap, num::Task &task);
+
+} // namespace multivariate

@@ -8,6 +8,8 @@
 
 #include <QFontMetricsF>
 
+namespace multivariate {
+
 namespace {
 
 // The leaves stand at 1, 2, ...; every other node midway between its children.
@@ -145,3 +147,5 @@ QSize plotJoiningTree(grcontext &g, Tree tree, const Tmyarray &data) {
     setscale(g);
     return roomForLeaves(tree);
 }
+
+} // namespace multivariate

@@ -6,6 +6,8 @@
 #include "graphics/graphmodel.h"
 #include "multivariate/clustering/treeanalysis.h"
 
+namespace multivariate {
+
 // The leaves stand side by side at the top, below their names.
 QSize plotDendrogram(grcontext &g, const Dendrogram &dendrogram, const Tmyarray &data);
 
@@ -14,3 +16,5 @@ QSize plotTwoWay(grcontext &g, const Dendrogram &dendrogram, const Tmyarray &dat
 
 // The root at the bottom, larger subtrees to the left.
 QSize plotJoiningTree(grcontext &g, Tree tree, const Tmyarray &data);
+
+} // namespace multivariate

@@ -6,6 +6,8 @@
 #include "windows/shared/fillgaps.h"
 #include "windows/shared/scrolledgraph.h"
 
+namespace multivariate {
+
 TreeWindow::TreeWindow(const QString &caption, bool savesSupport)
     : Analysis(caption), savesSupport(savesSupport) {
     graph = scrolled(addGraph());
@@ -49,3 +51,5 @@ void TreeWindow::saveNexus() {
     const QString failure = saveFiles(path, {{"", nexusTreeFile(tree, data().rownames, savesSupport)}});
     if (!failure.isEmpty()) dialogs().error(failure);
 }
+
+} // namespace multivariate

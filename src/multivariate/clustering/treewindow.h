@@ -7,6 +7,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace multivariate {
+
 class TreeWindow : public Analysis<Tmyarray> {
 protected:
     TreeWindow(const QString &caption, bool savesSupport);
@@ -30,3 +32,5 @@ private:
     Tree tree;
     bool savesSupport;
 };
+
+} // namespace multivariate

@@ -3,6 +3,8 @@
 #include "graphics/charts/boxplot.h"
 #include "graphics/viewport.h"
 
+namespace multivariate {
+
 TanosimForm::TanosimForm() : PermutationWindow("One-way ANOSIM") {
     addPage("Summary");
     addSummary();
@@ -50,3 +52,5 @@ void TanosimForm::columnsplot() {
     setlinearx(g, 0, g.M + 1);
     graph->draw();
 }
+
+} // namespace multivariate

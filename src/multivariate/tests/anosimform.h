@@ -4,6 +4,8 @@
 #include "multivariate/tests/permutationwindow.h"
 #include "windows/shared/pairwisetable.h"
 
+namespace multivariate {
+
 class TanosimForm : public PermutationWindow {
 public:
     TanosimForm();
@@ -21,3 +23,5 @@ private:
     Radios<int> *quartileMethod;
     std::vector<num::TarrayD> ranks; // of each box
 };
+
+} // namespace multivariate

@@ -10,6 +10,8 @@
 #include "numerics/statistics/centring.h"
 #include "numerics/subarrays.h"
 
+namespace multivariate {
+
 namespace {
 
 constexpr int shuffles = 1999;
@@ -92,3 +94,5 @@ BoxM boxMTest(const num::TarrayDD &data, const num::TarrayI &groupnums, int grou
         test.monteCarloP = permutationP(shuffled, test.m, rounding);
     return test;
 }
+
+} // namespace multivariate

@@ -3,6 +3,8 @@
 
 #include "numerics/task.h"
 
+namespace multivariate {
+
 struct BoxM {
     double m = 0, f = 0, df1 = 0, df2 = 0, p = 1;
     std::optional<double> monteCarloP; // none when a shuffled group was singular
@@ -10,3 +12,5 @@ struct BoxM {
 
 // The data are complete and every row has a group.
 BoxM boxMTest(const num::TarrayDD &data, const num::TarrayI &groupnums, int groups, num::Task &task);
+
+} // namespace multivariate

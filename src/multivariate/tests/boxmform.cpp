@@ -3,6 +3,8 @@
 #include "multivariate/tests/boxm.h"
 #include "windows/resulttext.h"
 
+namespace multivariate {
+
 TboxmForm::TboxmForm() : Analysis("Box's M test for equal var-covar") {
     result = addText();
     showOnlyBusy();
@@ -31,3 +33,5 @@ void TboxmForm::compute() {
             result->setText(text);
         });
 }
+
+} // namespace multivariate

@@ -4,6 +4,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace multivariate {
+
 class TboxmForm : public Analysis<Tmyarray> {
 public:
     TboxmForm();
@@ -14,3 +16,5 @@ private:
 
     TextView *result;
 };
+
+} // namespace multivariate

@@ -7,6 +7,8 @@
 
 #include <cmath>
 
+namespace multivariate {
+
 num::TarrayD standardizeColumns(num::TarrayDD &data, const num::TarrayD &roundingErrors) {
     num::centre(data);
     const num::TarrayD deviations = num::columnDeviations(data, roundingErrors);
@@ -33,3 +35,5 @@ std::optional<CorrelationAxes> correlationAxes(const num::TarrayDD &standardized
     num::scaleColumns(axes.scores, factors);
     return axes;
 }
+
+} // namespace multivariate

@@ -6,6 +6,8 @@
 
 #include <optional>
 
+namespace multivariate {
+
 // An eigenvalue of a correlation matrix below this is taken as 0.
 inline constexpr double leastEigenvalue = 1e-10;
 
@@ -18,3 +20,5 @@ struct CorrelationAxes {
     num::TarrayDD scores;  // of the rows on those axes, scaled to the variance 1
 };
 std::optional<CorrelationAxes> correlationAxes(const num::TarrayDD &standardized, num::Context &context);
+
+} // namespace multivariate

@@ -10,6 +10,8 @@
 
 #include <array>
 
+namespace multivariate {
+
 // The level of each row, from 1; every level has rows.
 struct GroupFactor {
     num::TarrayI of;
@@ -70,3 +72,5 @@ struct TwoWayPermanova {
 };
 TwoWayPermanova twoWayPermanova(const num::TarrayDD &data, const FactorPair &factors,
                                 const PermutationOptions &options, num::Task &task);
+
+} // namespace multivariate

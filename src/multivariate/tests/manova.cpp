@@ -12,6 +12,8 @@
 
 #include <cmath>
 
+namespace multivariate {
+
 namespace {
 
 // Rounding, and constraints that are not linear, leave a little variance in the directions that they fix.
@@ -98,3 +100,5 @@ ManovaTests manovaTests(const GroupSeparation &separation) {
     tests.pairs = hotellingTests(separation, p);
     return tests;
 }
+
+} // namespace multivariate

@@ -6,6 +6,8 @@
 #include "numerics/statistics/pairwisetests.h"
 #include "numerics/statistics/wilks.h"
 
+namespace multivariate {
+
 inline constexpr char tooManyVariables[] = "Too many variables compared with cases";
 
 struct GroupSeparation {
@@ -33,3 +35,5 @@ struct ManovaTests {
 };
 
 ManovaTests manovaTests(const GroupSeparation &separation);
+
+} // namespace multivariate

@@ -3,6 +3,8 @@
 #include "dialogs/dialogs.h"
 #include "windows/resulttext.h"
 
+namespace multivariate {
+
 namespace {
 
 QString textOf(const ManovaTests &tests) {
@@ -65,3 +67,5 @@ void TmanovaForm::compute_p(const GroupSeparation &separation) {
     pairGrid->setTests(data().group1names, std::move(tests.pairs));
     if (tests.wilks.df2 < 1) dialogs().error(tooManyVariables);
 }
+
+} // namespace multivariate

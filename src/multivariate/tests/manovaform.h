@@ -6,6 +6,8 @@
 #include "windows/selecteddata.h"
 #include "windows/shared/pairwisetable.h"
 
+namespace multivariate {
+
 class TmanovaForm : public Analysis<Tmyarray> {
 public:
     TmanovaForm();
@@ -19,3 +21,5 @@ private:
     QSpinBox *constraintSpin;
     PairwiseTable *pairGrid;
 };
+
+} // namespace multivariate

@@ -6,6 +6,8 @@
 
 #include <numeric>
 
+namespace multivariate {
+
 namespace {
 
 constexpr double rounding = 1e-12;
@@ -88,3 +90,5 @@ num::TarrayDD mantelBlock(const num::TarrayDD &data, const num::TarrayI &groupnu
     for (int i = 1; i <= rows.size(); ++i) std::ranges::copy(data[rows[i]].head(used), block[i].begin());
     return block;
 }
+
+} // namespace multivariate

@@ -6,6 +6,8 @@
 #include "windows/shared/fillgaps.h"
 #include "windows/shared/indexchoice.h"
 
+namespace multivariate {
+
 TmantelForm::TmantelForm() : Analysis("Mantel test") {
     result = addText();
     NEdit = count("Permutation N:", 9999).range(0, maximumCount);
@@ -55,3 +57,5 @@ void TmantelForm::compute() {
                     .line("<b><i>p</i> (uncorr; onetailed):</b>", test.p));
         });
 }
+
+} // namespace multivariate

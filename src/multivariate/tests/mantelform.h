@@ -5,6 +5,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace multivariate {
+
 struct MantelBlocks {
     std::vector<num::TarrayDD> tables; // two or three
     QStringList colnames, datatypes;
@@ -23,3 +25,5 @@ private:
     CountField *NEdit;
     std::array<Choice<num::SimilarityIndex> *, 3> corrCombos;
 };
+
+} // namespace multivariate

@@ -11,6 +11,8 @@
 #include <cmath>
 #include <numbers>
 
+namespace multivariate {
+
 namespace {
 
 // The standard normal deviates of a sample's skewness (D'Agostino) and kurtosis (Wilson and Hilferty); NaN
@@ -124,3 +126,5 @@ MultivariateNormality multivariateNormality(const num::TarrayDD &data, const num
     result.omnibus = {ep, num::pChiSquare(ep, 2 * data.columns())};
     return result;
 }
+
+} // namespace multivariate

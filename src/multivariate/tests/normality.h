@@ -5,6 +5,8 @@
 #include "numerics/arrays.h"
 #include "numerics/context.h"
 
+namespace multivariate {
+
 struct MultivariateNormality {
     struct Test {
         double statistic = 0, p = 1;
@@ -18,3 +20,5 @@ struct MultivariateNormality {
 // The data are complete. With more than one group, each row is centred on the mean of its own.
 MultivariateNormality multivariateNormality(const num::TarrayDD &data, const num::TarrayI &groupnums,
                                             int groups, num::Context &context);
+
+} // namespace multivariate

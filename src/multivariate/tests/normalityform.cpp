@@ -4,6 +4,8 @@
 #include "multivariate/tests/normality.h"
 #include "windows/resulttext.h"
 
+namespace multivariate {
+
 namespace {
 
 QString textOf(const MultivariateNormality &tests) {
@@ -57,3 +59,5 @@ void TmultinormForm::compute() {
             result->setText(textOf(tests));
         });
 }
+
+} // namespace multivariate

@@ -4,6 +4,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace multivariate {
+
 class TmultinormForm : public Analysis<Tmyarray> {
 public:
     TmultinormForm();
@@ -15,3 +17,5 @@ private:
     TextView *result;
     QCheckBox *groupCheck;
 };
+
+} // namespace multivariate

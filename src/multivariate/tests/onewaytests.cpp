@@ -5,6 +5,8 @@
 #include "numerics/partcontext.h"
 #include "numerics/subarrays.h"
 
+namespace multivariate {
+
 namespace {
 
 constexpr std::string_view distanceFailure = "Error in distance computation";
@@ -116,3 +118,5 @@ OneWayPermanova oneWayPermanova(const num::TarrayDD &data, const GroupFactor &gr
         });
     return *result;
 }
+
+} // namespace multivariate

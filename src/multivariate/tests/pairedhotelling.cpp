@@ -8,6 +8,8 @@
 #include "numerics/resampling/repetition.h"
 #include "numerics/statistics/centring.h"
 
+namespace multivariate {
+
 namespace {
 
 constexpr int mostPairsForExactTest = 16;
@@ -61,3 +63,5 @@ PairedHotelling pairedHotelling(const num::TarrayDD &first, const num::TarrayDD 
     if (n <= mostPairsForExactTest) test.exactP = exactP(differences, context);
     return test;
 }
+
+} // namespace multivariate

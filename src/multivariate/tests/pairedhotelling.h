@@ -7,6 +7,8 @@
 
 #include <optional>
 
+namespace multivariate {
+
 struct PairedHotelling {
     double t2 = 0, f = 0;
     int df1 = 0, df2 = 0;
@@ -17,3 +19,5 @@ struct PairedHotelling {
 // Row k of one table belongs to row k of the other. They are complete, with more rows than columns.
 PairedHotelling pairedHotelling(const num::TarrayDD &first, const num::TarrayDD &second,
                                 num::Context &context);
+
+} // namespace multivariate

@@ -7,6 +7,8 @@
 #include "windows/resulttext.h"
 #include "windows/selecteddata.h"
 
+namespace multivariate {
+
 TpairhotelForm::TpairhotelForm() : Analysis("Paired Hotelling's test") {
     result = addText();
     showOnlyBusy();
@@ -45,3 +47,5 @@ void TpairhotelForm::compute() {
             result->setText(text);
         });
 }
+
+} // namespace multivariate

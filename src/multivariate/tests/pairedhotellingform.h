@@ -3,6 +3,8 @@
 
 #include "windows/analysiswindow.h"
 
+namespace multivariate {
+
 struct PairedRows {
     num::TarrayDD first, second;
 };
@@ -17,3 +19,5 @@ private:
 
     TextView *result;
 };
+
+} // namespace multivariate

@@ -1,5 +1,7 @@
 #include "multivariate/tests/permanovaform.h"
 
+namespace multivariate {
+
 TpermanovaForm::TpermanovaForm() : PermutationWindow("One-way PERMANOVA") {
     addPage("Summary");
     addSummary();
@@ -22,3 +24,5 @@ void TpermanovaForm::compute() {
             pairGrid->setTests(data().group1names, std::move(result.pairs));
         });
 }
+
+} // namespace multivariate

@@ -4,6 +4,8 @@
 #include "multivariate/tests/permutationwindow.h"
 #include "windows/shared/pairwisetable.h"
 
+namespace multivariate {
+
 class TpermanovaForm : public PermutationWindow {
 public:
     TpermanovaForm();
@@ -14,3 +16,5 @@ private:
 
     PairwiseTable *pairGrid;
 };
+
+} // namespace multivariate

@@ -4,6 +4,8 @@
 #include "numerics/resampling/random.h"
 #include "numerics/resampling/repetition.h"
 
+namespace multivariate {
+
 // Exchanges two positions drawn at random, so many times.
 inline void exchangeAtRandom(num::View<int> labels, int exchanges, num::Random &random) {
     for (int k = 0; k < exchanges; ++k) {
@@ -46,3 +48,5 @@ inline double permutationP(const std::vector<double> &permuted, double observed,
     for (const double statistic : permuted) count.add(statistic);
     return count.p();
 }
+
+} // namespace multivariate

@@ -3,6 +3,8 @@
 #include "windows/shared/fillgaps.h"
 #include "windows/shared/indexchoice.h"
 
+namespace multivariate {
+
 void PermutationWindow::addSummary() {
     summary = addText();
     summary->setText("Computing ...");
@@ -39,3 +41,5 @@ PermutationOptions PermutationWindow::readOptions() {
     const int permutations = NEdit->value(); // may be refused: before any question
     return {askIndex(corrCombo->value(), data()), permutations};
 }
+
+} // namespace multivariate

@@ -6,6 +6,8 @@
 #include "windows/resulttext.h"
 #include "windows/selecteddata.h"
 
+namespace multivariate {
+
 class PermutationWindow : public Analysis<Tmyarray> {
 protected:
     using Analysis::Analysis;
@@ -35,3 +37,5 @@ private:
     CountField *NEdit = nullptr;
     Choice<num::SimilarityIndex> *corrCombo = nullptr;
 };
+
+} // namespace multivariate

@@ -9,6 +9,8 @@
 
 #include <cmath>
 
+namespace multivariate {
+
 namespace {
 
 class Contributions {
@@ -76,3 +78,5 @@ Simper simperContributions(const num::TarrayDD &data, const num::TarrayI &groupn
     }
     return result;
 }
+
+} // namespace multivariate

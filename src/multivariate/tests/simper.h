@@ -5,6 +5,8 @@
 #include "numerics/arrays.h"
 #include "numerics/context.h"
 
+namespace multivariate {
+
 enum class SimperMeasure { BrayCurtis, Euclidean, Cosine, Chord };
 
 struct Simper {
@@ -17,3 +19,5 @@ struct Simper {
 // Over the pairs of rows from any two of the groups given. The data are complete.
 Simper simperContributions(const num::TarrayDD &data, const num::TarrayI &groupnums,
                            const num::TarrayI &groups, SimperMeasure measure, num::Context &context);
+
+} // namespace multivariate

@@ -6,6 +6,8 @@
 
 #include <numeric>
 
+namespace multivariate {
+
 TsimperForm::TsimperForm() : Analysis("SIMPER") {
     using enum SimperMeasure;
     simperGrid = addGrid();
@@ -77,3 +79,5 @@ void TsimperForm::fill(const Simper &simper, const num::TarrayI &groups) {
         simperGrid->setRow(row, cells);
     }
 }
+
+} // namespace multivariate

@@ -5,6 +5,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace multivariate {
+
 class TsimperForm : public Analysis<Tmyarray> {
 public:
     TsimperForm();
@@ -22,3 +24,5 @@ private:
     Choice<SimperMeasure> *distCombo;
     QLabel *deltaLabel;
 };
+
+} // namespace multivariate

@@ -5,6 +5,8 @@
 #include "numerics/linearalgebra/kernels.h"
 #include "numerics/subarrays.h"
 
+namespace multivariate {
+
 namespace {
 
 constexpr double rounding = 1e-12; // of a statistic between -1 and 1
@@ -136,3 +138,5 @@ FactorTests unreplicatedAnosim(const num::TarrayDD &data, const FactorPair &fact
     task.fail("There must be one row for each group combination");
     return {};
 }
+
+} // namespace multivariate

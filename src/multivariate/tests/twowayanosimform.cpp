@@ -1,5 +1,7 @@
 #include "multivariate/tests/twowayanosimform.h"
 
+namespace multivariate {
+
 namespace {
 
 void addFactorTests(ResultText &text, const Tmyarray &array, const FactorTests &tests) {
@@ -36,3 +38,5 @@ void TtwowayanosimNorepForm::compute() {
         },
         [this](const FactorTests &tests, ResultText &text) { addFactorTests(text, data(), tests); });
 }
+
+} // namespace multivariate

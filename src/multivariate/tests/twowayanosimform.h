@@ -5,6 +5,8 @@
 
 #include "multivariate/tests/permutationwindow.h"
 
+namespace multivariate {
+
 class TtwowayanosimForm : public PermutationWindow {
 public:
     TtwowayanosimForm();
@@ -22,3 +24,5 @@ private:
     std::optional<Tmyarray> read() override { return readTwoWay(3); }
     void compute() override;
 };
+
+} // namespace multivariate

@@ -5,6 +5,8 @@
 #include "numerics/linearalgebra/kernels.h"
 #include "numerics/linearalgebra/linear.h"
 
+namespace multivariate {
+
 namespace {
 
 enum Model { OnlyA, OnlyB, Additive, AllCells, modelCount };
@@ -132,3 +134,5 @@ TwoWayPermanova twoWayPermanova(const num::TarrayDD &data, const FactorPair &fac
     }
     return result;
 }
+
+} // namespace multivariate

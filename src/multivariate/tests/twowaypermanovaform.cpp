@@ -2,6 +2,8 @@
 
 #include "windows/shared/anovatable.h"
 
+namespace multivariate {
+
 namespace {
 
 QString tableOf(const TwoWayPermanova &result, const QStringList &effectNames) {
@@ -38,3 +40,5 @@ void TtwowaypermanovaForm::compute() {
             text.line() << tableOf(result, {data().group1name, data().group2name, "Interaction"});
         });
 }
+
+} // namespace multivariate

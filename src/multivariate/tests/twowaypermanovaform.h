@@ -3,6 +3,8 @@
 
 #include "multivariate/tests/permutationwindow.h"
 
+namespace multivariate {
+
 class TtwowaypermanovaForm : public PermutationWindow {
 public:
     TtwowaypermanovaForm();
@@ -11,3 +13,5 @@ private:
     std::optional<Tmyarray> read() override;
     void compute() override;
 };
+
+} // namespace multivariate

@@ -1,5 +1,7 @@
 #include "multivariate/tests/withinsums.h"
 
+namespace multivariate {
+
 const num::Vector<num::TarrayI> &WithinSums::sortIntoGroups(const num::TarrayI &labels) {
     for (num::TarrayI &rows : members) rows.resize(0);
     for (int row = 1; row <= labels.size(); ++row) members[labels[row]].push_back(row);
@@ -51,3 +53,5 @@ double AnosimStatistic::operator()(const num::TarrayI &labels) {
     const double within = sums.total(labels);
     return ((ranktotal - within) / nb - within / nw) / ((nw + nb) / 2.0);
 }
+
+} // namespace multivariate

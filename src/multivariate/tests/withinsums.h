@@ -3,6 +3,8 @@
 
 #include "numerics/arrays.h"
 
+namespace multivariate {
+
 class WithinSums {
 public:
     // Reads the part below the diagonal of a matrix that outlasts it. Groups are numbered up to `groups`.
@@ -39,3 +41,5 @@ public:
 private:
     WithinSums sums;
 };
+
+} // namespace multivariate

@@ -10,6 +10,8 @@
 #include <atomic>
 #include <cmath>
 
+namespace ordination {
+
 using num::TarrayD;
 using num::TarrayDD;
 using num::Values;
@@ -186,3 +188,5 @@ TarrayD reconstructByAnalogs(const TarrayDD &dissimilarities, Values env, const 
 bool lacksAnalog(const TarrayDD &dissimilarities, int sample, double threshold) {
     return nearest(dissimilarities[sample], sample, 1)[1].dissimilarity > butForRounding(threshold);
 }
+
+} // namespace ordination

@@ -5,6 +5,8 @@
 #include "numerics/arrays.h"
 #include "numerics/context.h"
 
+namespace ordination {
+
 enum class AnalogMeasure {
     Manhattan,
     SquaredEuclidean,
@@ -41,3 +43,5 @@ num::TarrayD reconstructByAnalogs(const num::TarrayDD &dissimilarities, num::Val
 
 // Whether even the modern sample nearest to this one is beyond the threshold.
 bool lacksAnalog(const num::TarrayDD &dissimilarities, int sample, double threshold);
+
+} // namespace ordination

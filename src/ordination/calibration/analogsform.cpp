@@ -9,6 +9,8 @@
 
 #include <QLabel>
 
+namespace ordination {
+
 TMATForm::TMATForm() : Analysis("Modern Analog Technique") {
     using enum AnalogMeasure;
     using enum AnalogWeights;
@@ -153,3 +155,5 @@ void TMATForm::fillrecon(const num::TarrayD &values) {
     if (!withoutAnalog.empty()) reconGrid->setCell(0, 2, "Analogs");
     for (const int row : withoutAnalog) reconGrid->setCell(row, 2, "none");
 }
+
+} // namespace ordination

@@ -5,6 +5,8 @@
 #include "windows/shared/scattertab.h"
 #include "windows/shared/semivariogramtab.h"
 
+namespace ordination {
+
 struct AnalogSamples : Tmyarray {
     num::TarrayD env;          // of the modern samples, which come first
     num::TarrayDD proportions; // of all
@@ -50,3 +52,5 @@ private:
     SemivariogramTab semivariogram;
     ResultGrid *reconGrid, *crossvalGrid;
 };
+
+} // namespace ordination

@@ -13,6 +13,8 @@
 
 #include <cmath>
 
+namespace ordination {
+
 using num::TarrayD;
 using num::TarrayDD;
 using num::TarrayI;
@@ -189,3 +191,5 @@ TarrayD crossValidate(const TarrayDD &abund, num::Values env, int factors, int f
     task.notice(*failure);
     return {};
 }
+
+} // namespace ordination

@@ -7,6 +7,8 @@
 
 #include <memory>
 
+namespace ordination {
+
 inline constexpr int mostFactors = 10;
 
 num::TarrayDD unitRows(num::TarrayDD abundances); // a row of zeros stays so
@@ -53,3 +55,5 @@ inline constexpr int leaveOneOut = 0; // in place of a number of folds
 // random. Empty, with a notice, when too few samples are left for a fold.
 num::TarrayD crossValidate(const num::TarrayDD &abund, num::Values env, int factors, int folds,
                            num::Task &task);
+
+} // namespace ordination

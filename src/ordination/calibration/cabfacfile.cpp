@@ -4,6 +4,8 @@
 
 #include <QStringList>
 
+namespace ordination {
+
 namespace {
 
 QString linesOf(const num::TarrayDD &values) {
@@ -92,3 +94,5 @@ TransferFunction readTransferFunction(const QByteArray &file, num::Context &cont
         return {};
     }
 }
+
+} // namespace ordination

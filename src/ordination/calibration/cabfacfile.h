@@ -7,7 +7,11 @@
 
 #include <QByteArray>
 
+namespace ordination {
+
 QByteArray writeTransferFunction(const SpeciesComponents &components, const TransferFunction &function);
 
 // Takes a point or a comma in numbers. Fails, naming the line, on a file whose counts and lines don't agree.
 TransferFunction readTransferFunction(const QByteArray &file, num::Context &context);
+
+} // namespace ordination

@@ -12,6 +12,8 @@
 
 #include <QLabel>
 
+namespace ordination {
+
 namespace {
 
 constexpr int defaultFactors = 4;
@@ -170,3 +172,5 @@ void TcabfacForm::columnsplot3(const num::TarrayD &reconstructed) {
     const auto r2 = plotReconstruction(reconstruction, {data().env, reconstructed}, data(), true);
     r2Label->setText(r2 ? resultNumber(*r2) : QString());
 }
+
+} // namespace ordination

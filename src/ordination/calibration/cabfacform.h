@@ -4,6 +4,8 @@
 #include "ordination/calibration/cabfac.h"
 #include "windows/shared/scattertab.h"
 
+namespace ordination {
+
 struct FactorSamples : Tmyarray {
     num::TarrayD env; // the first column, if it is environmental
     num::TarrayDD species;
@@ -38,3 +40,5 @@ private:
     Choice<std::optional<int>> *crossvalCombo; // the folds
     QLabel *r2Label;
 };
+
+} // namespace ordination

@@ -6,6 +6,8 @@
 
 #include <QFile>
 
+namespace ordination {
+
 TcabfacreconForm::TcabfacreconForm() : Analysis("Reconstruction from CABFAC") {
     showOnlyBusy();
     grid = addGrid();
@@ -37,3 +39,5 @@ void TcabfacreconForm::compute() {
                 grid->setRow(i - 1, {data().rownames[i - 1], {values[i], seriesDigits}});
         });
 }
+
+} // namespace ordination

@@ -4,6 +4,8 @@
 #include "document/handover.h"
 #include "windows/analysiswindow.h"
 
+namespace ordination {
+
 struct SamplesToReconstruct : Tmyarray {
     QByteArray file; // of the transfer function
 };
@@ -18,3 +20,5 @@ private:
 
     ResultGrid *grid;
 };
+
+} // namespace ordination

@@ -2,6 +2,8 @@
 
 #include "numerics/statistics/pearson.h"
 
+namespace ordination {
+
 namespace {
 
 bool isConstant(const num::TarrayD &values) {
@@ -44,3 +46,5 @@ void fillReconstruction(ResultGrid &grid, const ScatterPoints &values, const Tmy
                         {values.y[i], seriesDigits},
                         {values.y[i] - values.x[i], seriesDigits}});
 }
+
+} // namespace ordination

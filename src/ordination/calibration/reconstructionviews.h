@@ -5,6 +5,8 @@
 #include "numerics/context.h"
 #include "windows/shared/scattertab.h"
 
+namespace ordination {
+
 // A notice when either is constant.
 void checkReconstruction(const ScatterPoints &values, num::Context &context);
 
@@ -14,3 +16,5 @@ std::optional<double> plotReconstruction(ScatterTab &scatter, const ScatterPoint
                                          const Tmyarray &rows, bool roundAxes);
 
 void fillReconstruction(ResultGrid &grid, const ScatterPoints &values, const Tmyarray &rows);
+
+} // namespace ordination

@@ -6,7 +6,7 @@
 
 #include <variant>
 
-namespace script {
+namespace scripting {
 
 // ---- Expressions ----
 
@@ -102,4 +102,4 @@ struct Routine {
     Block body;
 };
 
-} // namespace script
+} // namespace scripting

@@ -2,7 +2,7 @@
 
 #include <QScopedValueRollback>
 
-namespace script {
+namespace scripting {
 
 namespace {
 
@@ -415,4 +415,4 @@ Program compile(const syntax::Program &source, const Library &library) {
     return Compiler(library).compile(source);
 }
 
-} // namespace script
+} // namespace scripting

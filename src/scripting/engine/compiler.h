@@ -6,7 +6,7 @@
 
 #include <memory>
 
-namespace script {
+namespace scripting {
 
 // It refers to the library that it was compiled with.
 struct Program {
@@ -17,4 +17,4 @@ struct Program {
 
 Program compile(const syntax::Program &source, const Library &library); // throws an Error
 
-} // namespace script
+} // namespace scripting

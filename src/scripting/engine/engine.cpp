@@ -3,7 +3,7 @@
 #include "scripting/engine/compiler.h"
 #include "scripting/engine/parser.h"
 
-namespace script {
+namespace scripting {
 
 std::optional<Error> execute(QStringView source, const Library &library, Host &host) {
     try {
@@ -17,4 +17,4 @@ std::optional<Error> execute(QStringView source, const Library &library, Host &h
     }
 }
 
-} // namespace script
+} // namespace scripting

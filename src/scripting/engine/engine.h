@@ -4,10 +4,10 @@
 
 #include "scripting/engine/library.h"
 
-namespace script {
+namespace scripting {
 
 // Gives the error that ended the script, if any; after a compile error nothing has run. Being stopped by the
 // host is no error.
 std::optional<Error> execute(QStringView source, const Library &library, Host &host);
 
-} // namespace script
+} // namespace scripting

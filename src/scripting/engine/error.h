@@ -3,7 +3,7 @@
 
 #include <QString>
 
-namespace script {
+namespace scripting {
 
 // An error of compiling or running. Whoever doesn't know the line leaves it 0, and the machine fills it in.
 struct Error {
@@ -16,4 +16,4 @@ struct Stopped {};
 
 [[noreturn]] inline void fail(QString message) { throw Error{std::move(message)}; }
 
-} // namespace script
+} // namespace scripting

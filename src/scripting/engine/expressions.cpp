@@ -5,7 +5,7 @@
 #include <QScopedValueRollback>
 #include <QVarLengthArray>
 
-namespace script {
+namespace scripting {
 
 namespace {
 
@@ -191,4 +191,4 @@ Expression call(const Routine &routine, std::vector<Argument> arguments) {
     }};
 }
 
-} // namespace script
+} // namespace scripting

@@ -4,7 +4,7 @@
 
 #include <QRegularExpression>
 
-namespace script {
+namespace scripting {
 
 namespace {
 
@@ -136,4 +136,4 @@ QString formatFloat(const QString &pattern, double number) {
          + match.captured(4);
 }
 
-} // namespace script
+} // namespace scripting

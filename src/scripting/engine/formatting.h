@@ -4,7 +4,7 @@
 
 #include "scripting/engine/value.h"
 
-namespace script {
+namespace scripting {
 
 // Of Write's x:width:decimals; negative decimals are none.
 QString writtenText(const Value &value, Integer width = 0, Integer decimals = -1);
@@ -15,4 +15,4 @@ QString formatValues(const QString &pattern, const Array &values);
 // Digits "0" that always stand and "#" that may, a point among them, any text around them.
 QString formatFloat(const QString &pattern, double number);
 
-} // namespace script
+} // namespace scripting

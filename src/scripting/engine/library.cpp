@@ -1,6 +1,6 @@
 #include "scripting/engine/library.h"
 
-namespace script {
+namespace scripting {
 
 namespace {
 
@@ -35,4 +35,4 @@ const Value *Library::constant(const QString &name) const { return find(constant
 const Value *Library::firstValue(const QString &type) const { return find(types, type); }
 bool Library::isClass(const QString &name) const { return classes.contains(name, Qt::CaseInsensitive); }
 
-} // namespace script
+} // namespace scripting

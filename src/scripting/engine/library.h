@@ -10,7 +10,7 @@
 #include <map>
 #include <span>
 
-namespace script {
+namespace scripting {
 
 // What a built-in routine is called with; arguments are counted from 0.
 struct Call {
@@ -86,4 +86,4 @@ private:
     QStringList classes;
 };
 
-} // namespace script
+} // namespace scripting

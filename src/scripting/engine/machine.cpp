@@ -4,7 +4,7 @@
 #include <mutex>
 #include <sys/resource.h>
 
-namespace script {
+namespace scripting {
 
 namespace {
 
@@ -75,4 +75,4 @@ std::optional<Error> Machine::attempt(const std::function<void()> &action) {
     }
 }
 
-} // namespace script
+} // namespace scripting

@@ -9,7 +9,7 @@
 #include <functional>
 #include <thread>
 
-namespace script {
+namespace scripting {
 
 // What a script runs in.
 class Host {
@@ -79,4 +79,4 @@ private:
     std::jthread ticker;
 };
 
-} // namespace script
+} // namespace scripting

@@ -2,7 +2,7 @@
 
 #include "scripting/engine/error.h"
 
-namespace script {
+namespace scripting {
 
 namespace {
 
@@ -22,4 +22,4 @@ void Allotment::resize(double bytes) {
     held = wanted;
 }
 
-} // namespace script
+} // namespace scripting

@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <utility>
 
-namespace script {
+namespace scripting {
 
 // Fails when that much more would exceed the limit. A double, so that no product of sizes overflows.
 void checkRoom(double bytes);
@@ -25,4 +25,4 @@ private:
     std::int64_t held = 0;
 };
 
-} // namespace script
+} // namespace scripting

@@ -1,6 +1,6 @@
 #include "scripting/engine/operators.h"
 
-namespace script {
+namespace scripting {
 
 namespace {
 
@@ -59,4 +59,4 @@ std::partial_ordering compareMixed(const Value &a, const Value &b) {
     return compare(a.toNumber(), b.toNumber());
 }
 
-} // namespace script
+} // namespace scripting

@@ -5,7 +5,7 @@
 
 #include <compare>
 
-namespace script {
+namespace scripting {
 
 // clang-format off
 enum class Operator {
@@ -80,4 +80,4 @@ inline std::partial_ordering compare(const Value &a, const Value &b) {
 // An array differs from whatever is no array.
 inline bool equal(const Value &a, const Value &b) { return a.isArray() == b.isArray() && compare(a, b) == 0; }
 
-} // namespace script
+} // namespace scripting

@@ -5,7 +5,7 @@
 
 #include <QScopedValueRollback>
 
-namespace script {
+namespace scripting {
 
 namespace {
 
@@ -381,7 +381,7 @@ private:
         expect("]");
     }
 
-    script::Value number() {
+    scripting::Value number() {
         const Token &token = take();
         if (const auto whole = readWholeNumber(token.text)) return *whole;
         if (const auto real = readNumber(token.text)) return *real;
@@ -426,4 +426,4 @@ private:
 
 syntax::Program parse(QStringView source, const Library &library) { return Parser(source, library).script(); }
 
-} // namespace script
+} // namespace scripting

@@ -4,9 +4,9 @@
 #include "scripting/engine/library.h"
 #include "scripting/engine/syntax.h"
 
-namespace script {
+namespace scripting {
 
 // The library tells a further variable from a first statement in "var a; b; cleartext;".
 syntax::Program parse(QStringView source, const Library &library);
 
-} // namespace script
+} // namespace scripting

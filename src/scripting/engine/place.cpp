@@ -1,6 +1,6 @@
 #include "scripting/engine/place.h"
 
-namespace script {
+namespace scripting {
 
 namespace {
 
@@ -50,4 +50,4 @@ void setIndexed(Value &whole, const Indexes &indexes, Value value) {
     part.setCharacter(position, letter.front());
 }
 
-} // namespace script
+} // namespace scripting

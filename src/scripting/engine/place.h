@@ -3,7 +3,7 @@
 
 #include "scripting/engine/value.h"
 
-namespace script {
+namespace scripting {
 
 // The array's own, then that of a character.
 struct Indexes {
@@ -31,4 +31,4 @@ struct Place {
     Indexes indexes = {};
 };
 
-} // namespace script
+} // namespace scripting

@@ -2,7 +2,7 @@
 
 #include <QSet>
 
-namespace script {
+namespace scripting {
 
 namespace {
 
@@ -140,4 +140,4 @@ Token Scanner::symbol() {
     return {Kind::Invalid, QString("Unexpected character \"%1\"").arg(c)};
 }
 
-} // namespace script
+} // namespace scripting

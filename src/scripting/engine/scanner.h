@@ -3,7 +3,7 @@
 
 #include <QString>
 
-namespace script {
+namespace scripting {
 
 struct Token {
     enum class Kind { Name, Keyword, Symbol, Number, Text, Comment, Invalid, End };
@@ -43,4 +43,4 @@ private:
     int nesting;
 };
 
-} // namespace script
+} // namespace scripting

@@ -2,7 +2,7 @@
 
 #include <QScopedValueRollback>
 
-namespace script {
+namespace scripting {
 
 namespace {
 
@@ -163,4 +163,4 @@ Action raising(std::optional<Expression> message) {
     };
 }
 
-} // namespace script
+} // namespace scripting

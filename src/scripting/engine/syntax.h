@@ -5,7 +5,7 @@
 
 #include <variant>
 
-namespace script::syntax {
+namespace scripting::syntax {
 
 struct Name {
     QString key() const { return text.toLower(); }
@@ -162,4 +162,4 @@ struct Program {
     Body main;
 };
 
-} // namespace script::syntax
+} // namespace scripting::syntax

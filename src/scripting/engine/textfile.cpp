@@ -2,7 +2,7 @@
 
 #include "scripting/engine/machine.h"
 
-namespace script {
+namespace scripting {
 
 namespace {
 
@@ -66,4 +66,4 @@ void TextFile::failTo(const char *action) const {
     fail(QString("Could not %1 '%2': %3").arg(action, file.fileName().left(1000), file.errorString()));
 }
 
-} // namespace script
+} // namespace scripting

@@ -6,7 +6,7 @@
 
 #include <QFile>
 
-namespace script {
+namespace scripting {
 
 class Machine;
 
@@ -31,4 +31,4 @@ private:
     QFile file;
 };
 
-} // namespace script
+} // namespace scripting

@@ -1,6 +1,6 @@
 #include "scripting/engine/tokenreader.h"
 
-namespace script {
+namespace scripting {
 
 using Kind = Token::Kind;
 
@@ -64,4 +64,4 @@ void TokenReader::failExpecting(const QString &wanted) const {
 
 void TokenReader::failHere(const QString &message) const { throw Error{message, line()}; }
 
-} // namespace script
+} // namespace scripting

@@ -4,7 +4,7 @@
 #include "scripting/engine/scanner.h"
 #include "scripting/engine/syntax.h"
 
-namespace script {
+namespace scripting {
 
 class TokenReader {
 public:
@@ -32,4 +32,4 @@ private:
     std::size_t position = 0;
 };
 
-} // namespace script
+} // namespace scripting

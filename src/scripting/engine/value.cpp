@@ -5,7 +5,7 @@
 
 #include <limits>
 
-namespace script {
+namespace scripting {
 
 struct Value::Text {
     explicit Text(QString text) : allotment(bytesFor(text.capacity())), letters(std::move(text)) {}
@@ -151,4 +151,4 @@ void Array::failIndex(Integer index, Bounds bounds) {
     fail(QString("Index %1 is outside the bounds %2..%3").arg(index).arg(bounds.low).arg(bounds.high));
 }
 
-} // namespace script
+} // namespace scripting

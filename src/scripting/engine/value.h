@@ -12,7 +12,7 @@
 #include <utility>
 #include <vector>
 
-namespace script {
+namespace scripting {
 
 using Integer = std::int64_t;
 
@@ -168,4 +168,4 @@ inline Array &Value::editArray() {
     return boxed<Array>();
 }
 
-} // namespace script
+} // namespace scripting

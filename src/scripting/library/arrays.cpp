@@ -2,7 +2,7 @@
 
 #include "scripting/library/numericarrays.h"
 
-namespace script {
+namespace scripting {
 
 namespace {
 
@@ -65,4 +65,4 @@ void addArrays(Library &library) {
     });
 }
 
-} // namespace script
+} // namespace scripting

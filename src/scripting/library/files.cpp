@@ -3,7 +3,7 @@
 #include "scripting/engine/formatting.h"
 #include "scripting/engine/textfile.h"
 
-namespace script {
+namespace scripting {
 
 namespace {
 
@@ -40,4 +40,4 @@ void addFiles(Library &library) {
     });
 }
 
-} // namespace script
+} // namespace scripting

@@ -6,7 +6,7 @@
 
 #include <numbers>
 
-namespace script {
+namespace scripting {
 
 namespace {
 
@@ -105,4 +105,4 @@ void addMathematics(Library &library) {
     });
 }
 
-} // namespace script
+} // namespace scripting

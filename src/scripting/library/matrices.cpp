@@ -6,7 +6,7 @@
 #include "numerics/statistics/covariances.h"
 #include "scripting/library/numericarrays.h"
 
-namespace script {
+namespace scripting {
 
 namespace {
 
@@ -19,7 +19,7 @@ public:
 
     void require(bool succeeded) const {
         machine.poll();
-        if (!succeeded) script::fail(QString::fromStdString(message()));
+        if (!succeeded) scripting::fail(QString::fromStdString(message()));
     }
 
 private:
@@ -124,4 +124,4 @@ void addMatrices(Library &library) {
     });
 }
 
-} // namespace script
+} // namespace scripting

@@ -1,6 +1,6 @@
 #include "scripting/library/numericarrays.h"
 
-namespace script {
+namespace scripting {
 
 int rowsOf(const Array &array) { return static_cast<int>(std::max<Integer>(0, array.bounds(1).high)); }
 
@@ -34,4 +34,4 @@ Array matrixOf(const num::TarrayDD &numbers) {
     return matrixOf(numbers.rows(), numbers.columns(), [&](int i, int j) { return numbers[i][j]; });
 }
 
-} // namespace script
+} // namespace scripting

@@ -5,7 +5,7 @@
 #include "numerics/arrays.h"
 #include "scripting/engine/value.h"
 
-namespace script {
+namespace scripting {
 
 int rowsOf(const Array &array); // of a vector: its elements
 int columnsOf(const Array &array);
@@ -30,4 +30,4 @@ template <class ElementAt> Array matrixOf(int rows, int columns, ElementAt eleme
 Array vectorOf(const num::TarrayD &numbers);
 Array matrixOf(const num::TarrayDD &numbers);
 
-} // namespace script
+} // namespace scripting

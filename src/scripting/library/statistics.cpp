@@ -6,7 +6,7 @@
 #include "numerics/statistics/descriptive.h"
 #include "scripting/library/numericarrays.h"
 
-namespace script {
+namespace scripting {
 
 namespace {
 
@@ -68,4 +68,4 @@ void addStatistics(Library &library) {
     });
 }
 
-} // namespace script
+} // namespace scripting

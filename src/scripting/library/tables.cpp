@@ -1,6 +1,6 @@
 #include "scripting/library/tables.h"
 
-namespace script {
+namespace scripting {
 
 namespace {
 
@@ -25,4 +25,4 @@ Library standardLibrary() {
     return library;
 }
 
-} // namespace script
+} // namespace scripting

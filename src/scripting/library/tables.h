@@ -3,7 +3,7 @@
 
 #include "scripting/engine/library.h"
 
-namespace script {
+namespace scripting {
 
 Library standardLibrary(); // all of them
 
@@ -15,4 +15,4 @@ void addArrays(Library &library);
 void addStatistics(Library &library);
 void addMatrices(Library &library);
 
-} // namespace script
+} // namespace scripting

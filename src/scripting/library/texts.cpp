@@ -3,7 +3,7 @@
 #include "scripting/engine/formatting.h"
 #include "scripting/engine/operators.h"
 
-namespace script {
+namespace scripting {
 
 namespace {
 
@@ -82,4 +82,4 @@ void addTexts(Library &library) {
     });
 }
 
-} // namespace script
+} // namespace scripting

@@ -3,7 +3,7 @@
 #include <QDateTime>
 #include <QLocale>
 
-namespace script {
+namespace scripting {
 
 namespace {
 
@@ -43,4 +43,4 @@ void addTime(Library &library) {
     });
 }
 
-} // namespace script
+} // namespace scripting

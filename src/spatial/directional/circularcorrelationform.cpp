@@ -3,6 +3,8 @@
 #include "spatial/directional/circulartexts.h"
 #include "spatial/directional/circulartwosamples.h"
 
+namespace spatial {
+
 namespace {
 
 QString reportOf(const DataRows &pairs, const CircularCorrelation &c) {
@@ -28,3 +30,5 @@ void TcircCorrForm::compute() {
             const DataRows &pairs, num::Task &) { return correlateDirections(pairs.x(), pairs.y(), axial); },
         [this](const CircularCorrelation &result) { report->setText(reportOf(data(), result)); });
 }
+
+} // namespace spatial

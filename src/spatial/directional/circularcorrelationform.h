@@ -4,6 +4,8 @@
 #include "spatial/selectedpoints.h"
 #include "windows/analysiswindow.h"
 
+namespace spatial {
+
 class TcircCorrForm : public Analysis<DataRows> {
 public:
     TcircCorrForm();
@@ -15,3 +17,5 @@ private:
     TextView *report;
     QCheckBox *orientationsCheck;
 };
+
+} // namespace spatial

@@ -7,6 +7,8 @@
 #include "spatial/directional/directions.h"
 #include "spatial/directional/raotable.h"
 
+namespace spatial {
+
 namespace {
 
 // Of the 95% interval of the mean. The resultant is that of the angles times the factor.
@@ -161,3 +163,5 @@ CircularSample circularSample(num::Values angles, const AngleConvention &convent
     s.watsonP = watsonProbability(s.watsonU2, likeliestKappa);
     return s;
 }
+
+} // namespace spatial

@@ -6,6 +6,8 @@
 #include "numerics/resampling/bootstrap.h"
 #include "numerics/resampling/random.h"
 
+namespace spatial {
+
 struct AngleConvention {
     bool geographic = false; // clockwise from north, else counterclockwise from the x axis
     bool axial = false;
@@ -38,3 +40,5 @@ CircularSample circularSample(num::Values angles, const AngleConvention &convent
 double rayleigh(double r, int n);
 double raoProbability(double U, int n);
 PRange watsonProbability(double U2, double kappa);
+
+} // namespace spatial

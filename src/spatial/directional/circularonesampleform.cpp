@@ -3,6 +3,8 @@
 #include "spatial/selectedpoints.h"
 #include "windows/resulttext.h"
 
+namespace spatial {
+
 namespace {
 
 QString rangeText(const PRange &p) {
@@ -79,3 +81,5 @@ void TcirconeForm::columnsplot() {
                  meanCheck->isChecked(), kdeCheck->isChecked(), countsCheck->isChecked()});
     graph->draw();
 }
+
+} // namespace spatial

@@ -5,6 +5,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace spatial {
+
 class TcirconeForm : public Analysis<DataRows> {
 public:
     TcirconeForm();
@@ -24,3 +26,5 @@ private:
     Radios<bool> *arrowRadios;
     Radios<RoseGrid> *gridRadios;
 };
+
+} // namespace spatial

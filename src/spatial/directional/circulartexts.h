@@ -4,6 +4,8 @@
 #include "numerics/statistics/descriptive.h"
 #include "windows/resulttext.h"
 
+namespace spatial {
+
 inline ResultText headedBy(const QString &first, const QString &second) {
     return ResultText() << "<i><b>" << escaped(first) << "</b></i>" << ind(200) << "<i><b>" << escaped(second)
                         << "</b></i><br><br>";
@@ -17,3 +19,5 @@ void addSideBySide(ResultText &text, const QString &left, auto first, const QStr
 inline QString meanText(double mean, num::Values angles) {
     return estimateNumber(mean, num::standardError(angles));
 }
+
+} // namespace spatial

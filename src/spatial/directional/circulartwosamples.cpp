@@ -4,6 +4,8 @@
 #include "numerics/sorting.h"
 #include "spatial/directional/directions.h"
 
+namespace spatial {
+
 namespace {
 
 // From the sum of the two resultant lengths and that of all N angles. F is corrected by their concentration.
@@ -73,3 +75,5 @@ CircularCorrelation correlateDirections(num::Values first, num::Values second, b
     const double T = sstt > rounding * ss * tt ? std::sqrt(ss * tt / sstt) * R : NAN;
     return {mean1, mean2, R, T, num::pNormal(T)};
 }
+
+} // namespace spatial

@@ -4,6 +4,8 @@
 
 #include "numerics/arrays.h"
 
+namespace spatial {
+
 struct CircularComparison {
     double mean1, mean2;
     double R1, R2, R; // resultant lengths, not divided by the sizes
@@ -18,3 +20,5 @@ struct CircularCorrelation {
     double R, T, p; // NaN when a sample has no spread, or no mean direction
 };
 CircularCorrelation correlateDirections(num::Values first, num::Values second, bool axial);
+
+} // namespace spatial

@@ -3,6 +3,8 @@
 #include "spatial/directional/circulartexts.h"
 #include "spatial/directional/circulartwosamples.h"
 
+namespace spatial {
+
 namespace {
 
 QString reportOf(const Sample &first, const Sample &second, const CircularComparison &c) {
@@ -45,3 +47,5 @@ void TcircTwoForm::compute() {
             report->setText(reportOf(data()[0], data()[1], result));
         });
 }
+
+} // namespace spatial

@@ -4,6 +4,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace spatial {
+
 class TcircTwoForm : public Analysis<Samples> {
 public:
     TcircTwoForm();
@@ -15,3 +17,5 @@ private:
     TextView *report;
     QCheckBox *orientationsCheck;
 };
+
+} // namespace spatial

@@ -4,6 +4,8 @@
 #include "numerics/fitting/minimize.h"
 #include "spatial/maps/clenshaw.h"
 
+namespace spatial {
+
 double reducedAngle(double angle, double period) {
     const double rest = std::fmod(angle, period);
     return rest < 0 || (rest == 0 && angle > 0) ? rest + period : std::abs(rest);
@@ -55,3 +57,5 @@ double VonMises::fromMean(double angle) const {
 }
 
 double VonMises::vonmises_cdf(double angle) const { return fromMean(angle) - fromMean(0); }
+
+} // namespace spatial

@@ -8,6 +8,8 @@
 #include <numbers>
 #include <vector>
 
+namespace spatial {
+
 inline constexpr double radiansPerDegree = std::numbers::pi / 180;
 
 // Into 0..period; positive multiples of the period give the period, not 0.
@@ -48,3 +50,5 @@ private:
     double mean;
     std::vector<double> terms; // of the Fourier series
 };
+
+} // namespace spatial

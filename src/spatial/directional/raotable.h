@@ -1,6 +1,8 @@
 // The p values of Rao's spacing test in thousandths. Written by tools/rao-table.
 #pragma once
 
+namespace spatial {
+
 struct RaoRow {
     int n;
     short p[36]; // for U = 45, 50, ... 220
@@ -96,3 +98,5 @@ inline constexpr RaoRow raoTable[] = {
              171,   3,   0,   0,   0,   0,   0,   0,   0,   0,   0,   0,   0,   0,   0,   0,   0,   0}},
 };
 // clang-format on
+
+} // namespace spatial

@@ -3,6 +3,8 @@
 #include "graphics/charts/rose.h"
 #include "spatial/directional/directions.h"
 
+namespace spatial {
+
 namespace {
 
 void addspoke(grcontext &g, int tag, Argb color, double angle, double from, double to) {
@@ -85,3 +87,5 @@ void setroundview(grcontext &g, double radius) {
     g.xscaleend = g.yscaleend = 1.25 * radius;
     setscale(g);
 }
+
+} // namespace spatial

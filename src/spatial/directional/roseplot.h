@@ -4,6 +4,8 @@
 #include "graphics/charts/pointplot.h"
 #include "spatial/directional/circularonesample.h"
 
+namespace spatial {
+
 enum class RoseGrid { None, Coarse, Fine };
 
 struct RosePlotOptions {
@@ -19,3 +21,5 @@ void addroseplot(grcontext &g, const CircularSample &sample, Colors colors, cons
 // For plots within a circle about the origin: no axes and no frame; a viewport that leaves room around it.
 void setroundstyle(grcontext &g);
 void setroundview(grcontext &g, double radius);
+
+} // namespace spatial

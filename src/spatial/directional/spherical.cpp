@@ -6,6 +6,8 @@
 
 #include <array>
 
+namespace spatial {
+
 namespace {
 
 struct UnitVector { // or a sum of them
@@ -184,3 +186,5 @@ SphericalSample sphstat(num::Values first, num::Values second, const SphericalOp
     if (options.smoothing) sample.density = GridKamb(data, options.projection, *options.smoothing, context);
     return sample;
 }
+
+} // namespace spatial

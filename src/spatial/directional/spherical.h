@@ -7,6 +7,8 @@
 
 #include <optional>
 
+namespace spatial {
+
 enum class OrientationFormat { TrendPlunge, AzimuthDip, StrikeDip };
 enum class NetProjection { EqualArea, EqualAngle };
 enum class KambSmoothing { InverseArea, InverseAreaSquared, Exponential };
@@ -61,3 +63,5 @@ struct SphericalSample {
 // Spherical statistics: all of the above for the orientations whose two angles are given.
 SphericalSample sphstat(num::Values first, num::Values second, const SphericalOptions &options,
                         num::Context &context);
+
+} // namespace spatial

@@ -6,6 +6,8 @@
 
 #include <QLabel>
 
+namespace spatial {
+
 namespace {
 
 // One decimal, but no more than three significant digits.
@@ -92,3 +94,5 @@ void TsphericalForm::columnsplot() {
     setroundview(g, netRadius);
     graph->draw();
 }
+
+} // namespace spatial

@@ -5,6 +5,8 @@
 #include "spatial/selectedpoints.h"
 #include "windows/analysiswindow.h"
 
+namespace spatial {
+
 class TsphericalForm : public Analysis<DataRows> {
 public:
     TsphericalForm();
@@ -24,3 +26,5 @@ private:
     QCheckBox *labelsCheck, *contourCheck, *mapCheck, *meanCheck, *planeCheck;
     QLabel *meanLabel, *sLabel, *ssLabel, *pLabel;
 };
+
+} // namespace spatial

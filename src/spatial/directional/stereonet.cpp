@@ -6,6 +6,8 @@
 
 #include <cmath>
 
+namespace spatial {
+
 namespace {
 
 // Cuts the line into the pieces that lie inside the net.
@@ -79,3 +81,5 @@ void ContourGrid(grcontext &g, const num::TarrayDD &density, Argb color) {
          contourlines(density, {-edge, -edge, edge, edge}, levels, 0, 2.0 * (levels + 1)))
         CLineOut(g, line, color);
 }
+
+} // namespace spatial

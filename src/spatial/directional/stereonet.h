@@ -4,6 +4,8 @@
 #include "graphics/graphmodel.h"
 #include "numerics/geometry/planegeometry.h"
 
+namespace spatial {
+
 inline constexpr double netRadius = 90; // in the graph
 
 void DrawNetFrame(grcontext &g);
@@ -15,3 +17,5 @@ void addnetcross(grcontext &g, const num::Point &at, Argb color);
 // The densities are those at nodes from edge to edge of the square around the net.
 void mapGrid(grcontext &g, const num::TarrayDD &density);
 void ContourGrid(grcontext &g, const num::TarrayDD &density, Argb color); // at 2, 4, 6 ...
+
+} // namespace spatial

@@ -4,6 +4,8 @@
 #include <span>
 #include <utility>
 
+namespace spatial {
+
 // The sum of c[k - 1] sin kx over k = 1, 2, ... by Clenshaw's recurrence; x is real or complex.
 template <class Number> Number clenshawSin(std::span<const double> c, Number x) {
     const Number twiceCos = 2.0 * std::cos(x);
@@ -12,3 +14,5 @@ template <class Number> Number clenshawSin(std::span<const double> c, Number x) 
         afterNext = std::exchange(next, *term + twiceCos * next - afterNext);
     return next * std::sin(x);
 }
+
+} // namespace spatial

@@ -1,5 +1,7 @@
 #include "spatial/maps/clippedpath.h"
 
+namespace spatial {
+
 namespace {
 
 // depth(point): how far it lies inside the edge.
@@ -22,3 +24,5 @@ QPolygonF clippedPath(QPolygonF path, bool closed, const QRectF &window) {
     path = insideEdge(path, closed, [&](QPointF p) { return p.y() - window.top(); });
     return insideEdge(path, closed, [&](QPointF p) { return window.bottom() - p.y(); });
 }
+
+} // namespace spatial

@@ -4,4 +4,8 @@
 
 #include <QPolygonF>
 
+namespace spatial {
+
 QPolygonF clippedPath(QPolygonF path, bool closed, const QRectF &window);
+
+} // namespace spatial

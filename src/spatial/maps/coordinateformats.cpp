@@ -4,6 +4,8 @@
 
 #include <cmath>
 
+namespace spatial {
+
 namespace {
 
 // Degrees, minutes and seconds, as far as given; negative when any part is, be it "-0".
@@ -100,3 +102,5 @@ QStringList convertCoordinates(num::Values row, const CoordinateFormat &from, co
     if (!place || !(std::abs(place->lat) <= 90) || !std::isfinite(place->lon)) return {};
     return to.write({place->lat, reducedLongitude(place->lon)});
 }
+
+} // namespace spatial

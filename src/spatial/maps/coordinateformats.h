@@ -9,6 +9,8 @@
 #include <functional>
 #include <optional>
 
+namespace spatial {
+
 struct CoordinateFormat {
     QString name;
     QStringList columns;
@@ -20,3 +22,5 @@ const std::vector<CoordinateFormat> &coordinateFormats();
 
 // No cells for a row with a missing value, or that is no place on the earth.
 QStringList convertCoordinates(num::Values row, const CoordinateFormat &from, const CoordinateFormat &to);
+
+} // namespace spatial

@@ -5,6 +5,8 @@
 
 #include <QListWidget>
 
+namespace spatial {
+
 namespace {
 
 const CoordinateFormat &chosenFormat(const QListWidget &list) {
@@ -63,3 +65,5 @@ void TcoordtransForm::compute() {
     keep();
     warnOfDatums(from.oldDatum, to.oldDatum);
 }
+
+} // namespace spatial

@@ -6,6 +6,8 @@
 
 class QListWidget;
 
+namespace spatial {
+
 class TcoordtransForm : public Analysis<Tmyarray> {
 public:
     TcoordtransForm();
@@ -19,3 +21,5 @@ private:
     ResultGrid *outGrid;
     QListWidget *fromListBox, *toListBox;
 };
+
+} // namespace spatial

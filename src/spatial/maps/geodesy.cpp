@@ -6,6 +6,8 @@
 
 #include <array>
 
+namespace spatial {
+
 namespace {
 
 using num::poly;
@@ -131,3 +133,5 @@ LatLon RT90ToLatLon(const GridPosition &position) {
         q / std::cos(foot) * poly(q * q, {1, -(1 + 2 * t2 + eta2) / 6, (5 + 28 * t2 + 24 * t2 * t2) / 120});
     return {phi / radiansPerDegree, rt90::meridian + lambda / radiansPerDegree};
 }
+
+} // namespace spatial

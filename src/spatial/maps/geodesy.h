@@ -2,6 +2,8 @@
 // the Swedish grid RT90. No datum is shifted: a place keeps its latitude and longitude on every ellipsoid.
 #pragma once
 
+namespace spatial {
+
 struct LatLon { // degrees
     double lat = 0, lon = 0;
 };
@@ -24,3 +26,5 @@ LatLon UTMToLatLon(const UtmPosition &position, Datum datum);
 
 GridPosition latLonToRT90(const LatLon &place); // 0, 0 outside 55 to 70 north, 10 to 25 east
 LatLon RT90ToLatLon(const GridPosition &position);
+
+} // namespace spatial

@@ -6,6 +6,8 @@
 #include <QNetworkReply>
 #include <QStandardPaths>
 
+namespace spatial {
+
 namespace {
 
 QUrl otherServer;
@@ -88,3 +90,5 @@ void MapTiles::receive(const QUrl &address, QNetworkReply &reply) {
     }
     emit changed();
 }
+
+} // namespace spatial

@@ -11,6 +11,8 @@
 class QNetworkAccessManager;
 class QNetworkReply;
 
+namespace spatial {
+
 enum class MapType { Road, Satellite, Terrain, Hybrid };
 
 struct TileService {
@@ -50,3 +52,5 @@ private:
     QSet<QUrl> failures;
     QDeadlineTimer retry; // until then the failures aren't asked for again
 };
+
+} // namespace spatial

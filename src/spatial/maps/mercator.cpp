@@ -2,6 +2,8 @@
 
 #include "spatial/directional/directions.h"
 
+namespace spatial {
+
 using std::numbers::pi;
 
 QPointF toMercator(const LatLon &place) {
@@ -26,3 +28,5 @@ QRectF mercatorBounds(QList<QPointF> points) {
         }
     return {left, top.y(), width, bottom.y() - top.y()};
 }
+
+} // namespace spatial

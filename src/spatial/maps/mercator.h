@@ -6,6 +6,8 @@
 #include <QList>
 #include <QRectF>
 
+namespace spatial {
+
 QPointF toMercator(const LatLon &place); // what is nearer to a pole lies on the edge
 double mercatorLatitude(double y);
 
@@ -14,3 +16,5 @@ QPointF nearestCopy(const QPointF &point, double x);
 
 // The narrowest rectangle around at least one point; it may reach across the date line.
 QRectF mercatorBounds(QList<QPointF> points);
+
+} // namespace spatial

@@ -12,6 +12,8 @@
 
 #include <cmath>
 
+namespace spatial {
+
 namespace {
 
 constexpr int tileSize = 256;
@@ -331,3 +333,5 @@ void WebMap::keyPressEvent(QKeyEvent *event) {
         QWidget::keyPressEvent(event);
     }
 }
+
+} // namespace spatial

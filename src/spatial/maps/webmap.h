@@ -8,6 +8,8 @@
 
 #include <QWidget>
 
+namespace spatial {
+
 struct MapMarker {
     LatLon place;
     otype symbol;
@@ -85,3 +87,5 @@ private:
     QPointF grabbed;
     int wheelAngle = 0; // short of a step
 };
+
+} // namespace spatial

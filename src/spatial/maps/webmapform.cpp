@@ -7,6 +7,8 @@
 #include <QClipboard>
 #include <QGridLayout>
 
+namespace spatial {
+
 namespace {
 
 std::optional<LatLon> placeOf(num::Values row) {
@@ -93,3 +95,5 @@ void TgooglemapsForm::replot() {
     map->showLabels(labelCheck->isChecked());
     map->setContent(std::move(content));
 }
+
+} // namespace spatial

@@ -4,6 +4,8 @@
 #include "spatial/maps/webmap.h"
 #include "windows/optionswindow.h"
 
+namespace spatial {
+
 // It keeps no data: every plot reads the selection anew.
 class TgooglemapsForm : public OptionsWindow {
 public:
@@ -21,3 +23,5 @@ private:
     Radios<Drawing> *drawingRadios;
     QCheckBox *labelCheck;
 };
+
+} // namespace spatial

@@ -3,6 +3,8 @@
 #include "numerics/distributions/distributions.h"
 #include "spatial/directional/directions.h"
 
+namespace spatial {
+
 namespace {
 
 struct Neighbourhood {
@@ -61,3 +63,5 @@ std::vector<PointAlignment> findAlignments(const PointPattern &points, const Ali
     }
     return found;
 }
+
+} // namespace spatial

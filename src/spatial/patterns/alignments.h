@@ -5,6 +5,8 @@
 #include "numerics/context.h"
 #include "spatial/pointpattern.h"
 
+namespace spatial {
+
 struct AlignmentOptions {
     double radius = 0;
     double alpha = 0.1;
@@ -18,3 +20,5 @@ struct PointAlignment {
 
 std::vector<PointAlignment> findAlignments(const PointPattern &points, const AlignmentOptions &options,
                                            num::Context &context);
+
+} // namespace spatial

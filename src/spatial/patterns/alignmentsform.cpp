@@ -4,6 +4,8 @@
 #include "graphics/viewport.h"
 #include "spatial/directional/directions.h"
 
+namespace spatial {
+
 TpointalignForm::TpointalignForm() : Analysis("Point alignments") {
     addPage("Plot");
     graph = addGraph();
@@ -53,3 +55,5 @@ void TpointalignForm::filltable(const std::vector<PointAlignment> &alignments) {
     for (int row = 0; const auto &[point, direction] : alignments)
         numbers->setRow(++row, {{point.x, allDigits}, {point.y, allDigits}, direction});
 }
+
+} // namespace spatial

@@ -5,6 +5,8 @@
 #include "spatial/selectedpoints.h"
 #include "windows/analysiswindow.h"
 
+namespace spatial {
+
 class TpointalignForm : public Analysis<DataRows> {
 public:
     TpointalignForm();
@@ -21,3 +23,5 @@ private:
     NumberField *radiusEdit, *alphaEdit;
     QCheckBox *dispersionCheck;
 };
+
+} // namespace spatial

@@ -5,6 +5,8 @@
 #include <numbers>
 #include <span>
 
+namespace spatial {
+
 namespace {
 
 using Batch = std::span<const num::Point>;
@@ -67,3 +69,5 @@ num::TarrayDD kerneldens(const PointPattern &points, const MapGrid &grid, Densit
         for (double &value : density[i]) value = value / radius / (std::numbers::pi * radius);
     return density;
 }
+
+} // namespace spatial

@@ -5,7 +5,11 @@
 #include "numerics/context.h"
 #include "spatial/mapgrid.h"
 
+namespace spatial {
+
 enum class DensityKernel { Gaussian, Paraboloid, Triangular, Uniform };
 
 num::TarrayDD kerneldens(const PointPattern &points, const MapGrid &grid, DensityKernel kernel, double radius,
                          num::Context &context);
+
+} // namespace spatial

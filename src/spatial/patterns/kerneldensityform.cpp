@@ -3,6 +3,8 @@
 #include "graphics/charts/charts.h"
 #include "spatial/gridmap.h"
 
+namespace spatial {
+
 Tkerneldens2DForm::Tkerneldens2DForm() : Analysis("Kernel density map") {
     const Effect redraw = redraws(&Tkerneldens2DForm::columnsplot);
     addPage("Plot");
@@ -75,3 +77,5 @@ void Tkerneldens2DForm::filltable() {
         return ResultCell(density[row + 1][column + 1], allDigits);
     });
 }
+
+} // namespace spatial

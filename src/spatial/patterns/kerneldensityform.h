@@ -5,6 +5,8 @@
 #include "spatial/selectedpoints.h"
 #include "windows/analysiswindow.h"
 
+namespace spatial {
+
 struct GroupedPoints : DataRows {
     num::TarrayI group1nums;
     int numgroups1;
@@ -31,3 +33,5 @@ private:
     NumberField *radiusEdit;
     QCheckBox *dataCheck, *labelsCheck, *convexhullCheck, *contourCheck, *cropCheck;
 };
+
+} // namespace spatial

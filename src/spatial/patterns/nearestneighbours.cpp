@@ -6,6 +6,8 @@
 
 #include <numeric>
 
+namespace spatial {
+
 namespace {
 
 using std::numbers::pi;
@@ -104,3 +106,5 @@ NearestNeighbours nearestNeighbours(const PointPattern &points, double area, Edg
     result.p = num::pNormal(result.Z);
     return result;
 }
+
+} // namespace spatial

@@ -5,6 +5,8 @@
 #include "numerics/context.h"
 #include "spatial/pointpattern.h"
 
+namespace spatial {
+
 enum class AreaEstimate { ConvexHull, Rectangle };
 enum class EdgeCorrection { None, WrapAround, Donnelly };
 
@@ -22,3 +24,5 @@ double patternArea(const PointPattern &points, AreaEstimate estimate);
 // At least two points and an area above 0. Of equally near points the first is the neighbour.
 NearestNeighbours nearestNeighbours(const PointPattern &points, double area, EdgeCorrection correction,
                                     num::Context &context);
+
+} // namespace spatial

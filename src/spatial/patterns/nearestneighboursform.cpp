@@ -7,6 +7,8 @@
 
 #include <numbers>
 
+namespace spatial {
+
 namespace {
 
 enum class Pattern { Random, Clustered, Overdispersed };
@@ -140,3 +142,5 @@ void TneighbourForm::filltable() {
         return {(column == 0 ? nn.directions : nn.nndists)[row], 6};
     });
 }
+
+} // namespace spatial

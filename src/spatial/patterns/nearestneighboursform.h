@@ -5,6 +5,8 @@
 #include "spatial/selectedpoints.h"
 #include "windows/analysiswindow.h"
 
+namespace spatial {
+
 class TneighbourForm : public Analysis<DataRows> {
 public:
     TneighbourForm();
@@ -24,3 +26,5 @@ private:
     Choice<EdgeCorrection> *edgeCombo;
     QSpinBox *binsSpin;
 };
+
+} // namespace spatial

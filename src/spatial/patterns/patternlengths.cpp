@@ -4,6 +4,8 @@
 #include "numerics/resampling/repetition.h"
 #include "numerics/statistics/descriptive.h"
 
+namespace spatial {
+
 namespace {
 
 class LengthTally {
@@ -80,3 +82,5 @@ LengthDistribution lengthDistribution(const PointPattern &points, PatternLengths
     result.p = count.p();
     return result;
 }
+
+} // namespace spatial

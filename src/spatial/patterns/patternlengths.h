@@ -5,6 +5,8 @@
 #include "numerics/context.h"
 #include "spatial/pointpattern.h"
 
+namespace spatial {
+
 enum class PatternLengths { Pairs, TreeEdges };
 
 struct LengthDistribution {
@@ -18,3 +20,5 @@ struct LengthDistribution {
 // The bounding box of the points has an area.
 LengthDistribution lengthDistribution(const PointPattern &points, PatternLengths lengths, int bins,
                                       num::Random &random, num::Context &context);
+
+} // namespace spatial

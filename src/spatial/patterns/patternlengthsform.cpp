@@ -5,6 +5,8 @@
 
 #include <QLabel>
 
+namespace spatial {
+
 PatternLengthsWindow::PatternLengthsWindow(const QString &caption, PatternLengths lengths,
                                            const QString &function, int firstBins)
     : Analysis(caption), lengths(lengths), function(function), firstBins(firstBins), bins(firstBins) {
@@ -74,3 +76,5 @@ void PatternLengthsWindow::filltable() {
     for (int k = 1; k <= distribution.dist.size(); ++k)
         numbers->setRow(k, {distribution.dist[k], distribution.counts[k], lower[k], upper[k], mean[k]});
 }
+
+} // namespace spatial

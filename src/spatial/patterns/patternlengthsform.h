@@ -7,6 +7,8 @@
 #include "spatial/selectedpoints.h"
 #include "windows/analysiswindow.h"
 
+namespace spatial {
+
 class PatternLengthsWindow : public Analysis<DataRows> {
 protected:
     // `function` heads the table's counts.
@@ -44,3 +46,5 @@ public:
     TmstForm()
         : PatternLengthsWindow("Minimal Spanning Tree analysis", PatternLengths::TreeEdges, "m(d)", 10) {}
 };
+
+} // namespace spatial

@@ -3,6 +3,8 @@
 #include "spatial/patterns/quadrats.h"
 #include "windows/resulttext.h"
 
+namespace spatial {
+
 TquadratcountForm::TquadratcountForm() : Analysis("Quadrat counts") {
     report = addText();
     resize(420, 280);
@@ -29,3 +31,5 @@ void TquadratcountForm::compute() {
                                 .line("<b>Standardized Morisita:</b>", d.standardized));
         });
 }
+
+} // namespace spatial

@@ -4,6 +4,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace spatial {
+
 class TquadratcountForm : public Analysis<DataRows> {
 public:
     TquadratcountForm();
@@ -14,3 +16,5 @@ private:
 
     TextView *report;
 };
+
+} // namespace spatial

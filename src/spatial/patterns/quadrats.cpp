@@ -7,6 +7,8 @@
 
 #include <random>
 
+namespace spatial {
+
 namespace {
 
 double morisitaIndex(num::Values counts, double N) {
@@ -76,3 +78,5 @@ Dispersion quadratDispersion(num::Values counts, num::ClockRandom &random, num::
     d.permutationP = permutationP(n, N, d.morisita, random, context);
     return d;
 }
+
+} // namespace spatial

@@ -7,6 +7,8 @@
 
 #include <cmath>
 
+namespace spatial {
+
 // All NaN unless there is more than one individual.
 struct Dispersion {
     double morisita = NAN;
@@ -16,3 +18,5 @@ struct Dispersion {
 
 // At least three counts, none of them negative.
 Dispersion quadratDispersion(num::Values counts, num::ClockRandom &random, num::Context &context);
+
+} // namespace spatial

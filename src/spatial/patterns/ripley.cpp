@@ -2,6 +2,8 @@
 
 #include "numerics/resampling/repetition.h"
 
+namespace spatial {
+
 namespace {
 
 using std::numbers::pi;
@@ -106,3 +108,5 @@ RipleyK ripleyK(const PointPattern &points, double area, num::Random &random, nu
     testAllDistances(result, simulated, context);
     return result;
 }
+
+} // namespace spatial

@@ -7,6 +7,8 @@
 
 #include <numbers>
 
+namespace spatial {
+
 // The bounding box, enlarged so that no point lies on its edge.
 PatternBox studyRectangle(const PointPattern &points);
 
@@ -20,3 +22,5 @@ struct RipleyK {
 RipleyK ripleyK(const PointPattern &points, double area, num::Random &random, num::Context &context);
 
 inline double ripleyL(double K) { return std::sqrt(K / std::numbers::pi); }
+
+} // namespace spatial

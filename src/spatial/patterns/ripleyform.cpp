@@ -2,6 +2,8 @@
 
 #include "graphics/charts/charts.h"
 
+namespace spatial {
+
 TripleyForm::TripleyForm() : Analysis("Ripley's K") {
     const Effect redraw = redraws(&TripleyForm::columnsplot);
     addPage("Plot");
@@ -66,3 +68,5 @@ void TripleyForm::filltable() {
         numbers->setRow(k, {d, K, ripleyL(K), ripleyL(K) - d, lower, upper, ripleyL(lower), ripleyL(upper)});
     }
 }
+
+} // namespace spatial

@@ -5,6 +5,8 @@
 #include "spatial/selectedpoints.h"
 #include "windows/analysiswindow.h"
 
+namespace spatial {
+
 class TripleyForm : public Analysis<DataRows> {
 public:
     TripleyForm();
@@ -29,3 +31,5 @@ private:
     QCheckBox *confCheck;
     NumberField *areaEdit;
 };
+
+} // namespace spatial

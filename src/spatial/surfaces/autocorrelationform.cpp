@@ -4,6 +4,8 @@
 #include "graphics/charts/charts.h"
 #include "graphics/viewport.h"
 
+namespace spatial {
+
 namespace {
 
 void addclasses(grcontext &g, const std::vector<LagClass> &classes, bool withCritical) {
@@ -71,3 +73,5 @@ void TspatautocorrForm::fillgrid() {
         ++k;
     }
 }
+
+} // namespace spatial

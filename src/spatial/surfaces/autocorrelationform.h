@@ -5,6 +5,8 @@
 #include "spatial/surfaces/moran.h"
 #include "windows/analysiswindow.h"
 
+namespace spatial {
+
 class TspatautocorrForm : public Analysis<DataRows> {
 public:
     TspatautocorrForm();
@@ -23,3 +25,5 @@ private:
     CountField *binsEdit;
     Radios<bool> *countsRadios;
 };
+
+} // namespace spatial

@@ -9,6 +9,8 @@
 #include <iomanip>
 #include <sstream>
 
+namespace spatial {
+
 namespace {
 
 // ---- Inverse distance ----
@@ -264,3 +266,5 @@ GriddedSurface gridSurface(const PointPattern &points, num::Values z, const Grid
     }
     return surface;
 }
+
+} // namespace spatial

@@ -7,6 +7,8 @@
 #include "numerics/fitting/semivariogram.h"
 #include "spatial/mapgrid.h"
 
+namespace spatial {
+
 // For points on one line it is level, at the mean of z.
 class TrendPlane {
 public:
@@ -50,3 +52,5 @@ struct GriddedSurface {
 // At least three points. Fails when a system of equations is singular.
 GriddedSurface gridSurface(const PointPattern &points, num::Values z, const GriddingOptions &options,
                            num::Context &context);
+
+} // namespace spatial

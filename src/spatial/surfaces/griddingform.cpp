@@ -5,6 +5,8 @@
 
 #include <QLabel>
 
+namespace spatial {
+
 TgriddingForm::TgriddingForm() : Analysis("Gridding (spatial interpolation)") {
     addSettings();
     semivariogram.addTo(*this, methodRadios->is(GriddingMethod::Kriging));
@@ -142,3 +144,5 @@ void TgriddingForm::fillcrossval() {
         });
     mseLabel->setText(surface->arrzjack.empty() ? "N/A" : resultNumber(surface->meanSquaredError));
 }
+
+} // namespace spatial

@@ -5,6 +5,8 @@
 #include "spatial/surfaces/gridding.h"
 #include "windows/shared/semivariogramtab.h"
 
+namespace spatial {
+
 class TgriddingForm : public Analysis<DataRows> {
 public:
     TgriddingForm();
@@ -37,3 +39,5 @@ private:
     ResultGrid *numbersGrid, *crossvalGrid;
     QLabel *mseLabel;
 };
+
+} // namespace spatial

@@ -3,6 +3,8 @@
 #include "numerics/fitting/semivariogram.h"
 #include "numerics/statistics/descriptive.h"
 
+namespace spatial {
+
 namespace {
 
 double diameter(const PointPattern &points) {
@@ -85,3 +87,5 @@ MoranCorrelogram moranCorrelogram(const PointPattern &points, num::Values values
                                  std::isnan(kurtosis) ? NAN : criticalValue(s, double(n), kurtosis)};
     return result;
 }
+
+} // namespace spatial

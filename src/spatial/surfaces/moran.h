@@ -5,6 +5,8 @@
 #include "numerics/context.h"
 #include "spatial/pointpattern.h"
 
+namespace spatial {
+
 struct LagClass {
     double pairs = 0; // without any, the others are 0 too
     double distance = 0;
@@ -20,3 +22,5 @@ struct MoranCorrelogram {
 
 MoranCorrelogram moranCorrelogram(const PointPattern &points, num::Values z, int numbins,
                                   num::Context &context);
+
+} // namespace spatial

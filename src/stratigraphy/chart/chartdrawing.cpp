@@ -7,7 +7,7 @@
 
 #include <QFontMetricsF>
 
-namespace stratchart {
+namespace stratigraphy {
 
 namespace {
 
@@ -205,4 +205,4 @@ void redrawchart(const StratChart &chart, GraphBackend &out) {
     out.end();
 }
 
-} // namespace stratchart
+} // namespace stratigraphy

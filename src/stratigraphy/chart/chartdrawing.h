@@ -4,7 +4,7 @@
 #include "document/stratchart.h"
 #include "graphics/render/marks.h"
 
-namespace stratchart {
+namespace stratigraphy {
 
 // It follows the numbers on the axes. Nothing when a picture of it would be too large.
 std::optional<QSize> chartsize(const StratChart &chart);
@@ -12,4 +12,4 @@ std::optional<QSize> chartsize(const StratChart &chart);
 // For a usable chart that has a size. A panel without its columns gets only its title and level axes.
 void redrawchart(const StratChart &chart, GraphBackend &out);
 
-} // namespace stratchart
+} // namespace stratigraphy

@@ -3,7 +3,7 @@
 #include "document/numbertext.h"
 #include "numerics/sorting.h"
 
-namespace stratchart {
+namespace stratigraphy {
 
 namespace {
 
@@ -103,4 +103,4 @@ PanelData panelData(const StratChart &chart, const StratPanel &panel) {
     return data;
 }
 
-} // namespace stratchart
+} // namespace stratigraphy

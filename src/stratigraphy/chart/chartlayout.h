@@ -4,7 +4,7 @@
 #include "document/handover.h"
 #include "document/stratchart.h"
 
-namespace stratchart {
+namespace stratigraphy {
 
 inline constexpr int panelGap = 20; // of its width, right of the plot area
 inline constexpr int largestSide = 20000, largestFont = 200, mostTicks = 25;
@@ -48,4 +48,4 @@ struct PanelData {
 };
 PanelData panelData(const StratChart &chart, const StratPanel &panel);
 
-} // namespace stratchart
+} // namespace stratigraphy

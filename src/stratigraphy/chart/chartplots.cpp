@@ -5,7 +5,7 @@
 
 #include <QFontMetricsF>
 
-namespace stratchart {
+namespace stratigraphy {
 
 namespace {
 
@@ -172,4 +172,4 @@ void drawplot(PlotType type, const PanelData &data, const Frame &frame, const QF
         for (const auto &names : data.names) plotter.drawzones(names, font);
 }
 
-} // namespace stratchart
+} // namespace stratigraphy

@@ -6,7 +6,7 @@
 
 class QFontMetricsF;
 
-namespace stratchart {
+namespace stratigraphy {
 
 // A panel's plot area, and the levels and values that it spans.
 struct Frame {
@@ -34,4 +34,4 @@ struct Frame {
 void drawplot(PlotType type, const PanelData &data, const Frame &frame, const QFontMetricsF &font,
               GraphBackend &out);
 
-} // namespace stratchart
+} // namespace stratigraphy

@@ -7,6 +7,8 @@
 #include <QStyle>
 #include <QToolButton>
 
+namespace stratigraphy {
+
 Tspanel::Tspanel(int index) : QGroupBox("Panel " + QString::number(index + 1)) {
     auto *form = new QFormLayout(this);
     form->setVerticalSpacing(2);
@@ -84,3 +86,5 @@ void Tspanel::showSettings(const StratPanel &panel, const QStringList &columnNam
     levelsCheck->setChecked(panel.levels);
     levelsrCheck->setChecked(panel.levelsr);
 }
+
+} // namespace stratigraphy

@@ -9,6 +9,8 @@ class QCheckBox;
 class QComboBox;
 class QLineEdit;
 
+namespace stratigraphy {
+
 class Tspanel : public QGroupBox {
     Q_OBJECT
 
@@ -35,3 +37,5 @@ private:
     QComboBox *depthCombo, *dataCombo, *data2combo, *typecombo;
     QCheckBox *levelsCheck, *levelsrCheck;
 };
+
+} // namespace stratigraphy

@@ -17,7 +17,7 @@
 #include <QScrollArea>
 #include <QScrollBar>
 
-using namespace stratchart;
+namespace stratigraphy {
 
 // The chart's picture, enlarged or reduced as it is.
 class ChartView : public QWidget {
@@ -273,3 +273,5 @@ void TstratchartForm::complain() {
     if (!matches && !std::exchange(complained, true))
         dialogs().error("Mismatch between data selection and chart setup");
 }
+
+} // namespace stratigraphy

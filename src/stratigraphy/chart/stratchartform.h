@@ -4,8 +4,11 @@
 #include "document/stratchart.h"
 #include "windows/optionswindow.h"
 
-class ChartView;
 class QHBoxLayout;
+
+namespace stratigraphy {
+
+class ChartView;
 class Tspanel;
 
 // Shows and edits the document's chart. It exists as long as the program.
@@ -47,3 +50,5 @@ private:
     QHBoxLayout *panelRow;
     QList<Tspanel *> graphs;
 };
+
+} // namespace stratigraphy

@@ -2,6 +2,8 @@
 
 #include <QHash>
 
+namespace stratigraphy {
+
 Argb zonecolor(const QString &name) {
     // clang-format off
     static const QHash<QString, Argb> zonecolors{
@@ -68,3 +70,5 @@ Argb zonecolor(const QString &name) {
     // clang-format on
     return 0xFF000000 | zonecolors.value(name, 0xFFFFFF);
 }
+
+} // namespace stratigraphy

@@ -5,5 +5,9 @@
 
 #include <QString>
 
+namespace stratigraphy {
+
 // White for any other name, also for one in other letter case.
 Argb zonecolor(const QString &name);
+
+} // namespace stratigraphy

@@ -5,7 +5,7 @@
 #include <cmath>
 #include <numeric>
 
-namespace conop {
+namespace stratigraphy::conop {
 
 namespace {
 
@@ -225,4 +225,4 @@ Result simana(const num::TarrayDD &levels, const Options &options, num::Task &ta
     return result;
 }
 
-} // namespace conop
+} // namespace stratigraphy::conop

@@ -5,7 +5,7 @@
 #include "numerics/task.h"
 #include "stratigraphy/conop/section.h"
 
-namespace conop {
+namespace stratigraphy::conop {
 
 struct Options {
     int steps = 300, trials = 20; // of cooling; for each step
@@ -27,4 +27,4 @@ num::Matrix<char> BCOXST(const std::vector<Section> &sections, int taxa);
 // Simulated annealing. A row is a section; the columns are the events. Levels are positive.
 Result simana(const num::TarrayDD &levels, const Options &options, num::Task &task);
 
-} // namespace conop
+} // namespace stratigraphy::conop

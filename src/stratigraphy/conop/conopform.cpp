@@ -9,9 +9,11 @@
 
 #include <QLabel>
 
+namespace stratigraphy::conop {
+
 namespace {
 
-void noteEmptySections(const QStringList &names, const conop::Result &result, num::Task &task) {
+void noteEmptySections(const QStringList &names, const Result &result, num::Task &task) {
     QStringList empty;
     for (int s = 1; s <= result.placings.size(); ++s)
         if (result.placings[s].empty()) empty.append(names[s - 1]);
@@ -99,17 +101,17 @@ void TconopForm::takeNewData() {
 }
 
 void TconopForm::compute() {
-    const conop::Options options{typedOrDefault(coolstepsEdit, "cooling steps", 300),
-                                 typedOrDefault(trialsEdit, "trials per step", 100),
-                                 typedOrDefault(tempEdit, "initial temperature", 400),
-                                 typedOrDefault(coolEdit, "cooling ratio", 95) / 100, randomRadio->value()};
+    const Options options{typedOrDefault(coolstepsEdit, "cooling steps", 300),
+                          typedOrDefault(trialsEdit, "trials per step", 100),
+                          typedOrDefault(tempEdit, "initial temperature", 400),
+                          typedOrDefault(coolEdit, "cooling ratio", 95) / 100, randomRadio->value()};
     run(
         [options](const Tmyarray &sections, num::Task &task) {
-            conop::Result found = conop::simana(sections.arr, options, task);
+            Result found = simana(sections.arr, options, task);
             noteEmptySections(sections.rownames, found, task);
             return found;
         },
-        [this](conop::Result found) {
+        [this](Result found) {
             result = std::move(found);
             const double inLastStep = result.Thistory[result.Thistory.size() - 1];
             tempLabel->setText(generalNumber(inLastStep, 4));
@@ -159,3 +161,5 @@ void TconopForm::sectionsplot() {
     setCategoryAxis(g, taxonNames());
     sectionGraph->draw();
 }
+
+} // namespace stratigraphy::conop

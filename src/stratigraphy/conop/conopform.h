@@ -5,6 +5,8 @@
 #include "stratigraphy/conop/annealing.h"
 #include "windows/analysiswindow.h"
 
+namespace stratigraphy::conop {
+
 class TconopForm : public Analysis<Tmyarray> {
 public:
     TconopForm();
@@ -25,5 +27,7 @@ private:
     GraphView *historyGraph, *sectionGraph;
     ResultGrid *rangeGrid;
     Choice<int> *sectionCombo;
-    conop::Result result;
+    Result result;
 };
+
+} // namespace stratigraphy::conop

@@ -3,7 +3,7 @@
 #include <bit>
 #include <numeric>
 
-namespace conop {
+namespace stratigraphy::conop {
 
 namespace {
 
@@ -105,4 +105,4 @@ num::TarrayD Section::PLACES(const Sequence &sequence) const {
     return result;
 }
 
-} // namespace conop
+} // namespace stratigraphy::conop

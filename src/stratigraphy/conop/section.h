@@ -4,7 +4,7 @@
 
 #include "stratigraphy/observed.h"
 
-namespace conop {
+namespace stratigraphy::conop {
 
 inline bool isFad(int event) { return event % 2 == 1; }
 inline int taxonOf(int event) { return (event + 1) / 2; }
@@ -37,4 +37,4 @@ private:
     num::TarrayI rowOf;  // by event; 0 when not observed
 };
 
-} // namespace conop
+} // namespace stratigraphy::conop

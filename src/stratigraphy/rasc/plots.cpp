@@ -8,7 +8,7 @@
 
 #include <cmath>
 
-namespace rasc {
+namespace stratigraphy::rasc {
 
 namespace {
 
@@ -66,4 +66,4 @@ void drawDendrogram(grcontext &g, const Scaling &scaling, const QStringList &nam
     setscale(g);
 }
 
-} // namespace rasc
+} // namespace stratigraphy::rasc

@@ -4,7 +4,7 @@
 #include "graphics/graphmodel.h"
 #include "stratigraphy/rasc/wellcorrelation.h"
 
-namespace rasc {
+namespace stratigraphy::rasc {
 
 // The line of correlation stands between two more, two standard deviations of the residuals away.
 void drawScattergram(grcontext &g, const WellPoints &points, const QStringList &names, bool labels,
@@ -13,4 +13,4 @@ void drawScattergram(grcontext &g, const WellPoints &points, const QStringList &
 // Single linkage of neighbours.
 void drawDendrogram(grcontext &g, const Scaling &scaling, const QStringList &names);
 
-} // namespace rasc
+} // namespace stratigraphy::rasc

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <functional>
 
-namespace rasc {
+namespace stratigraphy::rasc {
 
 namespace {
 
@@ -136,4 +136,4 @@ num::TarrayD eventsPerWell(const TarrayDD &wells) {
     return counts;
 }
 
-} // namespace rasc
+} // namespace stratigraphy::rasc

@@ -5,7 +5,7 @@
 #include "numerics/task.h"
 #include "stratigraphy/observed.h"
 
-namespace rasc {
+namespace stratigraphy::rasc {
 
 struct Options {
     int kc = 1;     // wells in which an event must occur
@@ -33,4 +33,4 @@ Ranking rank(const num::TarrayDD &wells, const Options &options, num::Task &task
 // In decreasing order.
 num::TarrayD eventsPerWell(const num::TarrayDD &wells);
 
-} // namespace rasc
+} // namespace stratigraphy::rasc

@@ -10,6 +10,8 @@
 
 #include <QLabel>
 
+namespace stratigraphy::rasc {
+
 namespace {
 
 QString departure(double agreement) {
@@ -80,22 +82,22 @@ void TrankingForm::takeNewData() {
 }
 
 void TrankingForm::compute() {
-    rasc::Options options{typedOrDefault(wellThreshold, "well threshold", 1),
-                          typedOrDefault(pairThreshold, "pair threshold", 1),
-                          typedOrDefault(scalingThreshold, "scaling pair threshold", 1), tolerance->value()};
+    Options options{typedOrDefault(wellThreshold, "well threshold", 1),
+                    typedOrDefault(pairThreshold, "pair threshold", 1),
+                    typedOrDefault(scalingThreshold, "scaling pair threshold", 1), tolerance->value()};
     if (options.tol < 0) {
         dialogs().warning("Invalid tolerance value, using 0");
         options.tol = 0;
     }
     run(
         [options](const Tmyarray &wells, num::Task &task) {
-            const rasc::Ranking ranking = rasc::rank(wells.arr, options, task);
-            const rasc::Scaling scaled = rasc::scale(wells.arr, ranking, options);
-            if (const double rs = rasc::agreement(ranking, scaled); rs < rasc::leastAgreement)
+            const Ranking ranking = rank(wells.arr, options, task);
+            const Scaling scaled = scale(wells.arr, ranking, options);
+            if (const double rs = agreement(ranking, scaled); rs < leastAgreement)
                 task.notice(departure(rs).toStdString());
             return std::pair(ranking, scaled);
         },
-        [this](const std::pair<rasc::Ranking, rasc::Scaling> &result) {
+        [this](const std::pair<Ranking, Scaling> &result) {
             scaling = result.second;
             showCounters(result.first);
             fillranking(result.first);
@@ -107,13 +109,13 @@ void TrankingForm::compute() {
         });
 }
 
-void TrankingForm::showCounters(const rasc::Ranking &ranking) {
+void TrankingForm::showCounters(const Ranking &ranking) {
     rankingIterations->setNum(ranking.exchanges);
     scalingIterations->setNum(scaling.iterations);
     cycles->setNum(ranking.cycles);
 }
 
-void TrankingForm::fillranking(const rasc::Ranking &ranking) {
+void TrankingForm::fillranking(const Ranking &ranking) {
     const int N = ranking.sequence.size();
     rankingGrid->setSize(N + 1, 3);
     rankingGrid->setRow(0, {"Position", "Range", "Event"});
@@ -133,7 +135,7 @@ void TrankingForm::fillscaling() {
         scalingGrid->setRow(row, {p, eventName(scaling.ircode[p])});
         if (p < N) scalingGrid->setRow(row, {{qdar[p + 1] - qdar[p], 4}, {qdar[p + 1], 4}}, 2);
         if (const auto &step = scaling.steps[p]) {
-            const int digits = step->st == rasc::Step::undefinedStdev ? allDigits : 4;
+            const int digits = step->st == Step::undefinedStdev ? allDigits : 4;
             scalingGrid->setRow(row, {step->ssize, {step->wgt, 4}, {step->st, digits}}, 4);
         }
     }
@@ -141,7 +143,7 @@ void TrankingForm::fillscaling() {
 
 void TrankingForm::plotevdistrib() {
     grcontext &g = distribGraph->begin();
-    addindexline(g, rasc::eventsPerWell(data().arr), 1, red);
+    addindexline(g, eventsPerWell(data().arr), 1, red);
     autoscale(g, true, true);
     widenEmptyAxes(g);
     distribGraph->draw();
@@ -150,27 +152,28 @@ void TrankingForm::plotevdistrib() {
 void TrankingForm::plotscatter() {
     const int well = wellSpin->value();
     wellLabel->setText(data().rownames[well - 1]);
-    const rasc::Axes axes{.scaled = scaledoptseqCheck->isChecked(), .ranked = rankdepthCheck->isChecked()};
-    rasc::drawScattergram(scatterGraph->begin(), rasc::wellPoints(data().arr[well], scaling, axes),
-                          data().colnames, labelCheck->isChecked(), LOCCheck->isChecked());
+    const Axes axes{.scaled = scaledoptseqCheck->isChecked(), .ranked = rankdepthCheck->isChecked()};
+    drawScattergram(scatterGraph->begin(), wellPoints(data().arr[well], scaling, axes), data().colnames,
+                    labelCheck->isChecked(), LOCCheck->isChecked());
     scatterGraph->draw();
 }
 
 void TrankingForm::plotdendro() {
     constexpr int margins = 140, lineHeight = 14;
     dendroGraph->setMinimumHeight(margins + lineHeight * scaling.ircode.size());
-    rasc::drawDendrogram(dendroGraph->begin(), scaling, data().colnames);
+    drawDendrogram(dendroGraph->begin(), scaling, data().colnames);
     dendroGraph->draw();
 }
 
 void TrankingForm::plotvariance() {
     const int event = varianceSpin->value();
     eventLabel->setText(eventName(event));
-    const rasc::Axes axes{.scaled = scaledoptseqvarCheck->isChecked(),
-                          .ranked = rankdepthvarCheck->isChecked()};
+    const Axes axes{.scaled = scaledoptseqvarCheck->isChecked(), .ranked = rankdepthvarCheck->isChecked()};
     grcontext &g = varianceGraph->begin();
-    addbars(g, rasc::deviations(data().arr, scaling, axes, event), 1, 1, 1, blue);
+    addbars(g, deviations(data().arr, scaling, axes, event), 1, 1, 1, blue);
     autoscale(g, false, true);
     setCategoryAxis(g, data().rownames);
     varianceGraph->draw();
 }
+
+} // namespace stratigraphy::rasc

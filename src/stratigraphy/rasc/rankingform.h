@@ -5,6 +5,8 @@
 #include "stratigraphy/rasc/wellcorrelation.h"
 #include "windows/analysiswindow.h"
 
+namespace stratigraphy::rasc {
+
 class TrankingForm : public Analysis<Tmyarray> {
 public:
     TrankingForm();
@@ -13,8 +15,8 @@ private:
     std::optional<Tmyarray> read() override;
     void takeNewData() override;
     void compute() override;
-    void showCounters(const rasc::Ranking &ranking);
-    void fillranking(const rasc::Ranking &ranking);
+    void showCounters(const Ranking &ranking);
+    void fillranking(const Ranking &ranking);
     void fillscaling();
     void plotevdistrib();
     void plotscatter();
@@ -30,5 +32,7 @@ private:
     QCheckBox *labelCheck, *LOCCheck, *rankdepthCheck, *scaledoptseqCheck; // of the scattergram
     QCheckBox *rankdepthvarCheck, *scaledoptseqvarCheck;                   // of the variance plot
     QSpinBox *wellSpin, *varianceSpin;
-    rasc::Scaling scaling;
+    Scaling scaling;
 };
+
+} // namespace stratigraphy::rasc

@@ -6,7 +6,7 @@
 #include <cmath>
 #include <numeric>
 
-namespace rasc {
+namespace stratigraphy::rasc {
 
 namespace {
 
@@ -158,4 +158,4 @@ double agreement(const Ranking &ranking, const Scaling &scaling) {
     return 1 - 6 * squares / (N * (1.0 * N * N - 1));
 }
 
-} // namespace rasc
+} // namespace stratigraphy::rasc

@@ -6,7 +6,7 @@
 
 #include <optional>
 
-namespace rasc {
+namespace stratigraphy::rasc {
 
 struct Step { // from one event to the next
     static constexpr double undefinedStdev = 999.9999;
@@ -31,4 +31,4 @@ Scaling scale(const num::TarrayDD &wells, const Ranking &ranking, const Options 
 double agreement(const Ranking &ranking, const Scaling &scaling);
 inline constexpr double leastAgreement = 0.85;
 
-} // namespace rasc
+} // namespace stratigraphy::rasc

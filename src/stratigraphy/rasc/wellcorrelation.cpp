@@ -4,7 +4,7 @@
 #include "numerics/fitting/linefit.h"
 #include "numerics/statistics/descriptive.h"
 
-namespace rasc {
+namespace stratigraphy::rasc {
 
 WellPoints wellPoints(num::Values well, const Scaling &scaling, Axes axes) {
     WellPoints points;
@@ -64,4 +64,4 @@ num::TarrayD deviations(const num::TarrayDD &wells, const Scaling &scaling, Axes
     return result;
 }
 
-} // namespace rasc
+} // namespace stratigraphy::rasc

@@ -3,7 +3,7 @@
 
 #include "stratigraphy/rasc/scaling.h"
 
-namespace rasc {
+namespace stratigraphy::rasc {
 
 struct Axes {
     bool scaled = false; // x is the distance along the scale, not the position
@@ -31,4 +31,4 @@ num::TarrayD residuals(const WellPoints &points, const LineOfCorrelation &line);
 // Of one event from each well's line; missing where the well lacks either.
 num::TarrayD deviations(const num::TarrayDD &wells, const Scaling &scaling, Axes axes, int event);
 
-} // namespace rasc
+} // namespace stratigraphy::rasc

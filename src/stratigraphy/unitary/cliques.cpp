@@ -4,7 +4,7 @@
 
 #include <numeric>
 
-namespace ua {
+namespace stratigraphy::unitary {
 
 namespace {
 
@@ -131,4 +131,4 @@ CliqueGraph makematrix_h(const Cliques &cliques, const TaxonGraph &taxa, num::Co
     return graph;
 }
 
-} // namespace ua
+} // namespace stratigraphy::unitary

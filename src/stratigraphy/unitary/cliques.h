@@ -3,7 +3,7 @@
 
 #include "stratigraphy/unitary/taxongraph.h"
 
-namespace ua {
+namespace stratigraphy::unitary {
 
 struct Clique {
     QString levelabel; // of its horizon, with "*" when it has gained taxa
@@ -45,4 +45,4 @@ struct CliqueGraph {
 // their most evenly contradicted edges.
 CliqueGraph makematrix_h(const Cliques &cliques, const TaxonGraph &taxa, num::Context &context);
 
-} // namespace ua
+} // namespace stratigraphy::unitary

@@ -1,6 +1,6 @@
 #include "stratigraphy/unitary/constraintfile.h"
 
-namespace ua {
+namespace stratigraphy::unitary {
 
 Constraints readConstraints(const QString &text, int columns) {
     Constraints rows;
@@ -26,4 +26,4 @@ QByteArray writeConstraints(const Constraints &rows) {
     return text.toUtf8();
 }
 
-} // namespace ua
+} // namespace stratigraphy::unitary

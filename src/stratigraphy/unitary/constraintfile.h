@@ -3,7 +3,7 @@
 
 #include <QStringList>
 
-namespace ua {
+namespace stratigraphy::unitary {
 
 using Constraints = QList<QStringList>; // rows of equally many cells
 
@@ -13,4 +13,4 @@ Constraints readConstraints(const QString &text, int columns);
 
 QByteArray writeConstraints(const Constraints &rows);
 
-} // namespace ua
+} // namespace stratigraphy::unitary

@@ -5,7 +5,7 @@
 #include "document/readfile.h"
 #include "document/savefiles.h"
 
-namespace ua {
+namespace stratigraphy::unitary {
 
 namespace {
 
@@ -44,4 +44,4 @@ void ConstraintsTab::save() const {
         throw Refusal{"Could not save the file: " + failure};
 }
 
-} // namespace ua
+} // namespace stratigraphy::unitary

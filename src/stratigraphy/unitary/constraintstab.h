@@ -4,7 +4,7 @@
 #include "stratigraphy/unitary/constraintfile.h"
 #include "windows/analysiswindow.h"
 
-namespace ua {
+namespace stratigraphy::unitary {
 
 class ConstraintsTab {
 public:
@@ -22,4 +22,4 @@ private:
     Constraints loaded;
 };
 
-} // namespace ua
+} // namespace stratigraphy::unitary

@@ -5,6 +5,8 @@
 
 #include <QLabel>
 
+namespace stratigraphy::unitary {
+
 TuacontdetailForm::TuacontdetailForm() : AnalysisWindow("Contradiction details") {
     addPage("Graph");
     graph = addGraph();
@@ -18,18 +20,18 @@ TuacontdetailForm::TuacontdetailForm() : AnalysisWindow("Contradiction details")
     contGrid->hideHeaderColumn();
 }
 
-void TuacontdetailForm::execute(const ua::contraT &contra, const ua::Result &result) {
-    arcs = ua::arcsOf(contra, result.BGE, result.taxa);
+void TuacontdetailForm::execute(const contraT &contra, const Result &result) {
+    arcs = arcsOf(contra, result.BGE, result.taxa);
     colnames = result.taxonnames;
-    lowerLabel->setText(ua::cliqueName(result, contra.cliq1));
-    upperLabel->setText(ua::cliqueName(result, contra.cliq2));
+    lowerLabel->setText(cliqueName(result, contra.cliq1));
+    upperLabel->setText(cliqueName(result, contra.cliq2));
     graphplot();
     fillgrid();
     execute();
 }
 
 void TuacontdetailForm::graphplot() {
-    ua::contradictionplot(graph->begin(), arcs, colnames, labelsCheck->isChecked(), reproCheck->isChecked());
+    contradictionplot(graph->begin(), arcs, colnames, labelsCheck->isChecked(), reproCheck->isChecked());
     graph->draw();
 }
 
@@ -37,7 +39,9 @@ void TuacontdetailForm::fillgrid() {
     contGrid->setSize(static_cast<int>(arcs.size()) + 1, 4);
     contGrid->setRow(0, {lowerLabel->text(), upperLabel->text(), "Over/under", "Reproducibility"});
     int row = 0;
-    for (const ua::contraarcT &arc : arcs)
+    for (const contraarcT &arc : arcs)
         contGrid->setRow(++row, {colnames[arc.taxon1 - 1], colnames[arc.taxon2 - 1],
-                                 arc.value < 0 ? "over" : "under", ua::reproducibilityText(arc)});
+                                 arc.value < 0 ? "over" : "under", reproducibilityText(arc)});
 }
+
+} // namespace stratigraphy::unitary

@@ -5,11 +5,13 @@
 #include "stratigraphy/unitary/unitary.h"
 #include "windows/analysiswindow.h"
 
+namespace stratigraphy::unitary {
+
 class TuacontdetailForm : public AnalysisWindow {
 public:
     TuacontdetailForm();
     void execute() override { present(); }
-    void execute(const ua::contraT &contra, const ua::Result &result);
+    void execute(const contraT &contra, const Result &result);
 
 private:
     void graphplot();
@@ -19,6 +21,8 @@ private:
     QLabel *upperLabel, *lowerLabel;
     QCheckBox *labelsCheck, *reproCheck;
     ResultGrid *contGrid;
-    std::vector<ua::contraarcT> arcs;
+    std::vector<contraarcT> arcs;
     QStringList colnames;
 };
+
+} // namespace stratigraphy::unitary

@@ -4,7 +4,7 @@
 
 #include <numbers>
 
-namespace ua {
+namespace stratigraphy::unitary {
 
 namespace {
 
@@ -175,4 +175,4 @@ QString reproducibilityText(const contraarcT &arc) {
     return std::abs(arc.value) == TaxonGraph::hard ? "hard" : QString::number(std::abs(arc.value));
 }
 
-} // namespace ua
+} // namespace stratigraphy::unitary

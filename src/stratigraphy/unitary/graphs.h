@@ -5,7 +5,7 @@
 #include "graphics/graphmodel.h"
 #include "stratigraphy/unitary/unitary.h"
 
-namespace ua {
+namespace stratigraphy::unitary {
 
 struct CliqueEdges {
     int only; // the clique whose edges are drawn; 0 for all
@@ -31,4 +31,4 @@ void contradictionplot(grcontext &g, const std::vector<contraarcT> &arcs, const 
 
 QString reproducibilityText(const contraarcT &arc);
 
-} // namespace ua
+} // namespace stratigraphy::unitary

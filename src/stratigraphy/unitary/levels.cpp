@@ -2,7 +2,7 @@
 
 #include "stratigraphy/unitary/ordergraph.h"
 
-namespace ua {
+namespace stratigraphy::unitary {
 
 namespace {
 
@@ -143,4 +143,4 @@ num::TarrayI residual_maximal_horizons(const Levels &levels, const num::TarrayI 
     return maximalAmong(levels, local);
 }
 
-} // namespace ua
+} // namespace stratigraphy::unitary

@@ -5,7 +5,7 @@
 #include "document/handover.h"
 #include "stratigraphy/unitary/numberset.h"
 
-namespace ua {
+namespace stratigraphy::unitary {
 
 struct markerT { // one of the two samples is named
     QString belowsample, abovesample, markername;
@@ -50,4 +50,4 @@ void fillRanges(Levels &levels, const Succession &succession);
 num::TarrayI local_maximal_horizons(const Levels &levels);
 num::TarrayI residual_maximal_horizons(const Levels &levels, const num::TarrayI &local);
 
-} // namespace ua
+} // namespace stratigraphy::unitary

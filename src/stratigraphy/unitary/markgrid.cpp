@@ -3,7 +3,7 @@
 #include <QHeaderView>
 #include <QPainter>
 
-namespace ua {
+namespace stratigraphy::unitary {
 
 MarkGrid::MarkGrid() {
     turnHeadings(presenceWidth);
@@ -48,4 +48,4 @@ void MarkGrid::paintCell(QPainter &painter, const QRect &rect, int row, int colu
                      fontMetrics().elidedText(textAt(row, column), Qt::ElideMiddle, inner.width()));
 }
 
-} // namespace ua
+} // namespace stratigraphy::unitary

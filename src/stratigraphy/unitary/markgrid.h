@@ -4,7 +4,7 @@
 #include "windows/resultgrid.h"
 #include "windows/shared/presencetable.h"
 
-namespace ua {
+namespace stratigraphy::unitary {
 
 struct MarkTable {
     QString corner;
@@ -34,4 +34,4 @@ private:
     bool transposed = false;
 };
 
-} // namespace ua
+} // namespace stratigraphy::unitary

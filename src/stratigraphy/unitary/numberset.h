@@ -5,7 +5,7 @@
 
 #include <bit>
 
-namespace ua {
+namespace stratigraphy::unitary {
 
 class NumberSet {
 public:
@@ -111,4 +111,4 @@ inline num::Vector<Span> spansIn(const NumberSets &sets, int n) {
     return spans;
 }
 
-} // namespace ua
+} // namespace stratigraphy::unitary

@@ -1,6 +1,6 @@
 #include "stratigraphy/unitary/ordergraph.h"
 
-namespace ua {
+namespace stratigraphy::unitary {
 
 namespace {
 
@@ -88,4 +88,4 @@ void breakCycles(OrderGraph &graph, const std::vector<Edge> &edges, const num::C
     }
 }
 
-} // namespace ua
+} // namespace stratigraphy::unitary

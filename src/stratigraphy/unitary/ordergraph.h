@@ -4,7 +4,7 @@
 #include "numerics/context.h"
 #include "stratigraphy/unitary/numberset.h"
 
-namespace ua {
+namespace stratigraphy::unitary {
 
 struct OrderGraph {
     OrderGraph() = default;
@@ -44,4 +44,4 @@ struct Edge {
 // Drops, in this order, each of the edges that still lies on a cycle.
 void breakCycles(OrderGraph &graph, const std::vector<Edge> &edges, const num::Context &context);
 
-} // namespace ua
+} // namespace stratigraphy::unitary

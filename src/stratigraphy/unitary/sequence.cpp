@@ -2,7 +2,7 @@
 
 #include "numerics/sorting.h"
 
-namespace ua {
+namespace stratigraphy::unitary {
 
 namespace {
 
@@ -239,4 +239,4 @@ num::Matrix<Membership> prepareUA(const NumberSets &uas, const Cliques &cliques,
     return table;
 }
 
-} // namespace ua
+} // namespace stratigraphy::unitary

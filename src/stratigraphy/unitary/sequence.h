@@ -3,7 +3,7 @@
 
 #include "stratigraphy/unitary/cliques.h"
 
-namespace ua {
+namespace stratigraphy::unitary {
 
 struct Sequence {
     NumberSets uas; // from the bottom
@@ -39,4 +39,4 @@ enum class Membership : char {
 num::Matrix<Membership> prepareUA(const NumberSets &uas, const Cliques &cliques, const Levels &levels,
                                   int taxa);
 
-} // namespace ua
+} // namespace stratigraphy::unitary

@@ -6,7 +6,7 @@
 #include <array>
 #include <numeric>
 
-namespace ua {
+namespace stratigraphy::unitary {
 
 namespace {
 
@@ -176,4 +176,4 @@ num::TarrayI uasort(const NumberSets &uas, int taxa) {
     return order;
 }
 
-} // namespace ua
+} // namespace stratigraphy::unitary

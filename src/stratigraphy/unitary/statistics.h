@@ -3,7 +3,7 @@
 
 #include "stratigraphy/unitary/sequence.h"
 
-namespace ua {
+namespace stratigraphy::unitary {
 
 struct SectionPair {
     int section1, section2; // groups
@@ -62,4 +62,4 @@ double dissimilarity(const NumberSets &uas, int u);
 // The taxa by their first association, then by their last; those in none at the end.
 num::TarrayI uasort(const NumberSets &uas, int taxa);
 
-} // namespace ua
+} // namespace stratigraphy::unitary

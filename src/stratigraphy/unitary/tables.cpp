@@ -2,7 +2,7 @@
 
 #include <numeric>
 
-namespace ua {
+namespace stratigraphy::unitary {
 
 namespace {
 
@@ -205,4 +205,4 @@ MarkTable sectionTable(const Result &result, const num::TarrayII &codes) {
     return {{}, fromTheTop(codes.rows(), sections, [&](int u, int s) { return marks[codes[u][s]]; }), true};
 }
 
-} // namespace ua
+} // namespace stratigraphy::unitary

@@ -6,7 +6,7 @@
 
 #include <memory>
 
-namespace ua {
+namespace stratigraphy::unitary {
 
 using SharedResult = std::shared_ptr<const Result>;
 using SharedSectionPairs = std::shared_ptr<const std::vector<SectionPair>>;
@@ -34,4 +34,4 @@ MarkTable uaTable(const Result &result, const QStringList &names, bool sorted, b
 MarkTable cliqueTable(const Result &result, const QStringList &names);
 MarkTable sectionTable(const Result &result, const num::TarrayII &codes); // [association][section]: 0, 1 or 2
 
-} // namespace ua
+} // namespace stratigraphy::unitary

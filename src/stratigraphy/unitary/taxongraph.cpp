@@ -1,6 +1,6 @@
 #include "stratigraphy/unitary/taxongraph.h"
 
-namespace ua {
+namespace stratigraphy::unitary {
 
 namespace {
 
@@ -64,4 +64,4 @@ TaxonGraph makematrix_A(const Levels &levels, const Succession &succession, cons
     return graph;
 }
 
-} // namespace ua
+} // namespace stratigraphy::unitary

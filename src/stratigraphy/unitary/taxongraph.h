@@ -6,7 +6,7 @@
 
 #include <limits>
 
-namespace ua {
+namespace stratigraphy::unitary {
 
 struct hardsupertaxT {
     QString abovetaxon, belowtaxon;
@@ -35,4 +35,4 @@ inline bool overlap(Span a, Span b) { return a.first && b.first && a.first <= b.
 TaxonGraph makematrix_A(const Levels &levels, const Succession &succession, const QStringList &names,
                         const QList<hardsupertaxT> &hardsupertaxlist);
 
-} // namespace ua
+} // namespace stratigraphy::unitary

@@ -2,7 +2,7 @@
 
 #include "numerics/memory.h"
 
-namespace ua {
+namespace stratigraphy::unitary {
 
 namespace {
 
@@ -82,4 +82,4 @@ Result compute(const Tmyarray &arr, const Options &options, num::Task &task) {
     return result;
 }
 
-} // namespace ua
+} // namespace stratigraphy::unitary

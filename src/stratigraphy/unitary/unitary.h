@@ -5,7 +5,7 @@
 #include "numerics/task.h"
 #include "stratigraphy/unitary/statistics.h"
 
-namespace ua {
+namespace stratigraphy::unitary {
 
 struct Options {
     num::TarrayI seclist; // the groups that take part, ascending
@@ -43,4 +43,4 @@ struct Result {
 
 Result compute(const Tmyarray &arr, const Options &options, num::Task &task);
 
-} // namespace ua
+} // namespace stratigraphy::unitary

@@ -9,6 +9,8 @@
 #include <QHeaderView>
 #include <QLabel>
 
+namespace stratigraphy::unitary {
+
 namespace {
 
 Items<int> allOrOne(int count) {
@@ -95,7 +97,7 @@ void TunitaryForm::addTaxaPage() {
     virtualGrid = addList("Virtual Edges");
     taxfreqGrid = addList("Frequency");
     addSubPage("Distribution");
-    distributionGrid = addView(new ua::MarkGrid);
+    distributionGrid = addView(new MarkGrid);
     taxdistribSpin = spin("Taxon:", 1, 1, redraws(&TunitaryForm::filldistributiongrid));
     taxonLabel = nameValue("Name:");
     dictionaryLabel = nameValue("Dictionary:").visibleWhen([this] { return !dictionary.isEmpty(); });
@@ -106,7 +108,7 @@ void TunitaryForm::addTaxaPage() {
 void TunitaryForm::addCliquesPages() {
     addPage("Cliques");
     addSubPage("Maximal cliques");
-    maxcliqGrid = addView(new ua::MarkGrid);
+    maxcliqGrid = addView(new MarkGrid);
     maxcliq_dictCheck = check("Dictionary names", redraws(&TunitaryForm::maxcliqfillgrid));
     contrasGrid = addList("Contradictions");
     contrasGrid->setLinks(5, [this](int row) {
@@ -132,7 +134,7 @@ void TunitaryForm::addCliquesPages() {
 void TunitaryForm::addUAsPage() {
     addPage("UAs");
     addSubPage("UA table");
-    uaGrid = addView(new ua::MarkGrid);
+    uaGrid = addView(new MarkGrid);
     const Effect refill = redraws(&TunitaryForm::drawUAtable);
     sortCheck = check("Sort taxa", refill).checked();
     dictCheck = check("Dictionary names", refill);
@@ -150,7 +152,7 @@ void TunitaryForm::addUAsPage() {
 
     corrGrid = addList("Correlations");
     addSubPage("Reproducibility");
-    reproGrid = addView(new ua::MarkGrid);
+    reproGrid = addView(new MarkGrid);
     reproGraph = addCircleGraph("Reprod. graph");
     uaOrderCheck = check("Superpositions", redraws(&TunitaryForm::graphreproplot)).checked();
     mergesCheck = check("Suggested merges", redraws(&TunitaryForm::graphreproplot));
@@ -183,23 +185,23 @@ void TunitaryForm::takeNewData() {
     sectionPairs = nullptr;
     showOnlyInput();
     showCounts({});
-    start([arr = data()](num::Task &task) { return ua::sectionSimilarities(arr, task); },
-          [this](std::vector<ua::SectionPair> pairs) {
-              sectionPairs = std::make_shared<const std::vector<ua::SectionPair>>(std::move(pairs));
+    start([arr = data()](num::Task &task) { return sectionSimilarities(arr, task); },
+          [this](std::vector<SectionPair> pairs) {
+              sectionPairs = std::make_shared<const std::vector<SectionPair>>(std::move(pairs));
               showOnlyInput();
           });
 }
 
 void TunitaryForm::compute() {
-    ua::Options options{sectionList->selected(), endemicCheck->isChecked(), skipmaxCheck->isChecked(),
-                        mergeEdit->value()};
+    Options options{sectionList->selected(), endemicCheck->isChecked(), skipmaxCheck->isChecked(),
+                    mergeEdit->value()};
     for (const QStringList &row : markerGrid.rows()) options.markerlist.append({row[0], row[1], row[2]});
     for (const QStringList &row : hardsuperposGrid.rows()) options.hardsupertaxlist.append({row[0], row[1]});
     run(
         [options](const Tmyarray &arr, num::Task &task) {
-            return std::make_shared<const ua::Result>(ua::compute(arr, options, task));
+            return std::make_shared<const Result>(unitary::compute(arr, options, task));
         },
-        [this](const ua::SharedResult &found) {
+        [this](const SharedResult &found) {
             showOnlyInput();
             showCounts(*found);
             if (!found->BGI.empty()) {
@@ -217,13 +219,13 @@ void TunitaryForm::showOnlyInput() {
     clearViews();
     taxonLabel->clear();
     dictionaryLabel->clear();
-    if (sectionPairs) ua::fillsecsimgrid(*secsimGrid, sectionPairs, data().group1names);
+    if (sectionPairs) fillsecsimgrid(*secsimGrid, sectionPairs, data().group1names);
     hardsuperposGrid.fill();
     markerGrid.fill();
 }
 
 // Of the stages that were reached.
-void TunitaryForm::showCounts(const ua::Result &found) {
+void TunitaryForm::showCounts(const Result &found) {
     const auto show = [](QLabel *label, bool reached, auto count) {
         label->setText(reached ? QString::number(count) : QString());
     };
@@ -242,23 +244,23 @@ void TunitaryForm::showResults() {
     drawUAtable();
     maxcliqfillgrid();
     setupdistribution();
-    ua::uareprofillgrid(*reproGrid, *result);
-    ua::fillcorrtable(*corrGrid, *result, data().group1names);
-    ua::longestfillgrid(*longestGrid, *result);
-    ua::fillcherrygrid(*cherryGrid, *result);
-    ua::fillunmergedgrid(*unmergedGrid, *result);
-    ua::cooccurfillgrid(*cooccurGrid, result);
-    ua::filltaxfreqgrid(*taxfreqGrid, *result, dictionary.isEmpty() ? QStringList() : taxonNames(true));
-    ua::filldiachrongrid(*diachronGrid, *result);
-    ua::fillstatsgrid(*statsGrid, *result);
-    ua::fillcontrasgrid(*contrasGrid, result);
-    ua::fillrealarcsgrid(*realarcsGrid, *result);
-    ua::fillvirtualedges(*virtualGrid, result);
+    uareprofillgrid(*reproGrid, *result);
+    fillcorrtable(*corrGrid, *result, data().group1names);
+    longestfillgrid(*longestGrid, *result);
+    fillcherrygrid(*cherryGrid, *result);
+    fillunmergedgrid(*unmergedGrid, *result);
+    cooccurfillgrid(*cooccurGrid, result);
+    filltaxfreqgrid(*taxfreqGrid, *result, dictionary.isEmpty() ? QStringList() : taxonNames(true));
+    filldiachrongrid(*diachronGrid, *result);
+    fillstatsgrid(*statsGrid, *result);
+    fillcontrasgrid(*contrasGrid, result);
+    fillrealarcsgrid(*realarcsGrid, *result);
+    fillvirtualedges(*virtualGrid, result);
 
     graphbioplot();
     graphcliqplot();
     graphreproplot();
-    cumulGraph->drawWhenShown([this](grcontext &g) { ua::cumulplot(g, result->BGI); });
+    cumulGraph->drawWhenShown([this](grcontext &g) { cumulplot(g, result->BGI); });
 }
 
 QStringList TunitaryForm::taxonNames(bool fromDictionary) const {
@@ -269,13 +271,13 @@ QStringList TunitaryForm::taxonNames(bool fromDictionary) const {
 }
 
 void TunitaryForm::drawUAtable() {
-    uaGrid->setMarks(ua::uaTable(*result, taxonNames(dictCheck->isChecked()), sortCheck->isChecked(),
-                                 observedCheck->isChecked()),
+    uaGrid->setMarks(uaTable(*result, taxonNames(dictCheck->isChecked()), sortCheck->isChecked(),
+                             observedCheck->isChecked()),
                      transposeCheck->isChecked());
 }
 
 void TunitaryForm::maxcliqfillgrid() {
-    maxcliqGrid->setMarks(ua::cliqueTable(*result, taxonNames(maxcliq_dictCheck->isChecked())));
+    maxcliqGrid->setMarks(cliqueTable(*result, taxonNames(maxcliq_dictCheck->isChecked())));
 }
 
 void TunitaryForm::setupdistribution() {
@@ -290,27 +292,29 @@ void TunitaryForm::filldistributiongrid() {
     taxonLabel->setText(code);
     dictionaryLabel->setText(full == code ? QString() : full);
     distributionGrid->setMarks(
-        ua::sectionTable(*result, ua::distribution(result->BGA, result->BGI, result->taxa, taxon)));
+        sectionTable(*result, distribution(result->BGA, result->BGI, result->taxa, taxon)));
 }
 
 void TunitaryForm::graphbioplot() {
     taxaGraph->drawWhenShown([this](grcontext &g) {
-        ua::graphbioplot(g, result->taxa, result->taxonnames,
-                         {biostratCombo->value(), namesCheck->isChecked(), cooccurCheck->isChecked(),
-                          taxonOrderCheck->isChecked(), cnCheck->isChecked(), s3Check->isChecked()});
+        unitary::graphbioplot(g, result->taxa, result->taxonnames,
+                              {biostratCombo->value(), namesCheck->isChecked(), cooccurCheck->isChecked(),
+                               taxonOrderCheck->isChecked(), cnCheck->isChecked(), s3Check->isChecked()});
     });
 }
 
 void TunitaryForm::graphcliqplot() {
     cliquesGraph->drawWhenShown([this](grcontext &g) {
-        ua::graphcliqplot(g, result->cliques,
-                          {maxcliqCombo->value(), hardCheck->isChecked(), simpleCheck->isChecked(),
-                           contradictoryCheck->isChecked(), cyclesCheck->isChecked()});
+        unitary::graphcliqplot(g, result->cliques,
+                               {maxcliqCombo->value(), hardCheck->isChecked(), simpleCheck->isChecked(),
+                                contradictoryCheck->isChecked(), cyclesCheck->isChecked()});
     });
 }
 
 void TunitaryForm::graphreproplot() {
     reproGraph->drawWhenShown([this](grcontext &g) {
-        ua::graphreproplot(g, result->biozones, uaOrderCheck->isChecked(), mergesCheck->isChecked());
+        unitary::graphreproplot(g, result->biozones, uaOrderCheck->isChecked(), mergesCheck->isChecked());
     });
 }
+
+} // namespace stratigraphy::unitary

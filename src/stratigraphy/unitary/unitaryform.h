@@ -7,6 +7,8 @@
 
 class SelectionList;
 
+namespace stratigraphy::unitary {
+
 class TunitaryForm : public Analysis<Tmyarray> {
 public:
     TunitaryForm();
@@ -25,7 +27,7 @@ private:
     bool hasResults() const override { return result != nullptr; }
 
     void showOnlyInput();
-    void showCounts(const ua::Result &found);
+    void showCounts(const Result &found);
     void showResults();
     QStringList taxonNames(bool fromDictionary) const;
 
@@ -42,29 +44,31 @@ private:
     CountField *mergeEdit;
     QLabel *horizonsLabel, *cliquesLabel, *uasLabel, *contradictionsLabel, *cyclesLabel, *edgesLabel;
     ResultGrid *secsimGrid;
-    ua::ConstraintsTab hardsuperposGrid, markerGrid;
+    ConstraintsTab hardsuperposGrid, markerGrid;
 
     GraphView *taxaGraph;
     Choice<int> *biostratCombo;
     QCheckBox *namesCheck, *cooccurCheck, *taxonOrderCheck, *cnCheck, *s3Check;
     ResultGrid *cooccurGrid, *virtualGrid, *taxfreqGrid, *diachronGrid;
-    ua::MarkGrid *distributionGrid;
+    MarkGrid *distributionGrid;
     QSpinBox *taxdistribSpin;
     QLabel *taxonLabel, *dictionaryLabel;
 
-    ua::MarkGrid *maxcliqGrid;
+    MarkGrid *maxcliqGrid;
     QCheckBox *maxcliq_dictCheck;
     ResultGrid *contrasGrid, *statsGrid, *longestGrid, *cherryGrid, *unmergedGrid;
     GraphView *cliquesGraph;
     Choice<int> *maxcliqCombo;
     QCheckBox *hardCheck, *simpleCheck, *contradictoryCheck, *cyclesCheck;
 
-    ua::MarkGrid *uaGrid, *reproGrid;
+    MarkGrid *uaGrid, *reproGrid;
     QCheckBox *sortCheck, *dictCheck, *observedCheck, *transposeCheck, *uaOrderCheck, *mergesCheck;
     ResultGrid *corrGrid, *realarcsGrid;
     GraphView *reproGraph, *cumulGraph;
 
     QList<TaxonName> dictionary; // of the document that the data come from
-    ua::SharedSectionPairs sectionPairs;
-    ua::SharedResult result; // of a complete computation
+    SharedSectionPairs sectionPairs;
+    SharedResult result; // of a complete computation
 };
+
+} // namespace stratigraphy::unitary

@@ -8,6 +8,8 @@
 #include "timeseries/arma/quasinewton.h"
 #include "timeseries/series.h"
 
+namespace timeseries {
+
 namespace {
 
 num::TarrayD minus(num::Values x, double mean) {
@@ -161,3 +163,5 @@ ArmaAnalysis armaAnalysis(num::Values x, const ArmaOptions &options, num::Contex
             .intervention =
                 interventionAt(firstsamp == 1 ? lastsamp + 1 : firstsamp, x, model, shape, context)};
 }
+
+} // namespace timeseries

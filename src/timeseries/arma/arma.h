@@ -5,6 +5,8 @@
 #include "numerics/arrays.h"
 #include "numerics/context.h"
 
+namespace timeseries {
+
 enum class InterventionShape { Step, Pulse };
 
 struct ArmaOptions {
@@ -29,3 +31,5 @@ struct ArmaAnalysis {
 };
 
 ArmaAnalysis armaAnalysis(num::Values x, const ArmaOptions &options, num::Context &context);
+
+} // namespace timeseries

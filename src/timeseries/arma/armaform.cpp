@@ -3,6 +3,8 @@
 #include "dialogs/dialogs.h"
 #include "timeseries/series.h"
 
+namespace timeseries {
+
 namespace {
 
 int sampleIn(const CountField *field, int lowest, int highest, int otherwise) {
@@ -97,3 +99,5 @@ void TarmaForm::columnsplot() {
     autoscale(g, false, true);
     graph->draw();
 }
+
+} // namespace timeseries

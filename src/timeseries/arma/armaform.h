@@ -5,6 +5,8 @@
 #include "timeseries/seriestab.h"
 #include "windows/selecteddata.h"
 
+namespace timeseries {
+
 class TarmaForm : public Analysis<DataRows> {
 public:
     TarmaForm();
@@ -26,3 +28,5 @@ private:
     QLabel *lhoodLabel, *akaLabel, *magLabel, *errLabel, *deltaLabel;
     ArmaAnalysis result;
 };
+
+} // namespace timeseries

@@ -5,6 +5,8 @@
 #include <cmath>
 #include <numbers>
 
+namespace timeseries {
+
 namespace {
 
 // Near the bound of stationarity the autocovariances are differences of huge numbers.
@@ -163,3 +165,5 @@ std::optional<ArmaLikelihood> lkhood(const ArmaModel &model, num::Values w) {
     const double variance = num::dot(e.begin(), e.begin(), n) / n;
     return ArmaLikelihood{std::move(e), n * (std::log(2 * std::numbers::pi * variance) + 1) + logDeterminant};
 }
+
+} // namespace timeseries

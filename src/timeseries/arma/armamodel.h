@@ -5,6 +5,8 @@
 
 #include <optional>
 
+namespace timeseries {
+
 // x(t) = phi1 x(t-1) + ... + e(t) - theta1 e(t-1) - ...
 struct ArmaModel {
     num::TarrayD phi, theta;
@@ -22,3 +24,5 @@ struct ArmaLikelihood {
 // The likelihood of a series w with mean 0. Nothing when the model is too near to the border of the
 // stationary ones.
 std::optional<ArmaLikelihood> lkhood(const ArmaModel &model, num::Values w);
+
+} // namespace timeseries

@@ -6,6 +6,8 @@
 #include <optional>
 #include <utility>
 
+namespace timeseries {
+
 namespace {
 
 using Function = std::function<double(num::Values)>;
@@ -109,3 +111,5 @@ LocalMinimum quasiNewtonMinimum(const Function &function, num::TarrayD start, co
     }
     return minimum;
 }
+
+} // namespace timeseries

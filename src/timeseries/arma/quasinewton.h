@@ -7,6 +7,8 @@
 
 #include <functional>
 
+namespace timeseries {
+
 struct LocalMinimum {
     num::TarrayD point;
     double value = 0;
@@ -16,3 +18,5 @@ struct LocalMinimum {
 // infinite where it is undefined.
 LocalMinimum quasiNewtonMinimum(const std::function<double(num::Values)> &function, num::TarrayD start,
                                 const num::Context &context);
+
+} // namespace timeseries

@@ -6,6 +6,8 @@
 #include <array>
 #include <map>
 
+namespace timeseries {
+
 namespace {
 
 struct Pairs {
@@ -198,3 +200,5 @@ const char *exactTestObstacle(num::Values x) {
     if (count == 0) return "No arrangement without repetitions";
     return count > 1e9 ? "Too many arrangements for the exact test" : nullptr;
 }
+
+} // namespace timeseries

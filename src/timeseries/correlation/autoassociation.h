@@ -5,6 +5,8 @@
 #include "numerics/arrays.h"
 #include "numerics/context.h"
 
+namespace timeseries {
+
 struct Autoassociation {
     double expected = 0;
     num::TarrayD association, p; // from lag 0 on; missing where undefined
@@ -21,3 +23,5 @@ Autoassociation norep_perm(num::Values x, num::Context &context);
 
 // Why that fails: there is no such arrangement, or more than 10^9. Else null.
 const char *exactTestObstacle(num::Values x);
+
+} // namespace timeseries

@@ -3,6 +3,8 @@
 #include "dialogs/dialogs.h"
 #include "timeseries/series.h"
 
+namespace timeseries {
+
 TautoassocForm::TautoassocForm() : Analysis("Autoassociation") {
     graph = addPlotTab(*this, "Lag", "Association");
     expLabel = addResultLabel(*this, "Expected:");
@@ -46,3 +48,5 @@ void TautoassocForm::columnsplot() {
     autoscale(g, false, false);
     graph->draw();
 }
+
+} // namespace timeseries

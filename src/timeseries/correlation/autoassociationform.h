@@ -5,6 +5,8 @@
 #include "timeseries/seriestab.h"
 #include "windows/selecteddata.h"
 
+namespace timeseries {
+
 class TautoassocForm : public Analysis<DataRows> {
 public:
     TautoassocForm();
@@ -22,3 +24,5 @@ private:
     Choice<CorrelogramStyle> *plotCombo;
     Autoassociation result;
 };
+
+} // namespace timeseries

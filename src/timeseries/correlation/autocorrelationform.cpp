@@ -2,6 +2,8 @@
 
 #include "graphics/colormaps.h"
 
+namespace timeseries {
+
 TautocorrForm::TautocorrForm() : Analysis("Autocorrelation") {
     graph = addPlotTab(*this, "Lag", "Correlation");
     plotCombo = addPlotStyle(*this, redraws(&TautocorrForm::columnsplot));
@@ -53,3 +55,5 @@ void TautocorrForm::filltable() {
     }
     showColumns(grid, std::move(columns));
 }
+
+} // namespace timeseries

@@ -5,6 +5,8 @@
 #include "timeseries/seriestab.h"
 #include "windows/selecteddata.h"
 
+namespace timeseries {
+
 class TautocorrForm : public Analysis<Tcolumns> {
 public:
     TautocorrForm();
@@ -21,3 +23,5 @@ private:
     QCheckBox *confCheck;
     std::vector<Autocorrelation> results;
 };
+
+} // namespace timeseries

@@ -1,5 +1,7 @@
 #include "timeseries/correlation/crosscorrelationform.h"
 
+namespace timeseries {
+
 TcrosscorrForm::TcrosscorrForm() : Analysis("Cross correlation") {
     graph = addPlotTab(*this, "Lag", "Correlation");
     plotCombo = addPlotStyle(*this, redraws(&TcrosscorrForm::columnsplot));
@@ -42,3 +44,5 @@ void TcrosscorrForm::columnsplot() {
     scaleCorrelations(g);
     graph->draw();
 }
+
+} // namespace timeseries

@@ -5,6 +5,8 @@
 #include "timeseries/seriestab.h"
 #include "windows/selecteddata.h"
 
+namespace timeseries {
+
 class TcrosscorrForm : public Analysis<Tcolumns> {
 public:
     TcrosscorrForm();
@@ -21,3 +23,5 @@ private:
     QLabel *lagLabel;
     CrossCorrelation result;
 };
+
+} // namespace timeseries

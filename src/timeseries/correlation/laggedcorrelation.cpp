@@ -6,6 +6,8 @@
 #include "numerics/statistics/pearson.h"
 #include "timeseries/series.h"
 
+namespace timeseries {
+
 namespace {
 
 struct Stretch {
@@ -86,3 +88,5 @@ CrossCorrelation crosscorr(num::Values x1, num::Values x2, int cn, num::Context 
     });
     return result;
 }
+
+} // namespace timeseries

@@ -5,6 +5,8 @@
 #include "numerics/arrays.h"
 #include "numerics/context.h"
 
+namespace timeseries {
+
 struct Autocorrelation {     // from lag 0 on
     num::TarrayD r;          // missing where a stretch has no spread
     num::TarrayD confidence; // 95% of the correlations of random values lie this near to 0
@@ -20,3 +22,5 @@ struct CrossCorrelation {
 
 // Of series that begin together and are equally long; they may have missing values anywhere.
 CrossCorrelation crosscorr(num::Values x1, num::Values x2, int cn, num::Context &context);
+
+} // namespace timeseries

@@ -7,6 +7,8 @@
 
 #include <numbers>
 
+namespace timeseries {
+
 namespace {
 
 num::TarrayD atDistance(const num::TarrayDD &cmat, int distance) {
@@ -81,3 +83,5 @@ MantelCorrelogram mantelCorrelogram(const num::TarrayDD &samples, const num::Cho
     result.scalogram = computearch(cmat, context);
     return result;
 }
+
+} // namespace timeseries

@@ -5,6 +5,8 @@
 #include "numerics/distances/chosenindex.h"
 #include "timeseries/spectral/powerimage.h"
 
+namespace timeseries {
+
 struct MantelCorrelogram {
     num::TarrayD r;       // from lag 0 to half the number of samples
     num::TarrayD specy;   // amplitudes, from frequency index 0 on
@@ -14,3 +16,5 @@ struct MantelCorrelogram {
 // Tamura's index gives distances.
 MantelCorrelogram mantelCorrelogram(const num::TarrayDD &samples, const num::ChosenIndex &index,
                                     num::Random &random, num::Context &context);
+
+} // namespace timeseries

@@ -3,6 +3,8 @@
 #include "windows/shared/fillgaps.h"
 #include "windows/shared/indexchoice.h"
 
+namespace timeseries {
+
 TmantelcorrForm::TmantelcorrForm() : Analysis("Mantel correlogram") {
     correlogram = addPlotTab(*this, "Lag", "Mean similarity");
     corrCombo =
@@ -58,3 +60,5 @@ void TmantelcorrForm::redrawarch(const PowerImage &image) {
     addpowerimage(scalogram->begin(), image, {0, -M, M, 0, false});
     scalogram->draw();
 }
+
+} // namespace timeseries

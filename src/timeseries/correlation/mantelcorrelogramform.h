@@ -5,6 +5,8 @@
 #include "timeseries/seriestab.h"
 #include "windows/selecteddata.h"
 
+namespace timeseries {
+
 class TmantelcorrForm : public Analysis<Tmyarray> {
 public:
     TmantelcorrForm();
@@ -22,3 +24,5 @@ private:
     Choice<CorrelogramStyle> *plotCombo;
     num::TarrayD r;
 };
+
+} // namespace timeseries

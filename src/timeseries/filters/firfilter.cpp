@@ -5,6 +5,8 @@
 #include <bit>
 #include <cmath>
 
+namespace timeseries {
+
 FilterDesign withFittingEdges(FilterDesign design) {
     double &f1 = design.startfreq, &f2 = design.endfreq;
     const double highest = 0.495 - design.transition;
@@ -62,3 +64,5 @@ num::TarrayD filterData(num::Values x, num::Values h) {
     for (int i = 1; i <= x.size(); ++i) filtered[i] = output(i);
     return filtered;
 }
+
+} // namespace timeseries

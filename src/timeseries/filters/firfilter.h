@@ -4,6 +4,8 @@
 
 #include "timeseries/filters/remez.h"
 
+namespace timeseries {
+
 enum class FilterType { Lowpass, Highpass, Bandpass, Bandstop };
 
 struct FilterDesign {
@@ -23,3 +25,5 @@ num::TarrayD filterResponse(num::Values h);
 
 // Without delay; the series counts as 0 beyond its ends. Missing where a tap meets a missing value.
 num::TarrayD filterData(num::Values x, num::Values h);
+
+} // namespace timeseries

@@ -3,6 +3,8 @@
 #include "dialogs/dialogs.h"
 #include "timeseries/series.h"
 
+namespace timeseries {
+
 TfilterForm::TfilterForm() : Analysis("FIR filter") {
     graph = addPlotTab(*this, {}, {});
     using enum FilterType;
@@ -100,3 +102,5 @@ void TfilterForm::plotData(grcontext &g) {
     if (plotCombo->value() == Plot::Both) addbrokenline(g, data().x(), black, flipCheck->isChecked());
     showColumns(grid, {countingColumn("i", 1, vecout.size()), {"Filtered", vecout, seriesDigits}});
 }
+
+} // namespace timeseries

@@ -5,6 +5,8 @@
 #include "timeseries/seriestab.h"
 #include "windows/selecteddata.h"
 
+namespace timeseries {
+
 class TfilterForm : public Analysis<DataRows> {
 public:
     TfilterForm();
@@ -33,3 +35,5 @@ private:
     FirFilter filter;
     num::TarrayD vecout; // empty until this filter is applied
 };
+
+} // namespace timeseries

@@ -3,6 +3,8 @@
 #include <cmath>
 #include <numbers>
 
+namespace timeseries {
+
 namespace {
 
 using std::numbers::pi;
@@ -170,3 +172,5 @@ FirFilter remez(int numtaps, const std::vector<FilterBand> &bands) {
     const num::TarrayD h = FreqSample(numtaps, best);
     return {h, !converged || !keepsWithin(std::min(0.9, 2 * std::abs(best.delta) + 1e-6), h, wanted)};
 }
+
+} // namespace timeseries

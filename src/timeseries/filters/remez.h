@@ -6,6 +6,8 @@
 
 #include <vector>
 
+namespace timeseries {
+
 struct FilterBand {
     double low, high;
     double desired, weight;
@@ -17,3 +19,5 @@ struct FirFilter {
 };
 
 FirFilter remez(int numtaps, const std::vector<FilterBand> &bands);
+
+} // namespace timeseries

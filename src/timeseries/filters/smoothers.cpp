@@ -4,6 +4,8 @@
 #include "numerics/parallel.h"
 #include "numerics/statistics/descriptive.h"
 
+namespace timeseries {
+
 namespace {
 
 // The weights of the offsets -half..half that give the middle of a least-squares polynomial.
@@ -92,3 +94,5 @@ num::TarrayD smoothSeries(num::Values x, const SimpleSmoothing &options, num::Co
     }
     return exponential(x, options.alpha);
 }
+
+} // namespace timeseries

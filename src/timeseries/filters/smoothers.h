@@ -5,6 +5,8 @@
 #include "numerics/arrays.h"
 #include "numerics/context.h"
 
+namespace timeseries {
+
 enum class SimpleSmoother { Average, Gaussian, Median, Exponential, SavitzkyGolay2, SavitzkyGolay4 };
 
 struct SimpleSmoothing {
@@ -14,3 +16,5 @@ struct SimpleSmoothing {
 };
 
 num::TarrayD smoothSeries(num::Values x, const SimpleSmoothing &options, num::Context &context);
+
+} // namespace timeseries

@@ -1,5 +1,7 @@
 #include "timeseries/filters/smoothersform.h"
 
+namespace timeseries {
+
 TsmoothForm::TsmoothForm() : Analysis("Simple smoothers") {
     graph = addPlotTab(*this, {}, {});
     using enum SimpleSmoother;
@@ -50,3 +52,5 @@ void TsmoothForm::columnsplot() {
     autoscale(g, false, false);
     graph->draw();
 }
+
+} // namespace timeseries

@@ -5,6 +5,8 @@
 #include "timeseries/seriestab.h"
 #include "windows/selecteddata.h"
 
+namespace timeseries {
+
 class TsmoothForm : public Analysis<DataRows> {
 public:
     TsmoothForm();
@@ -25,3 +27,5 @@ private:
     QCheckBox *origCheck, *flipCheck;
     num::TarrayD vecout;
 };
+
+} // namespace timeseries

@@ -6,6 +6,8 @@
 #include <atomic>
 #include <numbers>
 
+namespace timeseries {
+
 namespace {
 
 using std::numbers::pi;
@@ -129,3 +131,5 @@ InsolationSeries insola(const OrbitTable &orbit, const InsolationOptions &option
     if (!converged) context.notice("Too many steps");
     return result;
 }
+
+} // namespace timeseries

@@ -5,6 +5,8 @@
 #include "numerics/arrays.h"
 #include "timeseries/insolation/orbit.h"
 
+namespace timeseries {
+
 enum class InsolationKind { TrueLongitude, MeanLongitude, Month, Annual };
 
 struct InsolationOptions {
@@ -20,3 +22,5 @@ struct InsolationSeries {
 };
 
 InsolationSeries insola(const OrbitTable &orbit, const InsolationOptions &options, num::Context &context);
+
+} // namespace timeseries

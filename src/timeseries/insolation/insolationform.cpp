@@ -5,6 +5,8 @@
 #include <QFile>
 #include <QListWidget>
 
+namespace timeseries {
+
 namespace {
 
 const QStringList monthNames{"December", "January", "February", "March",     "April",   "May",
@@ -103,3 +105,5 @@ void TinsolationForm::compute() {
         });
     showMeanwhile(statusLabel, orbit ? "Computing" : "Reading file");
 }
+
+} // namespace timeseries

@@ -4,6 +4,8 @@
 #include "timeseries/insolation/insolation.h"
 #include "timeseries/seriestab.h"
 
+namespace timeseries {
+
 class TinsolationForm : public AnalysisWindow {
 public:
     TinsolationForm();
@@ -25,3 +27,5 @@ private:
     std::optional<QString> insolationfilename; // once it has been asked for
     std::shared_ptr<const OrbitTable> orbit;   // once it has been read
 };
+
+} // namespace timeseries

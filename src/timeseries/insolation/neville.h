@@ -3,6 +3,8 @@
 
 #include <array>
 
+namespace timeseries {
+
 struct NevilleValue {
     double y;
     double change; // that the last point brought: an estimate of the error
@@ -19,3 +21,5 @@ NevilleValue neville(const std::array<double, size> &xa, std::array<double, size
     }
     return {ya[0], ya[0] - before};
 }
+
+} // namespace timeseries

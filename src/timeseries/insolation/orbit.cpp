@@ -8,6 +8,8 @@
 #include <optional>
 #include <string>
 
+namespace timeseries {
+
 namespace {
 
 constexpr std::string_view blanks = " \t\r";
@@ -93,3 +95,5 @@ OrbitalElements OrbitTable::Telor(double years) const {
     };
     return {at(&Row::e), at(&Row::eps), std::atan2(at(&Row::sinPerihelion), at(&Row::cosPerihelion))};
 }
+
+} // namespace timeseries

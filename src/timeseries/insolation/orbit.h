@@ -6,6 +6,8 @@
 #include <string_view>
 #include <vector>
 
+namespace timeseries {
+
 struct OrbitalElements {
     double e;      // eccentricity
     double eps;    // obliquity in radians
@@ -29,3 +31,5 @@ private:
     };
     std::vector<Row> rows;
 };
+
+} // namespace timeseries

@@ -8,6 +8,8 @@
 #include <complex>
 #include <numbers>
 
+namespace timeseries {
+
 namespace {
 
 using Complex = std::complex<double>;
@@ -94,3 +96,5 @@ EventSpectrum eventSpectrum(num::Values times, const EventSpectrumOptions &optio
         result.sigvec.push_back(num::select(simulations * 95 / 100, simulated[k]));
     return result;
 }
+
+} // namespace timeseries

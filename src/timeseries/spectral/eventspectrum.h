@@ -4,6 +4,8 @@
 
 #include "numerics/task.h"
 
+namespace timeseries {
+
 struct EventSpectrumOptions {
     int shape = 1;        // of the gamma distribution of the simulated intervals
     bool wrapping = true; // phases that the incomplete last cycle covers once more weigh less
@@ -17,3 +19,5 @@ struct EventSpectrum {
 
 // Of ascending times.
 EventSpectrum eventSpectrum(num::Values times, const EventSpectrumOptions &options, num::Task &task);
+
+} // namespace timeseries

@@ -1,5 +1,7 @@
 #include "timeseries/spectral/eventspectrumform.h"
 
+namespace timeseries {
+
 TpointspectrumForm::TpointspectrumForm() : Analysis("Point events spectrum") {
     graph = addPlotTab(*this, "Period", "R");
     gammaRadios =
@@ -36,3 +38,5 @@ void TpointspectrumForm::columnsplot() {
     scaleSpectrum(g);
     graph->draw();
 }
+
+} // namespace timeseries

@@ -5,6 +5,8 @@
 #include "timeseries/seriestab.h"
 #include "timeseries/spectral/eventspectrum.h"
 
+namespace timeseries {
+
 class TpointspectrumForm : public Analysis<num::TarrayD> {
 public:
     TpointspectrumForm();
@@ -23,3 +25,5 @@ private:
     QCheckBox *wrapCheck, *sigCheck, *phaseCheck;
     EventSpectrum result;
 };
+
+} // namespace timeseries

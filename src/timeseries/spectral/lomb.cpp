@@ -6,6 +6,8 @@
 #include <cmath>
 #include <numbers>
 
+namespace timeseries {
+
 namespace {
 
 [[gnu::target_clones("avx2", "default")]] void turn(double *c, double *s, const double *byC,
@@ -63,3 +65,5 @@ LombBasis Phasors::basis() const {
     const auto n = static_cast<std::size_t>(cosines.size());
     return {num::dot(c, c, n), num::dot(c, s, n), num::dot(s, s, n)};
 }
+
+} // namespace timeseries

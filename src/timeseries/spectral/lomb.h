@@ -3,6 +3,8 @@
 
 #include "numerics/arrays.h"
 
+namespace timeseries {
+
 // The cosine and sine of one frequency, shifted in phase so that they are orthogonal over the sample times.
 struct LombBasis {
     // From the sums of cos^2, cos sin and sin^2 before the shift.
@@ -29,3 +31,5 @@ public:
 private:
     num::TarrayD stepCosines, stepSines;
 };
+
+} // namespace timeseries

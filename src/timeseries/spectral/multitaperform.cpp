@@ -1,5 +1,7 @@
 #include "timeseries/spectral/multitaperform.h"
 
+namespace timeseries {
+
 TmultitaperForm::TmultitaperForm() : Analysis("Multitaper spectral analysis") {
     graph = addPlotTab(*this, "Frequency", "Power");
     taperRadios = radios<int>("Number of tapers", {{"3", 3}, {"4", 4}, {"5", 5}}, recomputes()).initially(5);
@@ -58,3 +60,5 @@ void TmultitaperForm::columnsplot() {
     scaleSpectrum(g);
     graph->draw();
 }
+
+} // namespace timeseries

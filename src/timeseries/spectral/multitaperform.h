@@ -5,6 +5,8 @@
 #include "timeseries/seriestab.h"
 #include "timeseries/spectral/multitaperspectrum.h"
 
+namespace timeseries {
+
 class TmultitaperForm : public Analysis<DataRows> {
 public:
     TmultitaperForm();
@@ -24,3 +26,5 @@ private:
     QCheckBox *multitaperCheck, *simpleCheck, *smoothCheck, *FvaluesCheck, *dofCheck;
     MultitaperAnalysis result;
 };
+
+} // namespace timeseries

@@ -7,6 +7,8 @@
 #include <cmath>
 #include <numbers>
 
+namespace timeseries {
+
 namespace {
 
 // Weight k = 0..n-1 of a split cosine bell.
@@ -62,3 +64,5 @@ MultitaperAnalysis multitaperAnalysis(num::Values x, int tapers, num::Context &c
     result.p99level = criticalF[tapers - 3][1];
     return result;
 }
+
+} // namespace timeseries

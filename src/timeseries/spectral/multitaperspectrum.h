@@ -4,6 +4,8 @@
 
 #include "numerics/statistics/multitaper.h"
 
+namespace timeseries {
+
 struct MultitaperAnalysis {
     num::TarrayD freqvec;
     num::TarrayD spec, Fvalues, dof;
@@ -19,3 +21,5 @@ MultitaperAnalysis multitaperAnalysis(num::Values x, int tapers, num::Context &c
 
 // The adaptive spectrum of as many values as the tapers are long, padded to klen.
 num::MtmSpectrum adaptiveSpectrum(const std::vector<double> &values, const num::Tapers &tapers, int klen);
+
+} // namespace timeseries

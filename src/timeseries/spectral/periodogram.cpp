@@ -5,6 +5,8 @@
 #include "numerics/statistics/descriptive.h"
 #include "timeseries/spectral/lomb.h"
 
+namespace timeseries {
+
 namespace {
 
 constexpr int ofac = 8, hifac = 2;
@@ -44,3 +46,5 @@ LombPeriodogram lombPeriodogram(const TimeSeries &series, num::Context &context)
     findPeak(result);
     return result;
 }
+
+} // namespace timeseries

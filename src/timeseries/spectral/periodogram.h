@@ -4,6 +4,8 @@
 
 #include "timeseries/series.h"
 
+namespace timeseries {
+
 struct LombPeriodogram {
     num::TarrayD px2, py2;         // frequencies and their powers
     int jmax = 1;                  // the highest peak up to 0.98 times the average Nyquist frequency
@@ -12,3 +14,5 @@ struct LombPeriodogram {
 };
 
 LombPeriodogram lombPeriodogram(const TimeSeries &series, num::Context &context);
+
+} // namespace timeseries

@@ -1,5 +1,7 @@
 #include "timeseries/spectral/periodogramform.h"
 
+namespace timeseries {
+
 TspectralForm::TspectralForm() : Analysis("Lomb periodogram") {
     graph = addPlotTab(*this, "Frequency", "Power", "Plot", Detach::Yes);
     fLabel = addResultLabel(*this, "Peak freq:");
@@ -46,3 +48,5 @@ void TspectralForm::fillgrid(const LombPeriodogram &result) {
     showColumns(grid, {{"Frequency", num::TarrayD(result.px2.head(rows))},
                        {"Power", num::TarrayD(result.py2.head(rows))}});
 }
+
+} // namespace timeseries

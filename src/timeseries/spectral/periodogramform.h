@@ -5,6 +5,8 @@
 #include "timeseries/seriestab.h"
 #include "timeseries/spectral/periodogram.h"
 
+namespace timeseries {
+
 class TspectralForm : public Analysis<TimeSeries> {
 public:
     TspectralForm();
@@ -19,3 +21,5 @@ private:
     ResultGrid *grid;
     QLabel *fLabel, *powLabel, *pLabel, *Label001, *Label005;
 };
+
+} // namespace timeseries

@@ -2,6 +2,8 @@
 
 #include "numerics/fitting/minimize.h"
 
+namespace timeseries {
+
 namespace {
 
 constexpr auto rhoAboveOne = "Warning: rho estimation: > 1";
@@ -83,3 +85,5 @@ double gettau(const std::vector<TimeSeries> &segments, double avgdt, num::Contex
     if (corrected >= 1) warnOnce(rhoAboveOne, context);
     return -avgdt / std::log(corrected < 1 ? corrected : rho);
 }
+
+} // namespace timeseries

@@ -4,6 +4,8 @@
 
 #include <functional>
 
+namespace timeseries {
+
 namespace {
 
 std::ranges::min_max_result<double> rangeOf(const num::TarrayDD &values) {
@@ -40,3 +42,5 @@ PowerImage log2Image(const num::TarrayDD &power, const Log2Scale &scale, num::Co
     const auto shown = [&](double value) { return std::log2(std::max(value, least) / unit); };
     return {cellsOf(power, scale.upwards, context, shown), shown(smallest), shown(largest)};
 }
+
+} // namespace timeseries

@@ -4,6 +4,8 @@
 #include "numerics/arrays.h"
 #include "numerics/context.h"
 
+namespace timeseries {
+
 struct PowerImage {
     num::TarrayDD cells; // row 1 at the top
     double lowest = 0, highest = 0;
@@ -18,3 +20,5 @@ struct Log2Scale {
     bool upwards = true;   // row 1 of the powers stands at the bottom
 };
 PowerImage log2Image(const num::TarrayDD &power, const Log2Scale &scale, num::Context &context);
+
+} // namespace timeseries

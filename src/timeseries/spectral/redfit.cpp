@@ -9,6 +9,8 @@
 
 #include <numbers>
 
+namespace timeseries {
+
 namespace {
 
 constexpr int simulations = 1000;
@@ -117,3 +119,5 @@ Redfit redfit(const TimeSeries &series, const RedfitOptions &options, num::Task 
         result.runs = runsAbout(result.power, result.gredth);
     return result;
 }
+
+} // namespace timeseries

@@ -8,6 +8,8 @@
 #include <array>
 #include <optional>
 
+namespace timeseries {
+
 struct RedfitOptions {
     WosaWindow window = WosaWindow::Rectangle;
     int ofac = 2, n50 = 2;
@@ -35,3 +37,5 @@ struct Redfit {
 
 // The times are distinct.
 Redfit redfit(const TimeSeries &series, const RedfitOptions &options, num::Task &task);
+
+} // namespace timeseries

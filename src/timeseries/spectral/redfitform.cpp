@@ -3,6 +3,8 @@
 #include "timeseries/seriesreader.h"
 #include "windows/shared/expander.h"
 
+namespace timeseries {
+
 TredfitForm::TredfitForm() : Analysis("REDFIT spectral analysis") {
     graph = addPlotTab(*this, "Frequency", "Power");
     using enum WosaWindow;
@@ -105,3 +107,5 @@ void TredfitForm::fillgrid() {
         columns.push_back({simulated[i], result.ci[i]});
     showColumns(grid, std::move(columns));
 }
+
+} // namespace timeseries

@@ -4,6 +4,8 @@
 #include "timeseries/seriestab.h"
 #include "timeseries/spectral/redfit.h"
 
+namespace timeseries {
+
 class TredfitForm : public Analysis<TimeSeries> {
 public:
     TredfitForm();
@@ -27,3 +29,5 @@ private:
     QLabel *tauLabel, *bwLabel, *alLabel, *runsLabel, *runsintLabel;
     Redfit result;
 };
+
+} // namespace timeseries

@@ -1,5 +1,7 @@
 #include "timeseries/spectral/shorttimefourierform.h"
 
+namespace timeseries {
+
 TstftForm::TstftForm() : Analysis("Short-time Fourier transform") {
     graph = addPlotTab(*this, "i", "Frequency");
     using enum SpectrogramWindow;
@@ -38,3 +40,5 @@ void TstftForm::fillgrid(num::TarrayDD power) {
         return bin == 0 ? ResultCell(i) : power[bin][i];
     });
 }
+
+} // namespace timeseries

@@ -5,6 +5,8 @@
 #include "timeseries/seriestab.h"
 #include "timeseries/spectral/spectrogram.h"
 
+namespace timeseries {
+
 class TstftForm : public Analysis<DataRows> {
 public:
     TstftForm();
@@ -21,3 +23,5 @@ private:
     Choice<SpectrogramWindow> *winCombo;
     Choice<int> *winsizeCombo;
 };
+
+} // namespace timeseries

@@ -8,6 +8,8 @@
 #include <functional>
 #include <numbers>
 
+namespace timeseries {
+
 namespace {
 
 using Spectrum = std::function<num::TarrayD(std::vector<double>)>;
@@ -72,3 +74,5 @@ Spectrogram spectrogram(num::Values x, SpectrogramWindow window, int winsize, nu
     result.image = log2Image(result.powmatrix, {.depth = 8, .relative = true}, context);
     return result;
 }
+
+} // namespace timeseries

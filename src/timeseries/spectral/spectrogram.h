@@ -4,6 +4,8 @@
 
 #include "timeseries/spectral/powerimage.h"
 
+namespace timeseries {
+
 enum class SpectrogramWindow {
     Rectangle,
     Welch,
@@ -22,3 +24,5 @@ struct Spectrogram {
 
 // winsize is a power of 2.
 Spectrogram spectrogram(num::Values x, SpectrogramWindow window, int winsize, num::Context &context);
+
+} // namespace timeseries

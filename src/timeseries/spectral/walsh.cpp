@@ -3,6 +3,8 @@
 #include <bit>
 #include <cmath>
 
+namespace timeseries {
+
 namespace {
 
 void hadamardTransform(std::vector<double> &y) {
@@ -39,3 +41,5 @@ WalshSpectrum walshSpectrum(num::Values x) {
     }
     return result;
 }
+
+} // namespace timeseries

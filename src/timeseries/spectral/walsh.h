@@ -4,6 +4,8 @@
 
 #include "numerics/arrays.h"
 
+namespace timeseries {
+
 struct WalshSpectrum {
     num::TarrayD sequency, power;
     int peak = 2; // the first of the highest powers above sequency 0
@@ -11,3 +13,5 @@ struct WalshSpectrum {
 
 // Of at least two values.
 WalshSpectrum walshSpectrum(num::Values x);
+
+} // namespace timeseries

@@ -2,6 +2,8 @@
 
 #include "timeseries/spectral/walsh.h"
 
+namespace timeseries {
+
 TwalshForm::TwalshForm() : Analysis("Walsh-Hadamard transform") {
     graph = addPlotTab(*this, "Sequency", "Power");
     fLabel = addResultLabel(*this, "Peak sequency:");
@@ -21,3 +23,5 @@ void TwalshForm::compute() {
             showColumns(grid, {{"Sequency", result.sequency}, {"Power", result.power}});
         });
 }
+
+} // namespace timeseries

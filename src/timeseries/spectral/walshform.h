@@ -4,6 +4,8 @@
 #include "timeseries/seriesreader.h"
 #include "timeseries/seriestab.h"
 
+namespace timeseries {
+
 class TwalshForm : public Analysis<DataRows> {
 public:
     TwalshForm();
@@ -18,3 +20,5 @@ private:
     ResultGrid *grid;
     QLabel *fLabel, *powLabel;
 };
+
+} // namespace timeseries

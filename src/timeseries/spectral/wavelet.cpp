@@ -10,6 +10,8 @@
 #include <bit>
 #include <numbers>
 
+namespace timeseries {
+
 namespace {
 
 using std::numbers::pi;
@@ -117,3 +119,5 @@ num::TarrayDD powerOverLevel(const WaveletTransform &transform) {
         for (double &ratio : ratios[j]) ratio /= transform.signif[j];
     return ratios;
 }
+
+} // namespace timeseries

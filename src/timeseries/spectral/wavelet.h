@@ -4,6 +4,8 @@
 
 #include "timeseries/spectral/powerimage.h"
 
+namespace timeseries {
+
 enum class WaveletBasis { Morlet, Paul4, Dog2, Dog6 };
 
 struct WaveletOptions {
@@ -30,3 +32,5 @@ num::TarrayDD powerOverLevel(const WaveletTransform &transform);
 num::TarrayD coneOfInfluence(int n, double factor);
 
 double waveletFourierFactor(WaveletBasis basis); // period divided by scale
+
+} // namespace timeseries

@@ -3,6 +3,8 @@
 #include "graphics/viewport.h"
 #include "timeseries/series.h"
 
+namespace timeseries {
+
 namespace {
 
 double heightOf(double scale, double interval) { return -std::log2(scale * interval); }
@@ -135,3 +137,5 @@ void TwaveletForm::fillgrid() {
                        return {linear ? scale : std::log2(scale), 6};
                    });
 }
+
+} // namespace timeseries

@@ -6,6 +6,8 @@
 #include "timeseries/seriestab.h"
 #include "timeseries/spectral/wavelet.h"
 
+namespace timeseries {
+
 class TwaveletForm : public Analysis<DataRows> {
 public:
     TwaveletForm();
@@ -34,3 +36,5 @@ private:
     WaveletOptions shown;
     double interval = 1;
 };
+
+} // namespace timeseries

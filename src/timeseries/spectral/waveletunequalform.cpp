@@ -1,5 +1,7 @@
 #include "timeseries/spectral/waveletunequalform.h"
 
+namespace timeseries {
+
 TwaveletUnequalForm::TwaveletUnequalForm() : Analysis("Wavelets for unequally spaced data") {
     graph = addPlotTab(*this, {}, "Frequency");
     coiCheck = check("Cone of influence", redraws(&TwaveletUnequalForm::columnsplot)).checked();
@@ -32,3 +34,5 @@ void TwaveletUnequalForm::fillgrid() {
                        return i == 0 ? ResultCell(result->freq[j], 6) : result->Z[j][i];
                    });
 }
+
+} // namespace timeseries

@@ -5,6 +5,8 @@
 #include "timeseries/seriestab.h"
 #include "timeseries/spectral/weightedwavelet.h"
 
+namespace timeseries {
+
 class TwaveletUnequalForm : public Analysis<DataRows> {
 public:
     TwaveletUnequalForm();
@@ -23,3 +25,5 @@ private:
     QCheckBox *coiCheck;
     std::shared_ptr<const WeightedWavelet> result;
 };
+
+} // namespace timeseries

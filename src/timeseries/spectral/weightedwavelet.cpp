@@ -8,6 +8,8 @@
 #include <numbers>
 #include <span>
 
+namespace timeseries {
+
 namespace {
 
 using num::Four;
@@ -122,3 +124,5 @@ WeightedWavelet wwt(const TimeSeries &series, num::Context &context) {
     result.image = log2Image(result.Z, {.depth = 13}, context);
     return result;
 }
+
+} // namespace timeseries

@@ -5,6 +5,8 @@
 #include "timeseries/series.h"
 #include "timeseries/spectral/powerimage.h"
 
+namespace timeseries {
+
 struct WeightedWavelet {
     num::TarrayD tau, freq; // the times and the frequencies
     num::TarrayD coi;       // cone of influence: each time's lowest frequency that the ends hardly disturb
@@ -14,3 +16,5 @@ struct WeightedWavelet {
 
 // The weighted wavelet transform.
 WeightedWavelet wwt(const TimeSeries &series, num::Context &context);
+
+} // namespace timeseries

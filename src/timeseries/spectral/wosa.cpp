@@ -9,6 +9,8 @@
 
 #include <numbers>
 
+namespace timeseries {
+
 namespace {
 
 constexpr struct {
@@ -131,3 +133,5 @@ double Wosa::getdof() const {
 }
 
 double Wosa::winbw() const { return df * ofac * windowProperties[static_cast<int>(window)].bandwidth; }
+
+} // namespace timeseries

@@ -6,6 +6,8 @@
 
 #include <functional>
 
+namespace timeseries {
+
 enum class WosaWindow { Rectangle, Welch, Hanning, Triangle, BlackmanHarris };
 
 class Wosa {
@@ -34,3 +36,5 @@ private:
     std::vector<Tapered> tapered(int count, const Series &series) const;
     void addPowers(const Tapered &segment, int first, int last, num::TarrayDD &gxx) const;
 };
+
+} // namespace timeseries

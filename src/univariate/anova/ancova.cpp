@@ -3,6 +3,8 @@
 #include "numerics/resampling/repetition.h"
 #include "numerics/statistics/descriptive.h"
 
+namespace univariate {
+
 namespace {
 
 // The least-squares line through the points of a group.
@@ -70,3 +72,5 @@ Ancova analyseCovariance(const num::Vector<AncovaPoints> &groups, num::Context &
     ancova.slopes.testAgainst({remainder.value(), n - 2 * k});
     return ancova;
 }
+
+} // namespace univariate

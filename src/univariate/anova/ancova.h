@@ -5,6 +5,8 @@
 #include "numerics/context.h"
 #include "univariate/anova/squares.h"
 
+namespace univariate {
+
 struct AncovaPoints {
     num::TarrayD x, y; // all known
 };
@@ -22,3 +24,5 @@ struct Ancova {
 
 // Fails when the x of a group are all equal, or the points lie on parallel lines.
 Ancova analyseCovariance(const num::Vector<AncovaPoints> &groups, num::Context &context);
+
+} // namespace univariate

@@ -4,6 +4,8 @@
 #include "univariate/anova/anovaviews.h"
 #include "windows/resulttext.h"
 
+namespace univariate {
+
 TancovaForm::TancovaForm() : Analysis("One-way ANCOVA") {
     addPage("One-way ANCOVA");
     ancova_HTMLText = addText();
@@ -98,3 +100,5 @@ void TancovaForm::columnsplot() {
     autoscale(g, true, true);
     graph->draw();
 }
+
+} // namespace univariate

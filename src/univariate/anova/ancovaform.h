@@ -5,6 +5,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace univariate {
+
 class TancovaForm : public Analysis<num::Vector<DataRows>> {
 public:
     TancovaForm();
@@ -24,3 +26,5 @@ private:
     ResultGrid *groupsGrid;
     Ancova ancova;
 };
+
+} // namespace univariate

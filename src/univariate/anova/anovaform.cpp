@@ -5,6 +5,8 @@
 #include "univariate/anova/kruskal.h"
 #include "windows/resulttext.h"
 
+namespace univariate {
+
 namespace {
 
 struct SeveralSampleTests {
@@ -106,3 +108,5 @@ QStringList TANOVAForm::names() const {
     for (const Sample &sample : data()) names.append(sample.name);
     return names;
 }
+
+} // namespace univariate

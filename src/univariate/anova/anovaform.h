@@ -5,6 +5,8 @@
 #include "univariate/anova/residualtab.h"
 #include "windows/selecteddata.h"
 
+namespace univariate {
+
 class TANOVAForm : public Analysis<Samples> {
 public:
     TANOVAForm();
@@ -22,3 +24,5 @@ private:
     PairwiseTable *mannwhitTable, *dunnsTable;
     std::optional<OneWayAnova> anova;
 };
+
+} // namespace univariate

@@ -5,6 +5,8 @@
 
 #include <QLabel>
 
+namespace univariate {
+
 SourceTable &SourceTable::effect(const QString &label, const VarianceSource &source) {
     table.effect(label, source.squares, source.df, source.f, source.p);
     return *this;
@@ -59,3 +61,5 @@ PairwiseTable *addPairwiseTab(AnalysisWindow &window, const QString &caption, co
     table->setUndefined("N/A");
     return table;
 }
+
+} // namespace univariate

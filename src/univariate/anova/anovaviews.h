@@ -7,6 +7,8 @@
 
 class AnalysisWindow;
 
+namespace univariate {
+
 class SourceTable {
 public:
     explicit SourceTable(const AnovaLayout &layout = {}) : table(layout) {}
@@ -38,3 +40,5 @@ void showTukey(ResultGrid &grid, const QStringList &names, const num::TarrayDD &
 // A tab with the table and the list that chooses what it shows.
 PairwiseTable *addPairwiseTab(AnalysisWindow &window, const QString &caption, const QString &label,
                               const QString &statistic);
+
+} // namespace univariate

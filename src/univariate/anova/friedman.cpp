@@ -9,6 +9,8 @@
 #include <numeric>
 #include <utility>
 
+namespace univariate {
+
 namespace {
 
 using RankSums = std::vector<double>;
@@ -91,3 +93,5 @@ FriedmanTest friedman(const num::TarrayDD &table, num::Context &context) {
     test.wilcoxon = comparePairs(table, context);
     return test;
 }
+
+} // namespace univariate

@@ -7,6 +7,8 @@
 
 #include <optional>
 
+namespace univariate {
+
 struct FriedmanTest {
     double chi2 = 0, tieCorrected = 0, continuityCorrected = 0;
     double p = 1;                 // of the last of them
@@ -20,3 +22,5 @@ FriedmanTest friedman(const num::TarrayDD &table, num::Context &context);
 // The probability of at least that statistic for n subjects without ties, interpolated between those
 // that can occur.
 double exactFriedmanp(double chi2, int k, int n);
+
+} // namespace univariate

@@ -4,6 +4,8 @@
 #include "numerics/statistics/descriptive.h"
 #include "univariate/samples/twosampletests.h"
 
+namespace univariate {
+
 KruskalWallis kruskal(const SampleValues &samples, num::Context &context) {
     const int k = samples.size();
     const num::TarrayD ranks = num::ranks(pooledSamples(samples)).rank;
@@ -35,3 +37,5 @@ KruskalWallis kruskal(const SampleValues &samples, num::Context &context) {
         }
     return test;
 }
+
+} // namespace univariate

@@ -6,9 +6,13 @@
 #include "numerics/statistics/pairwisetests.h"
 #include "univariate/anova/oneway.h"
 
+namespace univariate {
+
 struct KruskalWallis {
     double h = 0, corrected = NAN, p = NAN; // corrected for ties
     num::PairwiseTests dunn, mannWhitney;   // with z and U
 };
 
 KruskalWallis kruskal(const SampleValues &samples, num::Context &context); // none of them is empty
+
+} // namespace univariate

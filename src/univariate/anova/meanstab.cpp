@@ -3,6 +3,8 @@
 #include "graphics/charts/flipped.h"
 #include "graphics/colormaps.h"
 
+namespace univariate {
+
 TwoFactorData twoFactorData(const Tmyarray &arr) {
     return {arr.arr.column(1), arr.group1nums, arr.group2nums};
 }
@@ -47,3 +49,5 @@ void MeansTab::columnsplot() {
     flipped.setpositions(0, g.M + 1);
     graph->draw();
 }
+
+} // namespace univariate

@@ -5,6 +5,8 @@
 #include "univariate/anova/twoway.h"
 #include "windows/analysiswindow.h"
 
+namespace univariate {
+
 // One column of known values by the first two group columns.
 TwoFactorData twoFactorData(const Tmyarray &arr);
 
@@ -23,3 +25,5 @@ private:
     QStringList namesOfA, namesOfB;
     num::Vector<DesignCell> cells;
 };
+
+} // namespace univariate

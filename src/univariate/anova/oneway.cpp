@@ -6,6 +6,8 @@
 
 #include <atomic>
 
+namespace univariate {
+
 namespace {
 
 using num::TarrayD;
@@ -137,3 +139,5 @@ OneWayAnova analyseOneWay(const SampleValues &samples, num::Task &task) {
     anova.lundP = lundProbabilities(anova.tukey.q, anova.within.df, task);
     return anova;
 }
+
+} // namespace univariate

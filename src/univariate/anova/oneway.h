@@ -4,6 +4,8 @@
 #include "numerics/task.h"
 #include "univariate/anova/tukey.h"
 
+namespace univariate {
+
 using SampleValues = num::Vector<num::TarrayD>;
 
 inline constexpr int anovaPermutations = 99999;
@@ -37,3 +39,5 @@ const char *anovaObstacle(const SampleValues &samples);
 OneWayAnova analyseOneWay(const SampleValues &samples, num::Task &task);
 
 num::TarrayD pooledSamples(const SampleValues &samples);
+
+} // namespace univariate

@@ -7,6 +7,8 @@
 
 #include <array>
 
+namespace univariate {
+
 namespace {
 
 // One value for each combination of the levels of three factors.
@@ -114,3 +116,5 @@ std::optional<TwoWayRepeatedAnova> analyseTwoWayRepeated(const TwoFactorData &da
     test(a | b, anova.ab, anova.abSubjects);
     return anova;
 }
+
+} // namespace univariate

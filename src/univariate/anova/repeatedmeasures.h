@@ -6,6 +6,8 @@
 
 #include <optional>
 
+namespace univariate {
+
 struct RepeatedAnova {
     VarianceSource treatments, subjects, error;
     LeveneTests levene;
@@ -26,3 +28,5 @@ struct TwoWayRepeatedAnova {
 // Nothing unless each subject, numbered from 1, has each combination of levels once.
 std::optional<TwoWayRepeatedAnova> analyseTwoWayRepeated(const TwoFactorData &data,
                                                          const num::TarrayI &subjects);
+
+} // namespace univariate

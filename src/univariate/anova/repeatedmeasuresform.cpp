@@ -6,6 +6,8 @@
 #include "univariate/anova/repeatedmeasures.h"
 #include "windows/resulttext.h"
 
+namespace univariate {
+
 namespace {
 
 struct RepeatedTests {
@@ -76,3 +78,5 @@ void TonewayRepmeasForm::compute() {
         showTukey(*tukeyGrid, data().colnames, tests.anova->tukey.q, tests.anova->tukey.p);
     });
 }
+
+} // namespace univariate

@@ -5,6 +5,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace univariate {
+
 class TonewayRepmeasForm : public Analysis<Tmyarray> {
 public:
     TonewayRepmeasForm();
@@ -17,3 +19,5 @@ private:
     ResultGrid *tukeyGrid;
     PairwiseTable *wilcoxTable;
 };
+
+} // namespace univariate

@@ -6,6 +6,8 @@
 #include "numerics/sorting.h"
 #include "numerics/statistics/normality.h"
 
+namespace univariate {
+
 ResidualTab::ResidualTab(AnalysisWindow &window) {
     const Effect redraw = window.redraws([this] { columnsplot(); });
     const Condition histogram = [this] { return plot->value() == Plot::histogram && !values.empty(); };
@@ -62,3 +64,5 @@ void ResidualTab::columnsplot() {
     autoscale(g, true, true);
     graph->draw();
 }
+
+} // namespace univariate

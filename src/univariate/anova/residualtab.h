@@ -6,6 +6,8 @@
 
 #include <QLabel>
 
+namespace univariate {
+
 class ResidualTab {
 public:
     explicit ResidualTab(AnalysisWindow &window);
@@ -24,3 +26,5 @@ private:
     QLabel *WLabel, *pLabel;
     num::TarrayD values, sorted, means;
 };
+
+} // namespace univariate

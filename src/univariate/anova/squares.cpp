@@ -5,6 +5,8 @@
 #include "numerics/statistics/centring.h"
 #include "numerics/statistics/descriptive.h"
 
+namespace univariate {
+
 void VarianceSource::testAgainst(const VarianceSource &error) {
     f = error.squares > 0 ? meanSquare() / error.meanSquare() : NAN;
     p = num::pFisher(f, df, error.df);
@@ -37,3 +39,5 @@ RowsByColumns analyseRowsByColumns(const num::TarrayDD &table) {
     result.columns.testAgainst(result.error);
     return result;
 }
+
+} // namespace univariate

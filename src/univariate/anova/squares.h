@@ -5,6 +5,8 @@
 
 #include <cmath>
 
+namespace univariate {
+
 // A sum of squared deviations; 0 when none of them is more than the rounding error of the data.
 class SquareSum {
 public:
@@ -43,3 +45,5 @@ struct RowsByColumns {
 RowsByColumns analyseRowsByColumns(const num::TarrayDD &table);
 
 num::Values allCells(const num::TarrayDD &table);
+
+} // namespace univariate

@@ -4,6 +4,8 @@
 #include "numerics/distributions/studentizedrange.h"
 #include "numerics/parallel.h"
 
+namespace univariate {
+
 namespace {
 
 // The quadrature loses a small p, and can make it 0. It lies between that of a single pair and Bonferroni's
@@ -51,3 +53,5 @@ num::TarrayDD lundProbabilities(const num::TarrayDD &q, int df, num::Context &co
     });
     return p;
 }
+
+} // namespace univariate

@@ -4,6 +4,8 @@
 #include "numerics/context.h"
 #include "univariate/anova/squares.h"
 
+namespace univariate {
+
 struct SizedMean {
     double mean = 0;
     int n = 0;
@@ -27,3 +29,5 @@ TukeyTable compareAllMeans(const num::Vector<SizedMean> &means, const VarianceSo
 
 // The p of each Q after Lund and Lund (1983).
 num::TarrayDD lundProbabilities(const num::TarrayDD &q, int df, num::Context &context);
+
+} // namespace univariate

@@ -7,6 +7,8 @@
 
 #include <map>
 
+namespace univariate {
+
 namespace {
 
 using Means = num::Vector<SizedMean>;
@@ -176,3 +178,5 @@ TwoWayAnova twoanova(const TwoFactorData &data, TwoWayModel model, num::Context 
     anova.cells = compareCells(design, context);
     return anova;
 }
+
+} // namespace univariate

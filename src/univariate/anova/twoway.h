@@ -6,6 +6,8 @@
 
 #include <optional>
 
+namespace univariate {
+
 // Known values with their levels of the factors A and B, which are numbered from 1 without gaps.
 struct TwoFactorData {
     num::TarrayD values;
@@ -39,3 +41,5 @@ struct TwoWayAnova {
 
 // Fails without replication or without variance within the cells.
 TwoWayAnova twoanova(const TwoFactorData &data, TwoWayModel model, num::Context &context);
+
+} // namespace univariate

@@ -4,6 +4,8 @@
 #include "univariate/anova/anovaviews.h"
 #include "windows/resulttext.h"
 
+namespace univariate {
+
 TtwowayANOVAForm::TtwowayANOVAForm() : Analysis("Two-way ANOVA") {
     addPage("Two-way ANOVA");
     anova_HTMLText = addText();
@@ -96,3 +98,5 @@ void TtwowayANOVAForm::fillinteractions() {
         posthocGrid->setCellColor(row, 3, colorOfp(pair.p));
     }
 }
+
+} // namespace univariate

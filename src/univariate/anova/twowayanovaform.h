@@ -4,6 +4,8 @@
 #include "univariate/anova/meanstab.h"
 #include "windows/selecteddata.h"
 
+namespace univariate {
+
 class TtwowayANOVAForm : public Analysis<Tmyarray> {
 public:
     TtwowayANOVAForm();
@@ -24,3 +26,5 @@ private:
     Choice<PostHoc> *posthocCombo;
     TwoWayAnova anova;
 };
+
+} // namespace univariate

@@ -3,6 +3,8 @@
 #include "univariate/anova/anovaviews.h"
 #include "univariate/completetable.h"
 
+namespace univariate {
+
 namespace {
 
 QString twoWayText(const Tmyarray &arr, num::Task &task) {
@@ -19,3 +21,5 @@ QString twoWayText(const Tmyarray &arr, num::Task &task) {
 
 TtwowaynorepForm::TtwowaynorepForm() : BlockWindow("Two-way ANOVA without replication", twoWayText) {}
 std::optional<Tmyarray> TtwowaynorepForm::read() { return getcompletetable(); }
+
+} // namespace univariate

@@ -3,6 +3,8 @@
 #include "univariate/anova/anovaviews.h"
 #include "univariate/anova/repeatedmeasures.h"
 
+namespace univariate {
+
 namespace {
 
 QString anovaText(const Tmyarray &arr, num::Task &task) {
@@ -45,3 +47,5 @@ void TtwowayrepmeasForm::compute() {
         means->show(data());
     });
 }
+
+} // namespace univariate

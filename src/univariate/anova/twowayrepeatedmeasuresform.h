@@ -4,6 +4,8 @@
 #include "univariate/anova/meanstab.h"
 #include "windows/selecteddata.h"
 
+namespace univariate {
+
 class TtwowayrepmeasForm : public Analysis<Tmyarray> {
 public:
     TtwowayrepmeasForm();
@@ -15,3 +17,5 @@ private:
     TextView *anova_HTMLText;
     std::unique_ptr<MeansTab> means;
 };
+
+} // namespace univariate

@@ -11,6 +11,8 @@
 #include "univariate/correlation/partialcorrelation.h"
 #include "univariate/correlation/polyserial.h"
 
+namespace univariate {
+
 namespace {
 
 using num::TarrayD;
@@ -221,3 +223,5 @@ CorrelationTable correlateColumns(const TarrayDD &data, CorrelationKind kind, bo
         correlatePairs(num::transposed(data), kind == partial ? pearson : kind, permute, table, task);
     return table;
 }
+
+} // namespace univariate

@@ -5,6 +5,8 @@
 #include "numerics/statistics/pairwisetests.h"
 #include "numerics/task.h"
 
+namespace univariate {
+
 enum class CorrelationKind { pearson, spearmanD, spearmanRs, kendall, polyserial, partial };
 
 inline constexpr int correlationPermutations = 9999;
@@ -20,3 +22,5 @@ struct CorrelationTable {
 // Each pair needs three rows. Polyserial and partial correlations are not permuted.
 CorrelationTable correlateColumns(const num::TarrayDD &data, CorrelationKind kind, bool permute,
                                   num::Task &task);
+
+} // namespace univariate

@@ -6,6 +6,8 @@
 
 #include <numbers>
 
+namespace univariate {
+
 namespace {
 
 // Beyond this a cell is too small for a symbol or a name above it, and the symbols would fill the memory.
@@ -165,3 +167,5 @@ void TcorrelationForm::addcell(grcontext &g, int column, int row, double r) cons
     else
         addcolcircle(g, 2, false, x, y, radius * std::abs(r), r);
 }
+
+} // namespace univariate

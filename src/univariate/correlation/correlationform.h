@@ -5,6 +5,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace univariate {
+
 class TcorrelationForm : public Analysis<Tmyarray> {
 public:
     TcorrelationForm();
@@ -33,3 +35,5 @@ private:
     std::shared_ptr<const CorrelationTable> table;
     bool haveperm = false;
 };
+
+} // namespace univariate

@@ -2,6 +2,8 @@
 
 #include "numerics/distributions/quantiles.h"
 
+namespace univariate {
+
 namespace {
 
 double upperF(double df1, double df2) { return num::finv(df1, df2, 0.025); }
@@ -49,3 +51,5 @@ std::array<IntraclassModel, 3> intraclassCorrelations(const RowsByColumns &anova
     return {againstError(anova.rows, anova.columns + anova.error, k), withRandomRaters(anova),
             againstError(anova.rows, anova.error, k)};
 }
+
+} // namespace univariate

@@ -5,6 +5,8 @@
 
 #include <array>
 
+namespace univariate {
+
 struct IntraclassEstimate {
     double value = NAN, lower = NAN, upper = NAN;
 };
@@ -15,3 +17,5 @@ struct IntraclassModel {
 
 // Models 1 to 3, from the analysis of cases (rows) by raters (columns), which has an error.
 std::array<IntraclassModel, 3> intraclassCorrelations(const RowsByColumns &anova);
+
+} // namespace univariate

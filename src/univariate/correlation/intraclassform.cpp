@@ -5,6 +5,8 @@
 #include "windows/resulttext.h"
 #include "windows/shared/anovatable.h"
 
+namespace univariate {
+
 namespace {
 
 QString estimateLine(const QString &model, const QString &unit, const QString &name,
@@ -43,3 +45,5 @@ QString intraclassText(const Tmyarray &arr, num::Task &task) {
 
 TintraclassForm::TintraclassForm() : BlockWindow("Intraclass correlation", intraclassText) {}
 std::optional<Tmyarray> TintraclassForm::read() { return getcompletetable(); }
+
+} // namespace univariate

@@ -5,6 +5,8 @@
 #include "numerics/parallel.h"
 #include "numerics/statistics/centring.h"
 
+namespace univariate {
+
 namespace {
 
 using num::TarrayDD;
@@ -63,3 +65,5 @@ TarrayDD partialCorrelations(TarrayDD data, num::Context &context) {
     });
     return partial;
 }
+
+} // namespace univariate

@@ -5,5 +5,9 @@
 #include "numerics/arrays.h"
 #include "numerics/context.h"
 
+namespace univariate {
+
 // No value is missing. NaN where the regression is singular or leaves nothing.
 num::TarrayDD partialCorrelations(num::TarrayDD data, num::Context &context);
+
+} // namespace univariate

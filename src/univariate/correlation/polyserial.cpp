@@ -5,6 +5,8 @@
 #include "numerics/fitting/minimize.h"
 #include "numerics/statistics/descriptive.h"
 
+namespace univariate {
+
 namespace {
 
 // A standardised value, and the limits of its category on the normal scale.
@@ -61,3 +63,5 @@ std::optional<Polyserial> polyser(num::Values x, num::Values codes) {
     if (!best.converged) return std::nullopt;
     return Polyserial{best.xmin, num::pChiSquare(std::max(2 * (func(0) - best.fmin), 1e-10), 1)};
 }
+
+} // namespace univariate

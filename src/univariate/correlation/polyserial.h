@@ -6,6 +6,8 @@
 
 #include <optional>
 
+namespace univariate {
+
 struct Polyserial {
     double rho = 0, p = 1;
 };
@@ -13,3 +15,5 @@ struct Polyserial {
 // Nothing when a variable is constant, the codes are not whole numbers or span more than 101 categories, or
 // the search does not converge.
 std::optional<Polyserial> polyser(num::Values x, num::Values codes);
+
+} // namespace univariate

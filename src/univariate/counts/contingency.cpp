@@ -6,6 +6,8 @@
 
 #include <atomic>
 
+namespace univariate {
+
 namespace {
 
 constexpr double relativeRounding = 1e-12; // of a chi-square
@@ -130,3 +132,5 @@ ChiSquareTest testAgainstExpected(num::Values observed, num::Values expected, in
         test.simulatedp = montecarl_exp(test.chi2, static_cast<int>(individuals), means, simulations, task);
     return test;
 }
+
+} // namespace univariate

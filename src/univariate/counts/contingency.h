@@ -7,6 +7,8 @@
 
 #include <cmath>
 
+namespace univariate {
+
 enum class ResidualKind { raw, standardized, adjusted, expected };
 
 struct ChiSquareTest {
@@ -42,3 +44,5 @@ private:
 // Classes without a positive expected value are left out; the others are not scaled to the observed total.
 ChiSquareTest testAgainstExpected(num::Values observed, num::Values expected, int simulations,
                                   num::Task &task);
+
+} // namespace univariate

@@ -5,6 +5,8 @@
 #include "univariate/counts/counts.h"
 #include "windows/resulttext.h"
 
+namespace univariate {
+
 namespace {
 
 QString section(const QString &title) {
@@ -117,3 +119,5 @@ void TcontingencyForm::filltable() {
                 againstExpected ? residualOfSample(arr.arr[i], j, kind) : table.residual(i, j, kind);
     residualGrid->setTable(arr.rownames, arr.colnames, std::move(values));
 }
+
+} // namespace univariate

@@ -6,6 +6,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace univariate {
+
 class TcontingencyForm : public Analysis<Tmyarray> {
 public:
     TcontingencyForm();
@@ -24,3 +26,5 @@ private:
     Choice<ResidualKind> *residCombo;
     std::optional<FisherExact> exact; // made once for each table
 };
+
+} // namespace univariate

@@ -3,6 +3,8 @@
 
 #include "windows/selecteddata.h"
 
+namespace univariate {
+
 // Nothing, after an error box, when a value is missing or negative.
 inline std::optional<Tmyarray> ascounts(const Tmyarray &arr,
                                         const QString &missing = "Missing values not supported") {
@@ -11,3 +13,5 @@ inline std::optional<Tmyarray> ascounts(const Tmyarray &arr,
         if (std::ranges::min(arr.arr[row]) < 0) return refuse("Negative values not allowed");
     return arr;
 }
+
+} // namespace univariate

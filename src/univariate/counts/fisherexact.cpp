@@ -13,6 +13,8 @@
 #include <unordered_map>
 #include <utility>
 
+namespace univariate {
+
 namespace {
 
 constexpr int mostCells = 60, largestTotal = 120;
@@ -231,3 +233,5 @@ FisherExact fexact(const num::TarrayDD &counts, num::Context &context, std::chro
     if (!std::isnan(p)) return {p};
     return {p, network.full() ? "Exact: Table is too large" : "Fisher exact test timed out after 60 seconds"};
 }
+
+} // namespace univariate

@@ -8,6 +8,8 @@
 #include <chrono>
 #include <cmath>
 
+namespace univariate {
+
 struct FisherExact {
     double p = NAN;
     const char *complaint = nullptr; // why there is none
@@ -16,3 +18,5 @@ struct FisherExact {
 // Whole numbers, none negative; up to 60 cells and a total of 120.
 FisherExact fexact(const num::TarrayDD &counts, num::Context &context,
                    std::chrono::seconds patience = std::chrono::seconds(60));
+
+} // namespace univariate

@@ -4,6 +4,8 @@
 
 #include <cmath>
 
+namespace univariate {
+
 namespace {
 
 WaldEstimate wald(double value, double variance) {
@@ -40,3 +42,5 @@ MantelHaenszel testStrata(const num::Vector<FourfoldTable> &strata) {
     const double chi2 = std::pow(std::max(std::abs(excess) - 0.5, 0.0), 2) / variance;
     return {chi2, num::pChiSquare(chi2, 1), concordant / discordant};
 }
+
+} // namespace univariate

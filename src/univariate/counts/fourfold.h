@@ -4,6 +4,8 @@
 
 #include "numerics/resampling/bootstrap.h"
 
+namespace univariate {
+
 // The rows are the groups, the first column is the event.
 struct FourfoldTable {
     double a = 0, b = 0;
@@ -34,3 +36,5 @@ struct MantelHaenszel {
 };
 // Strata with a total below 2 are left out.
 MantelHaenszel testStrata(const num::Vector<FourfoldTable> &strata);
+
+} // namespace univariate

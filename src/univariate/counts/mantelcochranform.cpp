@@ -4,6 +4,8 @@
 #include "univariate/counts/fourfold.h"
 #include "windows/resulttext.h"
 
+namespace univariate {
+
 namespace {
 
 QString strataText(const Tmyarray &arr, num::Task &) {
@@ -27,3 +29,5 @@ std::optional<Tmyarray> TmantelcochranForm::read() {
         return refuse("Two columns, and even number of rows required");
     return ascounts(*arr);
 }
+
+} // namespace univariate

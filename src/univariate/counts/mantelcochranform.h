@@ -3,6 +3,8 @@
 
 #include "univariate/blockwindow.h"
 
+namespace univariate {
+
 class TmantelcochranForm : public BlockWindow {
 public:
     TmantelcochranForm();
@@ -10,3 +12,5 @@ public:
 private:
     std::optional<Tmyarray> read() override;
 };
+
+} // namespace univariate

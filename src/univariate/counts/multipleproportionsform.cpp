@@ -4,6 +4,8 @@
 #include "graphics/charts/flipped.h"
 #include "univariate/counts/proportion.h"
 
+namespace univariate {
+
 namespace {
 
 num::Vector<num::Interval> exactLimits(const Tmyarray &arr, num::Task &task) {
@@ -85,3 +87,5 @@ void TmultiplePropForm::columnsplot() {
     flipped.setpositions(0, g.M + 1);
     graph->draw();
 }
+
+} // namespace univariate

@@ -5,6 +5,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace univariate {
+
 class TmultiplePropForm : public Analysis<Tmyarray> {
 public:
     TmultiplePropForm();
@@ -20,3 +22,5 @@ private:
     QCheckBox *confidenceCheck, *flipCheck, *fenceCheck;
     num::Vector<num::Interval> limits; // missing for an incomplete row
 };
+
+} // namespace univariate

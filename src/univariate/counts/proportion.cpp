@@ -4,6 +4,8 @@
 
 #include <cmath>
 
+namespace univariate {
+
 num::Interval exactProportionInterval(double k, double n) {
     return {k > 0 ? 1 / (1 + (n - k + 1) / (k * num::finv(2 * k, 2 * (n - k + 1), 0.975))) : 0,
             k < n ? 1 / (1 + (n - k) / ((k + 1) * num::finv(2 * (k + 1), 2 * (n - k), 0.025))) : 1};
@@ -20,3 +22,5 @@ ProportionTest testProportion(double observed, int n, double hypothetical) {
     test.exact = exactProportionInterval(std::nearbyint(n * observed), n);
     return test;
 }
+
+} // namespace univariate

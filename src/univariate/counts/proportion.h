@@ -2,6 +2,8 @@
 
 #include "numerics/resampling/bootstrap.h"
 
+namespace univariate {
+
 // An observed proportion of n items against a hypothetical one.
 struct ProportionTest {
     double z = 0, p = 0;
@@ -12,3 +14,5 @@ struct ProportionTest {
 ProportionTest testProportion(double observed, int n, double hypothetical);
 
 num::Interval exactProportionInterval(double k, double n); // of k among n, after Clopper and Pearson (1934)
+
+} // namespace univariate

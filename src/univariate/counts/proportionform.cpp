@@ -3,6 +3,8 @@
 #include "univariate/counts/proportiontext.h"
 #include "windows/resulttext.h"
 
+namespace univariate {
+
 TproportionForm::TproportionForm() : AnalysisWindow("Single proportion") {
     p_HTMLText = addText();
     obsEdit = number("Observed proportion:", 0).range(0, 1);
@@ -37,3 +39,5 @@ QString TproportionForm::result() const {
         .line("<b>95% conf. interval (normal):</b>", interval(test.normal, 4));
     return withProportionTest(text, *hypothetical, test);
 }
+
+} // namespace univariate

@@ -3,6 +3,8 @@
 
 #include "windows/analysiswindow.h"
 
+namespace univariate {
+
 class TproportionForm : public AnalysisWindow {
 public:
     TproportionForm();
@@ -16,3 +18,5 @@ private:
     NumberField *obsEdit, *hypEdit;
     CountField *nEdit;
 };
+
+} // namespace univariate

@@ -3,6 +3,8 @@
 #include "univariate/counts/proportion.h"
 #include "windows/resulttext.h"
 
+namespace univariate {
+
 // Ends the text of a proportion's test, which each window begins in its own words.
 inline QString withProportionTest(ResultText text, double hypothetical, const ProportionTest &test) {
     return text.line()
@@ -12,3 +14,5 @@ inline QString withProportionTest(ResultText text, double hypothetical, const Pr
         .line("<b><i>p</i> (same)</b>:", test.p)
         .line();
 }
+
+} // namespace univariate

@@ -4,6 +4,8 @@
 #include "univariate/counts/fourfold.h"
 #include "windows/resulttext.h"
 
+namespace univariate {
+
 namespace {
 
 ResultText estimateText(const QString &name, const WaldEstimate &estimate) {
@@ -47,3 +49,5 @@ std::optional<Tmyarray> TriskoddsForm::read() {
     if (a + c == 0 || b + d == 0) return refuse("All-zero columns not allowed");
     return arr;
 }
+
+} // namespace univariate

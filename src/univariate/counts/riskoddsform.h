@@ -3,6 +3,8 @@
 
 #include "univariate/blockwindow.h"
 
+namespace univariate {
+
 class TriskoddsForm : public BlockWindow {
 public:
     TriskoddsForm();
@@ -10,3 +12,5 @@ public:
 private:
     std::optional<Tmyarray> read() override;
 };
+
+} // namespace univariate

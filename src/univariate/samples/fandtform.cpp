@@ -3,6 +3,8 @@
 #include "numerics/statistics/twosample.h"
 #include "windows/resulttext.h"
 
+namespace univariate {
+
 TfandtForm::TfandtForm() : AnalysisWindow("F and t tests from entered parameters") {
     p_HTMLText = addText();
     sample1 = addSample("Sample 1");
@@ -46,3 +48,5 @@ QString TfandtForm::result() const {
     line("Uneq. var. <i>t</i>", welch.t, "same mean", welch.p);
     return text;
 }
+
+} // namespace univariate

@@ -3,6 +3,8 @@
 
 #include "windows/analysiswindow.h"
 
+namespace univariate {
+
 class TfandtForm : public AnalysisWindow {
 public:
     TfandtForm();
@@ -24,3 +26,5 @@ private:
     TextView *p_HTMLText;
     SampleFields sample1, sample2;
 };
+
+} // namespace univariate

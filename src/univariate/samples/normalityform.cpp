@@ -2,6 +2,8 @@
 
 #include "windows/shared/pairwisetable.h"
 
+namespace univariate {
+
 TnormalityForm::TnormalityForm() : Analysis("Tests for normal distribution") {
     normGrid = addGrid();
     normGrid->setUndefined("N/A");
@@ -49,3 +51,5 @@ void TnormalityForm::fill(const Results &results) {
         }
     }
 }
+
+} // namespace univariate

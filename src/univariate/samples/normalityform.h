@@ -5,6 +5,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace univariate {
+
 class TnormalityForm : public Analysis<Samples> {
 public:
     TnormalityForm();
@@ -19,3 +21,5 @@ private:
     ResultGrid *normGrid;
     CountField *permEdit;
 };
+
+} // namespace univariate

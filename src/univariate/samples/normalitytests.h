@@ -6,6 +6,8 @@
 
 #include <optional>
 
+namespace univariate {
+
 struct NormalityTests {
     int n = 0;
     num::ShapiroWilk shapiroWilk;
@@ -15,3 +17,5 @@ struct NormalityTests {
 
 // Nothing for fewer than three values, or equal ones.
 std::optional<NormalityTests> testNormality(num::TarrayD values, int simulations, num::Task &task);
+
+} // namespace univariate

@@ -5,6 +5,8 @@
 #include "numerics/statistics/descriptive.h"
 #include "univariate/anova/squares.h"
 
+namespace univariate {
+
 std::optional<OneSampleT> testMean(num::Values x, double given, double roundingError) {
     const int n = x.size();
     const double mean = num::mean(x);
@@ -21,3 +23,5 @@ std::optional<SingleCaseTest> testSingleCase(num::Values x, double single) {
     const double z = (single - mean) / deviation, t = z / std::sqrt((n + 1) / n);
     return SingleCaseTest{mean, z, num::pNormal(z), t, num::pStudent(t, n - 1)};
 }
+
+} // namespace univariate

@@ -5,6 +5,8 @@
 
 #include <optional>
 
+namespace univariate {
+
 struct OneSampleT {
     double mean = 0;
     double halfWidth = 0; // of its 95% interval
@@ -19,3 +21,5 @@ struct SingleCaseTest {
     double t = 0, pt = 1;
 };
 std::optional<SingleCaseTest> testSingleCase(num::Values x, double single); // nothing without variance
+
+} // namespace univariate

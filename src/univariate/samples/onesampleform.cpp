@@ -7,6 +7,8 @@
 #include "univariate/samples/signedrank.h"
 #include "windows/resulttext.h"
 
+namespace univariate {
+
 namespace {
 
 constexpr char zeroVariance[] = "Zero variance in data, can not compute<br>";
@@ -112,3 +114,5 @@ void TonesampleForm::takeNewData() {
     binomEdit->setValue(0.5);
     keepWithoutResults();
 }
+
+} // namespace univariate

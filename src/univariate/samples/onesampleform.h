@@ -4,6 +4,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace univariate {
+
 class TonesampleForm : public Analysis<DataRows> {
 public:
     TonesampleForm();
@@ -17,3 +19,5 @@ private:
 
     NumberField *binomEdit;
 };
+
+} // namespace univariate

@@ -4,6 +4,8 @@
 #include "numerics/resampling/repetition.h"
 #include "numerics/statistics/descriptive.h"
 
+namespace univariate {
+
 namespace {
 
 num::TarrayD sumsWithAllSigns(num::Values values) {
@@ -51,3 +53,5 @@ PairedTests testPairs(num::Values x, num::Values y, num::Task &task) {
     if (unequal <= largestExactPairedTest) tests.exactRankp = exactSignedRankp(tests.wilcoxon);
     return tests;
 }
+
+} // namespace univariate

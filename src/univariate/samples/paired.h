@@ -4,6 +4,8 @@
 #include "univariate/samples/onesample.h"
 #include "univariate/samples/signedrank.h"
 
+namespace univariate {
+
 inline constexpr int largestExactPairedTest = 22;
 inline constexpr int pairedSimulations = 99999;
 
@@ -21,3 +23,5 @@ struct PairedTests {
 
 // Of two or more complete pairs. Fails when all of them are equal.
 PairedTests testPairs(num::Values x, num::Values y, num::Task &task);
+
+} // namespace univariate

@@ -6,6 +6,8 @@
 
 #include <atomic>
 
+namespace univariate {
+
 namespace {
 
 // Whether signs with that doubled sum of the positive ranks are as extreme as those observed.
@@ -72,3 +74,5 @@ num::TarrayD pairedDifferences(num::Values x, num::Values y) {
     for (int i = 1; i <= y.size(); ++i) differences[i] -= y[i];
     return differences;
 }
+
+} // namespace univariate

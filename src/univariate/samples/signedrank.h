@@ -7,6 +7,8 @@
 
 #include <cmath>
 
+namespace univariate {
+
 struct SignedRankTest {
     int n = 0, positive = 0; // differences
     double w = 0;            // the larger of the two rank sums
@@ -21,3 +23,5 @@ double exactSignedRankp(const SignedRankTest &test); // over all signs
 double simulatedSignedRankp(const SignedRankTest &test, int repetitions, num::Task &task);
 
 num::TarrayD pairedDifferences(num::Values x, num::Values y);
+
+} // namespace univariate

@@ -6,6 +6,8 @@
 #include <numeric>
 #include <vector>
 
+namespace univariate {
+
 namespace {
 
 using num::TarrayD;
@@ -206,3 +208,5 @@ AndersonDarling andersondarling(TarrayD vec1, TarrayD vec2, num::Task &task) {
     });
     return result;
 }
+
+} // namespace univariate

@@ -2,6 +2,8 @@
 
 #include "univariate/samples/twosampletexts.h"
 
+namespace univariate {
+
 TtwosampleForm::TtwosampleForm() : Analysis("Two-sample tests") {
     addTest("t test", {"Permutation N:", "Bootstrap N:"}, ttests);
     addTest("F test", {"Permutation N:"}, Ftests);
@@ -51,3 +53,5 @@ void TtwosampleForm::compute(const QList<Test> &chosen) {
             for (qsizetype i = 0; i < chosen.size(); ++i) chosen[i].view->setText(texts[i]);
         });
 }
+
+} // namespace univariate

@@ -4,6 +4,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace univariate {
+
 class TtwosampleForm : public Analysis<Samples> {
 public:
     TtwosampleForm();
@@ -23,3 +25,5 @@ private:
 
     QList<Test> tests;
 };
+
+} // namespace univariate

@@ -4,6 +4,8 @@
 #include <algorithm>
 #include <cmath>
 
+namespace univariate {
+
 namespace {
 
 using num::Interval;
@@ -224,3 +226,5 @@ VariationTest testvariation(TarrayD vec1, TarrayD vec2, int replicates, num::Tas
     }
     return result;
 }
+
+} // namespace univariate

@@ -4,6 +4,8 @@
 #include "univariate/samples/paired.h"
 #include "windows/resulttext.h"
 
+namespace univariate {
+
 namespace {
 
 QString title(const QString &test, const QString &remark = {}) {
@@ -81,3 +83,5 @@ std::optional<DataRows> TtwosamplepairedForm::read() {
 void TtwosamplepairedForm::compute() {
     run(pairedText, [this](const QString &text) { report->setText(text); });
 }
+
+} // namespace univariate

@@ -4,6 +4,8 @@
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
+namespace univariate {
+
 class TtwosamplepairedForm : public Analysis<DataRows> {
 public:
     TtwosamplepairedForm();
@@ -14,3 +16,5 @@ private:
 
     TextView *report;
 };
+
+} // namespace univariate

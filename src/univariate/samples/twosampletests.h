@@ -8,6 +8,8 @@
 
 #include <optional>
 
+namespace univariate {
+
 // With more values in all, the exact tests are left out.
 inline constexpr int largestExactTest = 26;
 
@@ -88,3 +90,5 @@ struct AndersonDarling {
 };
 inline constexpr int andersonPermutations = 999;
 AndersonDarling andersondarling(num::TarrayD vec1, num::TarrayD vec2, num::Task &task);
+
+} // namespace univariate

@@ -5,6 +5,8 @@
 #include "windows/resulttext.h"
 #include "windows/textview.h"
 
+namespace univariate {
+
 namespace {
 
 const char *const zerovariance = "<b>Zero variance, can not perform tests</b><br>";
@@ -136,3 +138,5 @@ QString cvartests(const Samples &samples, const QList<int> &counts, num::Task &t
                 << "<b><i>p</i> (one-tailed):</b>" << ind(100) << test.p / 2 << "<br>"
                 << "<b><i>p</i> (two-tailed):</b>" << ind(100) << test.p << "<br>";
 }
+
+} // namespace univariate

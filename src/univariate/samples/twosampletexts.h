@@ -4,6 +4,8 @@
 #include "document/handover.h"
 #include "numerics/task.h"
 
+namespace univariate {
+
 QString ttests(const Samples &samples, const QList<int> &counts, num::Task &task);
 QString Ftests(const Samples &samples, const QList<int> &counts, num::Task &task);
 QString manntests(const Samples &samples, const QList<int> &counts, num::Task &task);
@@ -12,3 +14,5 @@ QString kstests(const Samples &samples, const QList<int> &counts, num::Task &tas
 QString adtest(const Samples &samples, const QList<int> &counts, num::Task &task);
 QString eppstest(const Samples &samples, const QList<int> &counts, num::Task &task);
 QString cvartests(const Samples &samples, const QList<int> &counts, num::Task &task);
+
+} // namespace univariate
