@@ -19,16 +19,17 @@ struct SyntaxError { // a null message: the user sees only that the cell has no 
 
 enum class Token { Plus, Minus, Times, Divide, Expo, OParen, CParen, Num, Func, EOL, Bad, ERR, Modu };
 
-// Unary minus binds tighter than "^", and "mod" tighter than "*", before which alone it may stand. Each rule
-// is told how many symbols stand `below` it, the marker of the start included; they may be 15 at most.
+// Deeper nesting is refused, so that no expression outgrows the recursion below or the stack of `evaluate`.
+constexpr int mostPending = 15;
+
+// Unary minus binds tighter than "^", and "mod" tighter than "*", before which alone it may stand.
 class Parser {
 public:
     Parser(const QString &text, const Sheet &sheet) : text(text), sheet(sheet) {}
 
     std::vector<Expression::Step> parse() {
         nextToken();
-        constexpr int startMarker = 1;
-        expression(startMarker);
+        expression();
         if (token != Token::EOL) throw SyntaxError{"Expected operator"};
         return std::move(steps);
     }
@@ -36,61 +37,59 @@ public:
 private:
     // ---- Grammar ----
 
-    void expression(int below) {
-        term(below);
+    void expression() {
+        term();
         while (token == Token::Plus || token == Token::Minus) {
             const Operation operation = token == Token::Plus ? Operation::Add : Operation::Subtract;
-            shift(below + 2);
-            term(below + 2);
-            steps.push_back({operation});
+            shift();
+            term();
+            complete({operation}, 3);
         }
     }
 
-    void term(int below) {
-        factor(below);
+    void term() {
+        factor();
         while (token == Token::Modu) {
-            shift(below + 2);
-            factor(below + 2);
-            steps.push_back({Operation::Modulo});
+            shift();
+            factor();
+            complete({Operation::Modulo}, 3);
         }
         while (token == Token::Times || token == Token::Divide) {
             const Operation operation = token == Token::Times ? Operation::Multiply : Operation::Divide;
-            shift(below + 2);
-            factor(below + 2);
-            steps.push_back({operation});
+            shift();
+            factor();
+            complete({operation}, 3);
         }
     }
 
-    void factor(int below) {
+    void factor() {
         if (token == Token::Minus) {
-            shift(below + 1);
+            shift();
             if (token == Token::ERR) throw SyntaxError{"Expected expression"};
-            primary(below + 1);
-            steps.push_back({Operation::Negate});
+            primary();
+            complete({Operation::Negate}, 2);
         } else {
-            primary(below);
+            primary();
         }
         if (token != Token::Expo) return;
-        shift(below + 2);
-        factor(below + 2);
-        steps.push_back({Operation::Power});
+        shift();
+        factor();
+        complete({Operation::Power}, 3);
     }
 
-    void primary(int below) {
+    void primary() {
         const Expression::Step step = operand;
         switch (token) {
         case Token::Num:
-            shift(below + 1);
-            steps.push_back(step);
-            return;
+            shift();
+            return complete(step, 1);
         case Token::Func:
-            shift(below + 1);
+            shift();
             if (token != Token::OParen) throw SyntaxError{"Expected opening parenthesis"};
-            parentheses(below + 1);
-            steps.push_back(step);
-            return;
+            parentheses();
+            return complete(step, 2);
         case Token::OParen:
-            return parentheses(below);
+            return parentheses();
         case Token::ERR:
             throw SyntaxError{};
         default:
@@ -98,17 +97,24 @@ private:
         }
     }
 
-    void parentheses(int below) {
-        shift(below + 1);
-        expression(below + 1);
+    void parentheses() {
+        shift();
+        expression();
         if (token != Token::CParen) throw SyntaxError{"Expected operator or closing parenthesis."};
-        shift(below + 3);
+        shift();
+        pending -= 2; // the value remains
     }
 
-    void shift(int symbols) {
-        constexpr int maximumSymbols = 15;
-        if (symbols > maximumSymbols) throw SyntaxError{"Parser stack overflow"};
+    void shift() {
+        if (pending == mostPending) throw SyntaxError{"Parser stack overflow"};
+        ++pending;
         nextToken();
+    }
+
+    // The step's symbols, of which there are so many, now count as one value.
+    void complete(const Expression::Step &step, int symbols) {
+        steps.push_back(step);
+        pending -= symbols - 1;
     }
 
     // ---- Tokens ----
@@ -215,6 +221,7 @@ private:
     Token token = Token::EOL;
     Expression::Step operand{Operation::Number}; // of Num and Func
     std::vector<Expression::Step> steps;
+    int pending = 1; // the start, and the symbols and values that aren't yet part of a value
 };
 
 // ---- Evaluation: what has no result is not a number ----
@@ -295,7 +302,7 @@ Expression::Expression(const QString &text, const Sheet &sheet) : sheet(sheet) {
 }
 
 std::optional<double> Expression::evaluate(const Cell &cell, num::Generators &generators) const {
-    std::array<long double, 16> stack;
+    std::array<long double, mostPending> stack;
     std::size_t size = 0;
     const auto variable = [&](int name) {
         if (name == Random) return generators.clock.uniform();
