@@ -19,9 +19,9 @@ rotateStrip(double *strip, const std::vector<ColumnRotations<double>::Rotation> 
         double *first = strip + static_cast<std::ptrdiff_t>(x) * stripRows;
         double *second = strip + static_cast<std::ptrdiff_t>(y) * stripRows;
         for (int i = 0; i < stripRows; i += 4) {
-            const Four p = four(first + i), q = four(second + i);
-            four(first + i) = p * c + q * s;
-            four(second + i) = q * c - p * s;
+            const Four p = four(first + i).lanes, q = four(second + i).lanes;
+            four(first + i).lanes = p * c + q * s;
+            four(second + i).lanes = q * c - p * s;
         }
     }
 }
@@ -44,12 +44,12 @@ void rotateStrip(long double *strip, const std::vector<ColumnRotations<long doub
     Four a{}, b{}, c{}, d{};
     std::size_t i = 0;
     for (; i + 16 <= n; i += 16) {
-        a += four(x + i) * four(y + i);
-        b += four(x + i + 4) * four(y + i + 4);
-        c += four(x + i + 8) * four(y + i + 8);
-        d += four(x + i + 12) * four(y + i + 12);
+        a += four(x + i).lanes * four(y + i).lanes;
+        b += four(x + i + 4).lanes * four(y + i + 4).lanes;
+        c += four(x + i + 8).lanes * four(y + i + 8).lanes;
+        d += four(x + i + 12).lanes * four(y + i + 12).lanes;
     }
-    for (; i + 4 <= n; i += 4) a += four(x + i) * four(y + i);
+    for (; i + 4 <= n; i += 4) a += four(x + i).lanes * four(y + i).lanes;
     a += b + (c + d);
     double sum = sumOfFour(a);
     for (; i < n; ++i) sum += x[i] * y[i];
@@ -59,7 +59,7 @@ void rotateStrip(long double *strip, const std::vector<ColumnRotations<long doub
 [[gnu::target_clones("avx2", "default")]] void addScaled(double *y, double factor, const double *x,
                                                          std::size_t n) {
     std::size_t i = 0;
-    for (; i + 4 <= n; i += 4) four(y + i) += factor * four(x + i);
+    for (; i + 4 <= n; i += 4) four(y + i).lanes += factor * four(x + i).lanes;
     for (; i < n; ++i) y[i] += factor * x[i];
 }
 

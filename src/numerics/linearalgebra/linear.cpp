@@ -60,20 +60,20 @@ addToTile(TarrayDD &result, int top, int left, const TarrayDD &a, int first, int
 #pragma GCC unroll 4
     for (int r = 0; r < tileRows; ++r) {
         rows[r] = &a[top + r][first];
-        sums[r][0] = four(&result[top + r][left]);
-        sums[r][1] = four(&result[top + r][left + 4]);
+        sums[r][0] = four(&result[top + r][left]).lanes;
+        sums[r][1] = four(&result[top + r][left + 4]).lanes;
     }
     for (int k = 0; k < depth; ++k, panel += tileColumns) {
 #pragma GCC unroll 4
         for (int r = 0; r < tileRows; ++r) {
-            sums[r][0] += rows[r][k] * four(panel);
-            sums[r][1] += rows[r][k] * four(panel + 4);
+            sums[r][0] += rows[r][k] * four(panel).lanes;
+            sums[r][1] += rows[r][k] * four(panel + 4).lanes;
         }
     }
 #pragma GCC unroll 4
     for (int r = 0; r < tileRows; ++r) {
-        four(&result[top + r][left]) = sums[r][0];
-        four(&result[top + r][left + 4]) = sums[r][1];
+        four(&result[top + r][left]).lanes = sums[r][0];
+        four(&result[top + r][left + 4]).lanes = sums[r][1];
     }
 }
 

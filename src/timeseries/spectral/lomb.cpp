@@ -15,9 +15,9 @@ namespace {
     using num::four;
     int i = 0;
     for (; i + 4 <= n; i += 4) {
-        const num::Four cosine = four(c + i), sine = four(s + i);
-        four(c + i) = cosine * four(byC + i) - sine * four(byS + i);
-        four(s + i) = sine * four(byC + i) + cosine * four(byS + i);
+        const num::Four cosine = four(c + i).lanes, sine = four(s + i).lanes;
+        four(c + i).lanes = cosine * four(byC + i).lanes - sine * four(byS + i).lanes;
+        four(s + i).lanes = sine * four(byC + i).lanes + cosine * four(byS + i).lanes;
     }
     for (; i < n; ++i) {
         const double cosine = c[i], sine = s[i];
