@@ -7,7 +7,8 @@
 namespace num {
 
 // Cyclic Jacobi rotations; the values are not sorted. A matrix whose elements are all equal is refused, and
-// d and v stay as they are. Without convergence they hold the last state.
+// d and v stay as they are. Without convergence they hold the last state. Part of the library's interface:
+// the analyses accept equal elements and call jacobiRotations.
 bool jacobi(const TarrayDD &a, TarrayD &d, TarrayDD &v, Context &context);
 
 // jacobi without that refusal.

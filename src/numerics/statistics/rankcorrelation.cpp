@@ -23,12 +23,6 @@ double squaredDifferences(Values x, Values y) {
     return d;
 }
 
-double rsOf(double d, const Ranks &x, const Ranks &y) {
-    const double factor = tieFactor(x, y);
-    if (factor == 0) return 0;
-    return (1 - 6 / cube(x.rank.size()) * (d + (x.ties + y.ties) / 12)) / std::sqrt(factor);
-}
-
 struct Point {
     double x, y;
 };
@@ -100,13 +94,11 @@ Spearman spear(const Ranks &x, const Ranks &y) {
     result.zd = (result.d - aved) / std::sqrt(vard);
     result.probd = pNormal(result.zd);
 
-    result.rs = rsOf(result.d, x, y);
+    result.rs = (1 - 6 / en3n * (result.d + (x.ties + y.ties) / 12)) / std::sqrt(factor);
     const double unexplained = (1 + result.rs) * (1 - result.rs), df = n - 2;
     result.probrs = unexplained > 0 ? pStudent(result.rs * std::sqrt(df / unexplained), df) : 0;
     return result;
 }
-
-double spearrs(const Ranks &x, const Ranks &y) { return rsOf(squaredDifferences(x.rank, y.rank), x, y); }
 
 double spearexact(Values x, Values y) {
     const Ranks rx = ranks(x), ry = ranks(y);

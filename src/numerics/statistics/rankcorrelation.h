@@ -16,9 +16,6 @@ struct Spearman {
 Spearman spear(Values x, Values y);
 Spearman spear(const Ranks &x, const Ranks &y);
 
-// rs alone, for loops that rank each variable once.
-double spearrs(const Ranks &x, const Ranks &y);
-
 // Two-tailed p of rs over all n! orders; for n up to 9.
 double spearexact(Values x, Values y);
 

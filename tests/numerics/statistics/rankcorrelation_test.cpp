@@ -18,7 +18,6 @@ TEST(RankCorrelation, MatchesReferenceValues) {
     EXPECT_NEAR(spearman.rs, -0.886422033, 1e-9);
     EXPECT_NEAR(spearman.probrs, 1.48759e-11, 1e-15);
     EXPECT_NEAR(spearman.zd, 0.886422033 * std::sqrt(31), 1e-8);
-    EXPECT_EQ(num::spearrs(num::ranks(mpg), num::ranks(weight)), spearman.rs);
 
     const num::Kendall kendall = num::kendl1(mpg, weight);
     EXPECT_NEAR(kendall.tau, -0.727832150, 1e-9);
