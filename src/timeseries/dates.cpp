@@ -23,7 +23,8 @@ struct Moment {
 
 bool isDate(TimeNotation notation) { return notation <= TimeNotation::DayMonthYear; }
 
-// The modified Julian day (Meeus 1991).
+// The modified Julian day (Meeus 1991). std::chrono has the same from year 0 on, but no year after 32767;
+// before year 0 the truncations make some dates a day late.
 double julianday(const Date &date) {
     const bool early = date.month <= 2;
     const double year = double(date.year) - early, month = date.month + 12 * early;
