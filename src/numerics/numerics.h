@@ -42,3 +42,4 @@
 #include "numerics/statistics/rankcorrelation.h"
 #include "numerics/statistics/twosample.h"
 #include "numerics/statistics/wilks.h"
+#include "numerics/vectors.h"

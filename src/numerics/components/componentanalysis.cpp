@@ -10,7 +10,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numeric>
 #include <utility>
 
 namespace num {
@@ -75,7 +74,7 @@ Components findComponents(const TarrayDD &centred, Context &context) {
     for (double &w : d) w = w * w / (rows - 1);
     eigsrt(d, V);
     d.resize(numcomp);
-    if (std::accumulate(d.begin(), d.end(), 0.0) == 0) {
+    if (total(d) == 0) {
         context.fail("Total variance is zero");
         return {};
     }
@@ -85,9 +84,9 @@ Components findComponents(const TarrayDD &centred, Context &context) {
 }
 
 TarrayD percentages(const TarrayD &eigenvalues) {
-    const double total = std::accumulate(eigenvalues.begin(), eigenvalues.end(), 0.0);
+    const double all = total(eigenvalues);
     TarrayD result = eigenvalues;
-    for (double &x : result) x = 100 * x / total;
+    for (double &x : result) x = 100 * x / all;
     return result;
 }
 

@@ -2,18 +2,18 @@
 
 #include "numerics/linearalgebra/crossproducts.h"
 #include "numerics/linearalgebra/eigen.h"
-#include "numerics/linearalgebra/kernels.h"
 #include "numerics/linearalgebra/linear.h"
 #include "numerics/linearalgebra/svd.h"
 #include "numerics/resampling/percentilelimits.h"
 #include "numerics/resampling/repetition.h"
 #include "numerics/statistics/centring.h"
+#include "numerics/statistics/descriptive.h"
+#include "numerics/vectors.h"
 
 #include <algorithm>
 #include <atomic>
 #include <cmath>
 #include <mutex>
-#include <numeric>
 
 namespace num {
 
@@ -52,9 +52,7 @@ public:
     Interval loadingInterval(int variable, int component, TarrayD &values) const {
         for (int b = 1; b <= options.bootn; ++b) {
             const Values v = coefficients[b][component];
-            values[b] = options.correlation
-                          ? v[variable]
-                          : dot(found.V[variable].begin(), v.begin(), static_cast<std::size_t>(v.size()));
+            values[b] = options.correlation ? v[variable] : dot(found.V[variable], v);
         }
         return percentileLimits(values, RankRule::InsideTails);
     }
@@ -94,7 +92,7 @@ std::string Replicates::analyse(int b, const TarrayI &drawn) {
         for (double &w : d) w *= w;
     }
     eigsrt(d, V);
-    if (std::accumulate(d.begin(), d.end(), 0.0) == 0) return "Total variance is zero in bootstrap replicate";
+    if (total(d) == 0) return "Total variance is zero in bootstrap replicate";
     keep(b, d, V);
     return {};
 }
@@ -105,8 +103,7 @@ void Replicates::keep(int b, const TarrayD &d, const TarrayDD &V) {
     // Of the angles between the components of the data (rows) and of the replicate (columns). Scores have the
     // components of the data as their axes.
     const TarrayDD cosine = options.correlation ? product(transposed(found.V), V) : V;
-    TarrayI order(V.columns());
-    std::iota(order.begin(), order.end(), 1);
+    TarrayI order = numbersUpTo(V.columns());
     double total = 0;
     for (int c = 1; c <= numcomp; ++c) {
         int best = c;

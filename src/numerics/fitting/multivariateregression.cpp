@@ -1,10 +1,10 @@
 #include "numerics/fitting/multivariateregression.h"
 
+#include "numerics/statistics/descriptive.h"
 #include "numerics/statistics/pearson.h"
 #include "numerics/subarrays.h"
 
 #include <cmath>
-#include <numeric>
 
 namespace num {
 
@@ -44,8 +44,8 @@ MultivariateRegression regressOnFirstColumn(TarrayDD values, Context &context,
         if (!std::isnan(correlation.r)) variable = {variable.line, correlation.r, correlation.p};
         result.variables.push_back(variable);
     }
-    const double explained = std::accumulate(fit->explainedSS.begin(), fit->explainedSS.end(), 0.0);
-    const double residual = std::accumulate(fit->residualSS.begin(), fit->residualSS.end(), 0.0);
+    const double explained = total(fit->explainedSS);
+    const double residual = total(fit->residualSS);
     result.r2 = explained / (explained + residual);
     result.mse = residual / p / fit->df;
     addTest(result, x, y, tested, context);

@@ -1,11 +1,11 @@
 #include "numerics/fitting/regression.h"
 
 #include "numerics/linearalgebra/crossproducts.h"
-#include "numerics/linearalgebra/kernels.h"
 #include "numerics/linearalgebra/linear.h"
 #include "numerics/linearalgebra/svd.h"
 #include "numerics/statistics/centring.h"
 #include "numerics/subarrays.h"
+#include "numerics/vectors.h"
 
 #include <algorithm>
 #include <cmath>
@@ -58,17 +58,15 @@ TarrayD varianceFactors(const Basis &basis, const TarrayD &means) {
 // it, carries nothing.
 TarrayI testedVariables(const Regression &fit) {
     const TarrayDD residuals = transposed(fit.residuals), explained = transposed(fit.explained);
-    const auto n = std::size_t(residuals.columns());
     std::vector<TarrayD> axes; // orthonormal
     TarrayI tested;
     for (int k = 1; k <= residuals.rows() && tested.size() <= fit.df; ++k) {
         TarrayD own(residuals[k]);
-        addScaled(own.begin(), 1, explained[k].begin(), n);
-        const double all = dot(own.begin(), own.begin(), n);
+        addScaled(own, 1, explained[k]);
+        const double all = dot(own, own);
         for (int pass = 0; pass < 2; ++pass) // the second takes what rounding left
-            for (const TarrayD &axis : axes)
-                addScaled(own.begin(), -dot(own.begin(), axis.begin(), n), axis.begin(), n);
-        const double left = dot(own.begin(), own.begin(), n);
+            for (const TarrayD &axis : axes) addScaled(own, -dot(own, axis), axis);
+        const double left = dot(own, own);
         if (!(left > leastOwnPart * all)) continue;
         for (double &value : own) value /= std::sqrt(left);
         axes.push_back(std::move(own));

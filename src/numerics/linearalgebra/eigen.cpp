@@ -4,11 +4,11 @@
 #include "numerics/linearalgebra/linear.h"
 #include "numerics/linearalgebra/reflections.h"
 #include "numerics/linearalgebra/svd.h"
+#include "numerics/vectors.h"
 
 #include <algorithm>
 #include <cmath>
 #include <deque>
-#include <numeric>
 
 namespace num {
 
@@ -52,8 +52,7 @@ void rotateTriangle(TarrayDD &a, int p, int q, double s, double tau) {
 } // namespace
 
 bool jacobi(const TarrayDD &a, TarrayD &d, TarrayDD &v, Context &context) {
-    const auto equalsFirst = [&](double x) { return x == *a.data(); };
-    if (a.empty() || std::all_of(a.data(), a.data() + length(a.rows()) * length(a.columns()), equalsFirst)) {
+    if (allEqual(allValues(a))) {
         context.fail("Degenerate input matrix for eigenanalysis - aborting");
         return false;
     }
@@ -242,8 +241,7 @@ namespace {
 // Selection sort, descending; returns where each value came from.
 TarrayI sortDescending(TarrayD &d) {
     const int n = d.size();
-    TarrayI order(n);
-    std::iota(order.begin(), order.end(), 1);
+    TarrayI order = numbersUpTo(n);
     for (int i = 1; i < n; ++i) {
         int k = i;
         for (int j = i + 1; j <= n; ++j)

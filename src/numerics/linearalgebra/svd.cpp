@@ -3,10 +3,10 @@
 #include "numerics/linearalgebra/kernels.h"
 #include "numerics/linearalgebra/linear.h"
 #include "numerics/linearalgebra/reflections.h"
+#include "numerics/vectors.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numeric>
 
 namespace num {
 
@@ -290,8 +290,7 @@ bool svdright(const TarrayDD &a, TarrayD &w, TarrayDD &v, Context &context) {
 
 void svdsort(TarrayDD &u, TarrayDD &v, TarrayD &w) {
     const int n = w.size();
-    TarrayI order(n);
-    std::iota(order.begin(), order.end(), 1);
+    TarrayI order = numbersUpTo(n);
     int step = 1;
     while (step <= n) step = 3 * step + 1;
     while (step > 1) {
