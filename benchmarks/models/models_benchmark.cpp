@@ -15,7 +15,7 @@ namespace {
 
 template <class Curve> Points noisy(const benchmark::State &state, Curve curve) {
     num::Random random;
-    const TarrayD x = evenlySpaced({0, 10}, static_cast<int>(state.range(0)));
+    const TarrayD x = num::evenlySpaced({0, 10}, static_cast<int>(state.range(0)));
     return {x, mapped(x, [&](double at) { return curve(at) + 0.3 * random.gasdev(); })};
 }
 
@@ -32,7 +32,7 @@ void logistic(benchmark::State &state) {
     const Points points = noisy(state, [](double x) { return 30 / (1 + 10 * std::exp(-0.6 * x)); });
     for (auto _ : state) {
         const CurveFit fit = fitCurve(points, Equation::logistic, false, task);
-        benchmark::DoNotOptimize(bootstrapCurve(fit, points, evenlySpaced({0, 10}, 200), task));
+        benchmark::DoNotOptimize(bootstrapCurve(fit, points, num::evenlySpaced({0, 10}, 200), task));
     }
 }
 

@@ -2,6 +2,7 @@
 #include "document/numbertext.h"
 #include "measurements.h"
 #include "numerics/distances/similarity.h"
+#include "numerics/vectors.h"
 #include "ordination/calibration/cabfac.h"
 #include "ordination/cca.h"
 #include "ordination/discriminant.h"
@@ -101,7 +102,7 @@ void pcoa(benchmark::State &state) {
 
 void ldaJackknife(benchmark::State &state) {
     const num::TarrayDD data = measurements(10'000, 50);
-    num::TarrayI groups = sheetOrder(data.rows());
+    num::TarrayI groups = num::numbersUpTo(data.rows());
     for (int &group : groups) group = group % 5 + 1;
     measure(state, [&](num::Task &task) { return cva(data, groups, 5, task); });
 }

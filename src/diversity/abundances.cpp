@@ -1,7 +1,6 @@
 #include "diversity/abundances.h"
 
 #include <cmath>
-#include <numeric>
 
 namespace diversity {
 
@@ -43,8 +42,6 @@ void warnOfInvalidLimits(const Samples &samples, num::Context &context) {
     if (std::ranges::any_of(samples, hasFractions))
         context.notice("Noninteger species counts - bootstrapping invalidated");
 }
-
-double sumOf(num::Values abundances) { return std::accumulate(abundances.begin(), abundances.end(), 0.0); }
 
 num::TarrayD incidences(const Samples &samples) {
     num::TarrayD counts(samples.front().values.size());

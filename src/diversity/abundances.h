@@ -19,7 +19,6 @@ inline constexpr double mostDrawn = 1e8;
 num::TarrayD truncated(num::Values abundances);
 bool hasFractions(const Sample &sample);
 void warnOfInvalidLimits(const Samples &samples, num::Context &context); // from drawn individuals
-double sumOf(num::Values abundances);
 num::TarrayD incidences(const Samples &samples); // for each taxon, the samples it is present in
 
 // The taxa present, those of equal abundance together, the rarest first.

@@ -1,5 +1,7 @@
 #include "diversity/beta.h"
 
+#include "numerics/statistics/descriptive.h"
+
 #include <bit>
 #include <cmath>
 
@@ -9,7 +11,7 @@ namespace {
 
 // `richness` of each sample, the taxa by their `incidence`, and the gains and losses together.
 BetaIndices betaIndices(num::Values richness, const AbundanceClasses &incidence, double turnover) {
-    const double taxa = taxaIn(incidence), total = sumOf(richness), steps = richness.size() - 1;
+    const double taxa = taxaIn(incidence), total = num::total(richness), steps = richness.size() - 1;
     if (taxa == 0) return {NAN, NAN, NAN, NAN, NAN, NAN, NAN, NAN};
     const double mean = total / richness.size(), richest = std::ranges::max(richness);
 

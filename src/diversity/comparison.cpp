@@ -4,6 +4,7 @@
 #include "numerics/distributions/distributions.h"
 #include "numerics/resampling/repetition.h"
 #include "numerics/rounding.h"
+#include "numerics/statistics/descriptive.h"
 
 namespace diversity {
 
@@ -13,7 +14,7 @@ num::RandomTables tablesLike(num::Values first, num::Values second) {
     num::TarrayI taxonTotals;
     for (int i = 1; i <= first.size(); ++i)
         if (first[i] + second[i] > 0) taxonTotals.push_back(num::toInt(first[i] + second[i]));
-    return {taxonTotals, {num::toInt(sumOf(first)), num::toInt(sumOf(second))}};
+    return {taxonTotals, {num::toInt(num::total(first)), num::toInt(num::total(second))}};
 }
 
 std::string faultMessage(int fault) {
@@ -65,7 +66,7 @@ PermutedIndices permuteIndices(num::Values first, num::Values second, bool unbia
 // The variances are written as sums of squared deviations, which rounding can't make negative.
 IndexVariance shannonVariance(num::Values abundances) {
     const Indices indices = indicesOf(abundances);
-    const double n = sumOf(abundances), h = indices[Shannon];
+    const double n = num::total(abundances), h = indices[Shannon];
     double spread = 0;
     for (const double x : abundances)
         if (const double p = x / n; p > 0) spread += p * std::pow(std::log(p) + h, 2);
@@ -82,7 +83,7 @@ bool misleadsShannonTest(num::Values first, num::Values second) {
 }
 
 IndexVariance dominanceVariance(num::Values abundances) {
-    const double n = sumOf(abundances), d = indicesOf(abundances)[Dominance];
+    const double n = num::total(abundances), d = indicesOf(abundances)[Dominance];
     double spread = 0;
     for (const double x : abundances) spread += x / n * std::pow(x / n - d, 2);
     return {d, n > 1 ? (4 * (n - 2) * spread + 2 * d * (1 - d)) / (n * (n - 1)) : NAN, n};

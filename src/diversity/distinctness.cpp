@@ -2,6 +2,7 @@
 
 #include "numerics/resampling/percentilelimits.h"
 #include "numerics/rounding.h"
+#include "numerics/statistics/descriptive.h"
 
 #include <map>
 
@@ -90,7 +91,7 @@ std::optional<Distinctness> analyse(num::Values abundances, TaxonomicDistances &
     const MeanDistances observed = meanDistances(abundances, distances);
     if (std::isnan(observed.ofUnlikeIndividuals)) return std::nullopt;
 
-    const int n = num::toInt(sumOf(truncated(abundances)));
+    const int n = num::toInt(num::total(truncated(abundances)));
     num::Random &random = task.random();
     num::TarrayD diversities, distinctnesses;
     for (int k = 1; k <= replicateCount && !task.stopAsked(); ++k) {
@@ -113,7 +114,7 @@ std::optional<Distinctness> analyse(num::Values abundances, TaxonomicDistances &
 std::vector<std::optional<Distinctness>>
 taxonomicDistinctness(const Samples &samples, const Classification &levels, num::Task &task) {
     double individuals = 0;
-    for (const Sample &sample : samples) individuals += sumOf(truncated(sample.values));
+    for (const Sample &sample : samples) individuals += num::total(truncated(sample.values));
     if (individuals > mostDrawn) {
         task.fail("Too many individuals for the random draws");
         return {};

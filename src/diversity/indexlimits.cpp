@@ -3,6 +3,7 @@
 #include "numerics/memory.h"
 #include "numerics/resampling/binomial.h"
 #include "numerics/resampling/percentilelimits.h"
+#include "numerics/statistics/descriptive.h"
 
 namespace diversity {
 
@@ -61,7 +62,7 @@ void setPercentiles(IndexEstimates &estimates, num::Values abundances, const Lim
     }
     for (Indices *limit : {&estimates.lower, &estimates.upper}) {
         const double taxa = (*limit)[Taxa];
-        (*limit)[Menhinick] = menhinick(taxa, sumOf(abundances));
+        (*limit)[Menhinick] = menhinick(taxa, num::total(abundances));
         (*limit)[Margalef] = margalef(taxa, individuals);
         (*limit)[FisherAlpha] = fisherAlpha(taxa, individuals);
     }

@@ -3,6 +3,7 @@
 #include "diversity/abundances.h"
 #include "numerics/distributions/special.h"
 #include "numerics/fitting/minimize.h"
+#include "numerics/statistics/descriptive.h"
 
 #include <cmath>
 
@@ -60,10 +61,10 @@ Indices fromSums(const Sums &sums, double total, double individuals, bool unbias
 } // namespace
 
 Indices indicesOf(num::Values abundances, bool unbiased) {
-    const double total = sumOf(abundances);
+    const double total = num::total(abundances);
     Sums sums;
     for (const double x : abundances) sums.add(x, termsOf(x, total));
-    Indices indices = fromSums(sums, total, sumOf(truncated(abundances)), unbiased);
+    Indices indices = fromSums(sums, total, num::total(truncated(abundances)), unbiased);
     indices[FisherAlpha] = fisherAlpha(sums.taxa, total);
     return indices;
 }

@@ -3,6 +3,7 @@
 #include "numerics/resampling/percentilelimits.h"
 #include "numerics/resampling/repetition.h"
 #include "numerics/rounding.h"
+#include "numerics/statistics/descriptive.h"
 
 namespace diversity {
 
@@ -13,7 +14,8 @@ constexpr int replicateCount = 2000;
 
 void setLimits(Profile &profile, num::Values abundances, num::Task &task) {
     profile.lower = profile.upper = num::TarrayD(profileLength, num::missing);
-    if (sumOf(truncated(abundances)) > mostDrawn) return task.fail("Too many individuals for the bootstrap");
+    if (num::total(truncated(abundances)) > mostDrawn)
+        return task.fail("Too many individuals for the bootstrap");
     num::TarrayI taxonOf;
     int taxa = 0;
     for (const double x : abundances) {
@@ -47,7 +49,7 @@ num::TarrayD profileOrders() {
 }
 
 num::TarrayD hillProfile(num::Values abundances) {
-    const double total = sumOf(abundances);
+    const double total = num::total(abundances);
     struct Power {
         double sum, step; // p^order of all taxa of a class, and what takes it to the next order
     };

@@ -62,7 +62,7 @@ QuadratRichness estimateRichness(const Samples &quadrats, num::Task &task) {
     QuadratRichness result;
     result.observed = num::toInt(taxaIn(classes));
     result.estimate = estimatesOf(classes, m);
-    result.deviation = {std::sqrt(chaoVariance(classes, m, sumOf(incidence), result.estimate[Chao2])),
+    result.deviation = {std::sqrt(chaoVariance(classes, m, num::total(incidence), result.estimate[Chao2])),
                         std::sqrt(jackknifeVariance(taxaOf, incidence)), NAN, NAN};
 
     std::array<num::TarrayD, EstimatorCount> replicates;

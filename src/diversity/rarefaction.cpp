@@ -3,6 +3,7 @@
 #include "numerics/memory.h"
 #include "numerics/parallel.h"
 #include "numerics/rounding.h"
+#include "numerics/statistics/descriptive.h"
 
 namespace diversity {
 
@@ -70,7 +71,7 @@ RarefactionCurve rarefy(const Sample &sample, const std::vector<double> &sizes, 
                         num::Task &task) {
     const num::TarrayD counts = truncated(sample.values);
     const AbundanceClasses classes = classesOf(counts);
-    const double total = sumOf(counts), richness = chaoRichness(classes, 1);
+    const double total = num::total(counts), richness = chaoRichness(classes, 1);
     const auto end = std::ranges::upper_bound(sizes, total);
     RarefactionCurve curve = emptyCurve(sample.name, static_cast<int>(end - sizes.begin()));
     std::copy(sizes.begin(), end, curve.size.begin());
@@ -99,7 +100,7 @@ RarefactionCurves rarefyIndividuals(const Samples &samples, RarefactionVariance 
                                     num::Task &task) {
     std::vector<double> sizes; // first the samples' own
     for (const Sample &sample : samples)
-        if (const double total = sumOf(truncated(sample.values)); total > 0) sizes.push_back(total);
+        if (const double total = num::total(truncated(sample.values)); total > 0) sizes.push_back(total);
     const double largest = sizes.empty() ? 0 : std::ranges::max(sizes);
     double step = 1;
     while (!stepByOne && step < 10'000 && largest > 1000 * step) step *= 10;

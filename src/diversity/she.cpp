@@ -1,6 +1,7 @@
 #include "diversity/she.h"
 
 #include "diversity/indices.h"
+#include "numerics/statistics/descriptive.h"
 
 #include <cmath>
 
@@ -12,7 +13,7 @@ SheSeries sheSeries(const Samples &samples) {
     double n = 0;
     for (const Sample &sample : samples) {
         for (int i = 1; i <= pooled.size(); ++i) pooled[i] += sample.values[i];
-        n += sumOf(truncated(sample.values));
+        n += num::total(truncated(sample.values));
         const Indices indices = indicesOf(pooled);
         const double lnS = std::log(indices[Taxa]), lnE = indices[Shannon] - lnS;
         series.nvec.push_back(n);

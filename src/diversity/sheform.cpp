@@ -2,6 +2,7 @@
 
 #include "diversity/taxatable.h"
 #include "graphics/charts/charts.h"
+#include "numerics/statistics/descriptive.h"
 
 namespace diversity {
 
@@ -20,7 +21,7 @@ std::optional<Samples> TsheForm::read() {
                                     {2, "At least two columns must be selected"}, byPlace);
     if (!array) return std::nullopt;
     const Samples samples = abundancesOf(*array);
-    if (!num::hasMissing(array->arr.column(1)) && sumOf(truncated(samples[0].values)) == 0)
+    if (!num::hasMissing(array->arr.column(1)) && num::total(truncated(samples[0].values)) == 0)
         return refuse("First column contains all zero counts");
     if (num::hasMissing(array->arr)) return refuse("Missing values not supported in SHE analysis");
     return areCountable(samples) ? std::optional(samples) : std::nullopt;

@@ -1,6 +1,7 @@
 #include "diversity/taxatable.h"
 
 #include "document/wording.h"
+#include "numerics/statistics/descriptive.h"
 #include "windows/notices.h"
 
 namespace diversity {
@@ -25,14 +26,14 @@ std::optional<Samples> getabundances(const AtLeast &taxa, const AtLeast &samples
 
 bool areCountable(const Samples &samples) {
     if (std::ranges::all_of(samples,
-                            [](const Sample &sample) { return sumOf(sample.values) <= mostCounted; }))
+                            [](const Sample &sample) { return num::total(sample.values) <= mostCounted; }))
         return true;
     refuse("Too many individuals in a column");
     return false;
 }
 
 bool areInhabited(const Samples &samples) {
-    if (std::ranges::all_of(samples, [](const Sample &sample) { return sumOf(sample.values) > 0; }))
+    if (std::ranges::all_of(samples, [](const Sample &sample) { return num::total(sample.values) > 0; }))
         return areCountable(samples);
     refuse("A column contains all zero or negative values");
     return false;

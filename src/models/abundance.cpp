@@ -8,7 +8,6 @@
 
 #include <cmath>
 #include <numbers>
-#include <numeric>
 
 namespace models {
 
@@ -17,12 +16,6 @@ namespace {
 constexpr int octaves = 16;
 
 double upperTail(double z) { return std::erfc(z / std::numbers::sqrt2) / 2; }
-
-TarrayD ranksOf(Values abundances) {
-    TarrayD ranks(abundances.size());
-    std::iota(ranks.begin(), ranks.end(), 1);
-    return ranks;
-}
 
 // The chi-square test against the expected numbers `ebins`, with `knstrn` constraints.
 void chsone(AbundanceFit &fit, Values ebins, int knstrn) {
@@ -41,7 +34,8 @@ void chsone(AbundanceFit &fit, Values ebins, int knstrn) {
 
 AbundanceFit byRank(Values abundances, const TarrayD &model, std::vector<double> parameters,
                     int constraints) {
-    AbundanceFit fit{std::move(parameters), TarrayD(abundances), model, {ranksOf(abundances), model}};
+    AbundanceFit fit{
+        std::move(parameters), TarrayD(abundances), model, {num::evenSteps(1, abundances.size()), model}};
     chsone(fit, model, constraints);
     return fit;
 }
@@ -53,7 +47,7 @@ AbundanceFit refused(num::Context &context, const char *message) {
 
 AbundanceFit geometric(Values abundances, num::Context &context) {
     if (allEqual(abundances)) return refused(context, "Zero standard deviation on Y");
-    const TarrayD ranks = ranksOf(abundances);
+    const TarrayD ranks = num::evenSteps(1, abundances.size());
     const auto line = num::linfit(ranks, mapped(abundances, [](double a) { return std::log10(a); }));
     if (!line) return refused(context, "Error in regression");
     const TarrayD model = mapped(ranks, [&](double rank) { return std::pow(10, line->a + line->b * rank); });
@@ -75,7 +69,7 @@ AbundanceFit logseries(Values abundances, num::Context &context) {
 
     // As many species as its rank are expected to be at least as abundant as each.
     const double L = std::log1p(alpha / N);
-    TarrayD model = mapped(ranksOf(abundances), [&](double rank) {
+    TarrayD model = mapped(num::evenSteps(1, abundances.size()), [&](double rank) {
         return root(-700, 4.5, [&](double t) { return -alpha * std::expint(-t) - rank; }) / L;
     });
     const double scale = N / num::total(model);
@@ -107,7 +101,7 @@ AbundanceFit lognormal(Values abundances, num::Context &context) {
         const auto z = [&](double at) { return (std::log10(std::exp2(at) - 0.5) - mu) / std::sqrt(sigma2); };
         return logarithms.size() * (upperTail(z(from)) - upperTail(z(to))) / upperTail(z(0));
     };
-    fit.curve.x = evenlySpaced({1, octaves}, 2 * octaves - 1);
+    fit.curve.x = num::evenlySpaced({1, octaves}, 2 * octaves - 1);
     fit.curve.y =
         mapped(fit.curve.x, [&](double at) { return at == 1 ? between(0, 1) : 2 * between(at - 0.5, at); });
     TarrayD expected(octaves);

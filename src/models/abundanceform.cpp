@@ -87,7 +87,7 @@ TarrayD TabundanceForm::onScale(const TarrayD &values) const {
 void TabundanceForm::showfit() {
     const int classes = fit.observed.size();
     abundGrid->setSize(classes + 1, 3);
-    abundGrid->setColumn(0, byOctave() ? "Octave" : "Rank", evenlySpaced({1, double(classes)}, classes), 9);
+    abundGrid->setColumn(0, byOctave() ? "Octave" : "Rank", num::evenSteps(1, classes), 9);
     abundGrid->setColumn(1,
                          byOctave()      ? "Species"
                          : logarithmic() ? "Log abund."

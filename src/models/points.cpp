@@ -1,6 +1,5 @@
 #include "models/points.h"
 
-#include "numerics/linearalgebra/kernels.h"
 #include "numerics/parallel.h"
 #include "numerics/resampling/percentilelimits.h"
 #include "numerics/resampling/repetition.h"
@@ -9,39 +8,10 @@
 
 namespace models {
 
-TarrayD less(Values x, double subtracted) {
-    return mapped(x, [&](double value) { return value - subtracted; });
-}
-
-TarrayD differences(Values x) {
-    TarrayD steps;
-    for (int i = 2; i <= x.size(); ++i) steps.push_back(x[i] - x[i - 1]);
-    return steps;
-}
-
-double dot(Values x, Values y) { return num::dot(x.begin(), y.begin(), std::size_t(x.size())); }
-
 double takeOut(TarrayD &from, Values direction) {
     const double multiple = dot(from, direction) / dot(direction, direction);
-    num::addScaled(from.begin(), -multiple, direction.begin(), std::size_t(from.size()));
+    addScaled(from, -multiple, direction);
     return multiple;
-}
-
-num::Interval rangeOf(Values x) {
-    const auto [smallest, largest] = std::minmax_element(x.begin(), x.end());
-    return {*smallest, *largest};
-}
-
-bool allEqual(Values x) { return std::adjacent_find(x.begin(), x.end(), std::not_equal_to()) == x.end(); }
-
-bool allFinite(Values x) {
-    return std::all_of(x.begin(), x.end(), [](double value) { return std::isfinite(value); });
-}
-
-TarrayD evenlySpaced(num::Interval range, int count) {
-    TarrayD x(count);
-    for (int i = 1; i <= count; ++i) x[i] = std::lerp(range.lower, range.upper, (i - 1.0) / (count - 1));
-    return x;
 }
 
 Band percentileBand(const std::vector<TarrayD> &replicates) {

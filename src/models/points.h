@@ -1,8 +1,7 @@
 // The points that a model is fitted to, and what all fits share.
 #pragma once
 
-#include "numerics/arrays.h"
-#include "numerics/resampling/bootstrap.h"
+#include "numerics/vectors.h"
 
 #include <limits>
 #include <utility>
@@ -32,22 +31,8 @@ template <class Generator> Points resampled(const Points &points, Generator &ran
     return sample;
 }
 
-template <class Function> TarrayD mapped(Values x, Function function) {
-    TarrayD result(x.size());
-    std::transform(x.begin(), x.end(), result.begin(), function);
-    return result;
-}
-
-TarrayD less(Values x, double subtracted);
-TarrayD differences(Values x); // from each value to the next
-double dot(Values x, Values y);
 double takeOut(TarrayD &from,
                Values direction); // leaves what is orthogonal to it; returns the multiple taken
-
-num::Interval rangeOf(Values x); // of at least one value
-bool allEqual(Values x);
-bool allFinite(Values x);
-TarrayD evenlySpaced(num::Interval range, int count);
 
 struct Band {
     TarrayD lower, upper;

@@ -14,10 +14,12 @@ bool allFinite(Values x) {
     return std::all_of(x.begin(), x.end(), [](double value) { return std::isfinite(value); });
 }
 
-Interval rangeOf(Values x) {
-    const auto [smallest, largest] = std::minmax_element(x.begin(), x.end());
+static Interval rangeOf(const double *first, const double *end) {
+    const auto [smallest, largest] = std::minmax_element(first, end);
     return {*smallest, *largest};
 }
+Interval rangeOf(Values x) { return rangeOf(x.begin(), x.end()); }
+Interval rangeOf(const TarrayDD &a) { return rangeOf(a.data(), a[a.rows()].end()); }
 
 TarrayD less(Values x, double subtracted) {
     return mapped(x, [subtracted](double value) { return value - subtracted; });

@@ -16,6 +16,7 @@ inline void addScaled(MutableValues y, double factor, Values x) { // y += factor
 bool allEqual(Values x); // whether no two known values differ
 bool allFinite(Values x);
 Interval rangeOf(Values x); // of at least one value
+Interval rangeOf(const TarrayDD &a);
 
 template <class Function> TarrayD mapped(Values x, Function function) {
     TarrayD result(x.size());

@@ -5,6 +5,7 @@
 #include "numerics/linearalgebra/linear.h"
 #include "numerics/linearalgebra/svd.h"
 #include "numerics/statistics/descriptive.h"
+#include "numerics/vectors.h"
 #include "ordination/axes.h"
 #include "ordination/axistest.h"
 #include "ordination/correspondence.h"
@@ -28,7 +29,7 @@ QString refusal(const SpeciesAndEnvironment &data, const TableTotals &totals) {
         if (totals.columns[j] <= 0)
             return kind(totals.columns[j]) + " column total for column \"" + data.speciesNames[j - 1] + '"';
     for (int a = 1; a <= data.variables.columns(); ++a)
-        if (const auto [lowest, highest] = std::ranges::minmax(data.variables.column(a)); lowest == highest)
+        if (num::allEqual(data.variables.column(a)))
             return "Zero standard deviation in envir. variable " + QString::number(a);
     return {};
 }
@@ -94,7 +95,7 @@ CanonicalCorrespondence analyseCanonically(const SpeciesAndEnvironment &data, nu
     const int numaxes = std::min({data.species.columns() - 1, data.variables.columns(), sites - 1});
 
     num::Context decomposition;
-    const TarrayDD fitted = Regression(data.variables, table).fitted(sheetOrder(sites), decomposition);
+    const TarrayDD fitted = Regression(data.variables, table).fitted(num::numbersUpTo(sites), decomposition);
     if (decomposition.failed()) {
         task.fail(decompositionFailed);
         return {};
@@ -124,7 +125,7 @@ CanonicalTest testCanonicalAxes(const SpeciesAndEnvironment &data, const TarrayD
                                 num::Task &task) {
     const Regression regression(data.variables, TableResiduals(data.species, TableTotals(data.species)));
     const int sites = data.species.rows();
-    TarrayI order = sheetOrder(sites);
+    TarrayI order = num::numbersUpTo(sites);
     const auto draw = [&] {
         for (int exchange = 1; exchange <= sites; ++exchange) {
             const int first = task.clockRandom().upTo(sites), second = task.clockRandom().upTo(sites);

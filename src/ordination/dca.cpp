@@ -1,8 +1,8 @@
 #include "ordination/dca.h"
 
-#include "numerics/linearalgebra/kernels.h"
+#include "numerics/statistics/descriptive.h"
+#include "numerics/vectors.h"
 #include "ordination/dcarescaling.h"
-#include "ordination/matrices.h"
 
 #include <array>
 #include <cmath>
@@ -23,9 +23,6 @@ constexpr double tolerance = 5e-6;
 constexpr double negligible = 1e-12; // an eigenvalue up to this is rounding noise
 constexpr double disjunct = 0.999;   // an eigenvalue above this parts samples that share no species
 
-void addScaled(TarrayD &a, double factor, const TarrayD &b) {
-    num::addScaled(a.begin(), factor, b.begin(), a.size());
-}
 void divide(TarrayD &a, double divisor) {
     for (double &value : a) value /= divisor;
 }
@@ -142,11 +139,11 @@ TarrayD ReciprocalAveraging::TRANS(const TarrayD &y) const {
 // `diagonal` gets the last vector's element of the tridiagonal matrix.
 double ReciprocalAveraging::extend(std::vector<TarrayD> &basis, double &diagonal) const {
     const TarrayD sums = TRANS(basis.back());
-    const double mean = std::accumulate(sums.begin(), sums.end(), 0.0) / table.total;
+    const double mean = num::total(sums) / table.total;
     TarrayD next(sums.size());
     for (int j = 1; j <= next.size(); ++j) next[j] = sums[j] / table.speciesTotals[j] - mean;
-    for (const TarrayD &vector : basis) addScaled(next, -dotProduct(sums, vector), vector);
-    diagonal = dotProduct(sums, basis.back());
+    for (const TarrayD &vector : basis) num::addScaled(next, -num::dot(sums, vector), vector);
+    diagonal = num::dot(sums, basis.back());
     const double length = norm(next);
     if (length > 0) divide(next, length);
     basis.push_back(std::move(next));
@@ -155,12 +152,11 @@ double ReciprocalAveraging::extend(std::vector<TarrayD> &basis, double &diagonal
 
 // The eigenvalue and the species scores, by rounds of four Lanczos steps until the scores no longer change.
 std::optional<Axis> ReciprocalAveraging::iterate() const {
-    TarrayD y(table.species());
-    std::iota(y.begin(), y.end(), 1);
+    TarrayD y = num::evenSteps(1, table.species());
     y[1] = 1.1; // lest a symmetric table starts on a later axis
     y = TRANS(y);
     for (int iteration = 0; !context.stopAsked(); ++iteration) {
-        const double mean = dotProduct(table.speciesTotals, y) / table.total;
+        const double mean = num::dot(table.speciesTotals, y) / table.total;
         for (double &score : y) score -= mean;
         const double length = norm(y);
         if (!(length > 0 && std::isfinite(length))) return {};

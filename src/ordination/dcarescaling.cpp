@@ -1,5 +1,7 @@
 #include "ordination/dcarescaling.h"
 
+#include "numerics/statistics/descriptive.h"
+
 #include <cmath>
 #include <numeric>
 
@@ -49,8 +51,7 @@ TarrayD SEGMNT(const SparseTable &table, TarrayD &x, TarrayD &y, int segments) {
 double standardise(const SparseTable &table, TarrayD &x, TarrayD &y) {
     constexpr int segments = 20;
     const TarrayD variances = SEGMNT(table, x, y, segments);
-    const double unit =
-        std::sqrt(std::abs(std::accumulate(variances.begin(), variances.end(), 0.0)) / segments);
+    const double unit = std::sqrt(std::abs(num::total(variances)) / segments);
     for (double &score : x) score /= unit;
     for (double &score : y) score /= unit;
     return std::ranges::max(x);
@@ -69,7 +70,7 @@ void STRTCH(const SparseTable &table, TarrayD &x, TarrayD &y) {
 
     TarrayD widths = SEGMNT(table, x, y, segments), starts(segments);
     for (double &width : widths) width = 1 / std::sqrt(0.2 / length + width);
-    const double sum = std::accumulate(widths.begin(), widths.end(), 0.0);
+    const double sum = num::total(widths);
     for (double &width : widths) width *= length / sum;
     std::exclusive_scan(widths.begin(), widths.end(), starts.begin(), 0.0);
 

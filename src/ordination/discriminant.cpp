@@ -5,6 +5,7 @@
 #include "numerics/linearalgebra/linear.h"
 #include "numerics/statistics/centring.h"
 #include "numerics/subarrays.h"
+#include "numerics/vectors.h"
 #include "ordination/axes.h"
 #include "ordination/matrices.h"
 
@@ -77,7 +78,7 @@ private:
         for (int j = 1; j <= d.size(); ++j) d[j] -= means[group][j];
         return d;
     }
-    static double square(num::Values x) { return dotProduct(x, x); }
+    static double square(num::Values x) { return num::dot(x, x); }
 
     TarrayDD rows, means;
     TarrayI counts;
@@ -98,7 +99,7 @@ int Classifier::nearestWithout(int row, int group) const {
     if (left < singular) return 0;
     return nearestBy([&](int g) {
         const TarrayD e = difference(row, g);
-        return (g == group ? c * c : 1) * (square(e) + c * std::pow(dotProduct(d, e), 2) / left);
+        return (g == group ? c * c : 1) * (square(e) + c * std::pow(num::dot(d, e), 2) / left);
     });
 }
 
@@ -137,7 +138,7 @@ Discriminants cva(TarrayDD data, GroupNumbers groupnums, int ngroups, num::Conte
     for (int k = 1; k <= found; ++k) {
         result.eigenvalues[k] = std::max(values[k], 0.0);
         const TarrayD vector = vectors.column(k);
-        for (int j = 1; j <= variables; ++j) axes[j][k] = dotProduct(T[j], vector);
+        for (int j = 1; j <= variables; ++j) axes[j][k] = num::dot(T[j], vector);
     }
     num::scaleColumns(axes, signsOfLargest(scaledRows(axes, spread)));
     const TarrayD rootFreedom(naxes, std::sqrt(squares.rows - ngroups));

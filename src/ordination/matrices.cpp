@@ -1,10 +1,8 @@
 #include "ordination/matrices.h"
 
-#include "numerics/linearalgebra/kernels.h"
 #include "numerics/statistics/centring.h"
 
 #include <cmath>
-#include <numeric>
 
 namespace ordination {
 
@@ -37,16 +35,6 @@ TarrayDD stacked(const TarrayDD &upper, const TarrayDD &lower) {
     for (int i = 1; i <= result.rows(); ++i)
         std::ranges::copy(i <= upper.rows() ? upper[i] : lower[i - upper.rows()], result[i].begin());
     return result;
-}
-
-num::TarrayI sheetOrder(int count) {
-    num::TarrayI order(count);
-    std::iota(order.begin(), order.end(), 1);
-    return order;
-}
-
-double dotProduct(num::Values x, num::Values y) {
-    return num::dot(x.begin(), y.begin(), static_cast<std::size_t>(x.size()));
 }
 
 } // namespace ordination

@@ -7,14 +7,11 @@ namespace ordination {
 
 num::TarrayD squareRoots(num::TarrayD values); // 0 for a negative one
 num::TarrayD reciprocals(num::TarrayD values); // 0 for 0
-double dotProduct(num::Values x, num::Values y);
 
 // With each column, or each row, multiplied by its factor.
 num::TarrayDD scaledColumns(num::TarrayDD a, const num::TarrayD &factors);
 num::TarrayDD scaledRows(num::TarrayDD a, const num::TarrayD &factors);
 
 num::TarrayDD stacked(const num::TarrayDD &upper, const num::TarrayDD &lower);
-
-num::TarrayI sheetOrder(int count); // 1, 2, ...
 
 } // namespace ordination

@@ -8,6 +8,7 @@
 #include "numerics/memory.h"
 #include "numerics/statistics/centring.h"
 #include "numerics/subarrays.h"
+#include "numerics/vectors.h"
 #include "ordination/axistest.h"
 #include "ordination/matrices.h"
 
@@ -36,7 +37,7 @@ TarrayD testShares(const std::array<TarrayDD, 2> &blocks, const TarrayD &percent
                    num::Task &task) {
     constexpr double roundingError = 1e-10; // of a percentage
     const TarrayDD second = num::transposed(blocks[1]);
-    TarrayI order = sheetOrder(blocks[0].rows());
+    TarrayI order = num::numbersUpTo(blocks[0].rows());
     return testAxes(
         permutations, percentages, roundingError, task,
         [&] {
@@ -79,7 +80,7 @@ PartialLeastSquares analyseBlocks(TarrayDD data, const PlsOptions &options, num:
     for (double &value : squares) value *= value;
     result.percentages = num::percentages(squares);
     const num::Values first = deviations.head(p1), second(deviations.begin() + p1, p2);
-    result.PLScovar = 100 * dotProduct(D, D) / (dotProduct(first, first) * dotProduct(second, second));
+    result.PLScovar = 100 * num::dot(D, D) / (num::dot(first, first) * num::dot(second, second));
     if (options.permutations > 0)
         result.p = testShares(blocks, result.percentages, options.permutations, task);
     return result;

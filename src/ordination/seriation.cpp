@@ -5,7 +5,7 @@
 #include "numerics/sorting.h"
 #include "numerics/statistics/descriptive.h"
 #include "numerics/subarrays.h"
-#include "ordination/matrices.h"
+#include "numerics/vectors.h"
 
 namespace ordination {
 
@@ -35,7 +35,7 @@ TarrayD meanPositions(const TarrayDD &table) {
 // in every pass; true when a pass has changed any cell.
 bool sortRows(TarrayDD &table, TarrayI &origins, int passes) {
     TarrayD positions = meanPositions(table);
-    TarrayI order = sheetOrder(table.rows());
+    TarrayI order = num::numbersUpTo(table.rows());
     const auto sameCells = [&](int a, int b) { return a == b || std::ranges::equal(table[a], table[b]); };
     int changes = 0;
     for (; changes < passes; ++changes) {
@@ -84,7 +84,7 @@ void randomdata(TarrayDD &table, num::ClockRandom &random) {
 
 SeriationTest testOrder(TarrayDD table, double observed, num::Task &task) {
     TarrayD criteria;
-    TarrayI origins = sheetOrder(table.rows());
+    TarrayI origins = num::numbersUpTo(table.rows());
     for (int k = 1; k <= randomTables && !task.stopAsked(); ++k) {
         randomdata(table, task.clockRandom());
         sortRows(table, origins, mostPasses);
@@ -92,8 +92,7 @@ SeriationTest testOrder(TarrayDD table, double observed, num::Task &task) {
         task.progress(double(k) / randomTables);
     }
     if (task.stopAsked()) return {};
-    if (const auto [lowest, highest] = std::ranges::minmax(criteria); lowest == highest)
-        return {.mean = lowest};
+    if (num::allEqual(criteria)) return {.mean = criteria[1]};
     const double mean = num::mean(criteria), stdev = num::stdev(criteria), z = (mean - observed) / stdev;
     return {mean, stdev, z, num::pNormal(z)};
 }
@@ -103,8 +102,8 @@ SeriationTest testOrder(TarrayDD table, double observed, num::Task &task) {
 Seriation seriate(TarrayDD table, bool constrained, num::Task &task) {
     for (int i = 1; i <= table.rows(); ++i) std::ranges::replace(table[i], num::missing, 0.0);
     Seriation result;
-    result.rows = sheetOrder(table.rows());
-    result.columns = sheetOrder(table.columns());
+    result.rows = num::numbersUpTo(table.rows());
+    result.columns = num::numbersUpTo(table.columns());
     if (constrained) sortRows(table, result.rows, mostPasses);
     for (int pass = 1; !constrained && pass <= mostPasses && !task.stopAsked(); ++pass) {
         const bool rowsMoved = sortRows(table, result.rows, 1);

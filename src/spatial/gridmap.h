@@ -6,8 +6,6 @@
 
 namespace spatial {
 
-std::pair<double, double> valueRange(const num::TarrayDD &values);
-
 inline bool hasColdHotMap(const grcontext &g) { return g.colorscheme == 0; }
 inline bool hasGreyMap(const grcontext &g) { return g.colorscheme == 1; }
 

@@ -2,6 +2,7 @@
 
 #include "numerics/distributions/distributions.h"
 #include "numerics/statistics/rankcorrelation.h"
+#include "numerics/vectors.h"
 #include "timeseries/series.h"
 
 #include <cmath>
@@ -40,11 +41,11 @@ double varianceOfS(num::TarrayD x) {
 } // namespace
 
 MannKendall mannKendall(num::Values x, num::Context &context) {
-    if (isConstantSeries(x)) {
+    if (num::allEqual(x)) {
         context.fail(zeroVarianceInColumn);
         return {};
     }
-    const std::int64_t S = num::kendl1(evenSteps(1, x.size()), x).score;
+    const std::int64_t S = num::kendl1(num::evenSteps(1, x.size()), x).score;
     if (x.size() <= 10) return {.S = S, .p = upperTail(x.size(), std::abs(S))};
     const double Z = double(std::abs(S) - 1) / std::sqrt(varianceOfS(num::TarrayD(x)));
     return {S, Z, num::pNormal(Z)};

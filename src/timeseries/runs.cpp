@@ -3,7 +3,7 @@
 #include "numerics/distributions/distributions.h"
 #include "numerics/resampling/repetition.h"
 #include "numerics/statistics/descriptive.h"
-#include "timeseries/series.h"
+#include "numerics/vectors.h"
 
 namespace timeseries {
 
@@ -69,7 +69,7 @@ RunsTest runsTest(num::Values x, RunsOf terms, num::Task &task) {
         result.expected = mean;
         variance = squares / shuffles;
     }
-    if (variance > 0 && !isConstantSeries(x)) {
+    if (variance > 0 && !num::allEqual(x)) {
         result.Z = (result.runs - result.expected) / std::sqrt(variance);
         result.p = num::pNormal(result.Z);
     }

@@ -3,6 +3,7 @@
 #include "numerics/resampling/repetition.h"
 #include "numerics/statistics/fourier.h"
 #include "numerics/statistics/multitaper.h"
+#include "numerics/vectors.h"
 
 #include <algorithm>
 #include <cmath>
@@ -11,25 +12,13 @@ namespace timeseries {
 
 static constexpr double largest = 1e100; // whose powers can still be summed
 
-num::TarrayD evenSteps(double first, int count, double step) {
-    num::TarrayD values(count);
-    for (int i = 0; i < count; ++i) values[i + 1] = first + i * step;
-    return values;
-}
-
-TimeSeries evenSeries(num::Values x) { return {evenSteps(1, x.size()), num::TarrayD(x)}; }
+TimeSeries evenSeries(num::Values x) { return {num::evenSteps(1, x.size()), num::TarrayD(x)}; }
 
 bool isEvenlySpaced(num::Values times) {
     const int n = times.size();
     const double step = n > 1 ? (times[n] - times[1]) / (n - 1) : 0;
     const auto differs = [step](double a, double b) { return std::abs(b - a - step) > 1e-3 * step; };
     return std::adjacent_find(times.begin(), times.end(), differs) == times.end();
-}
-
-bool isConstantSeries(num::Values x) {
-    const double *first = std::find_if_not(x.begin(), x.end(), num::isMissing);
-    return std::all_of(first, x.end(),
-                       [first](double value) { return num::isMissing(value) || value == *first; });
 }
 
 num::TarrayD detrendedValues(const TimeSeries &series, num::Context &context) {

@@ -17,16 +17,11 @@ inline constexpr auto noSpreadInTimes = "No spread in data";
 inline constexpr auto tooLargeValuesInSeries = "Values too large";
 inline constexpr auto tooFewValuesInSeries = "Too few values";
 
-num::TarrayD evenSteps(double first, int count, double step = 1);
-
 // The values at the times 1..n.
 TimeSeries evenSeries(num::Values x);
 
 // Whether all steps between ascending times are the same, to a thousandth.
 bool isEvenlySpaced(num::Values times);
-
-// Whether no two known values differ.
-bool isConstantSeries(num::Values x);
 
 // The values less their least-squares line. Fails when the times are all equal, or when nothing but rounding
 // errors is left.

@@ -1,7 +1,7 @@
 #include "timeseries/seriestab.h"
 
 #include "graphics/viewport.h"
-#include "timeseries/series.h"
+#include "numerics/vectors.h"
 
 namespace timeseries {
 
@@ -30,7 +30,7 @@ Option<QLabel> addResultLabel(AnalysisWindow &window, const QString &label) {
 void showResult(QLabel *label, double value, int digits) { label->setText(resultNumber(value, digits, "-")); }
 
 SeriesColumn countingColumn(const QString &heading, int first, int count) {
-    return {heading, evenSteps(first, count), allDigits};
+    return {heading, num::evenSteps(first, count), allDigits};
 }
 
 void showColumns(ResultGrid *grid, std::vector<SeriesColumn> columns) {
@@ -48,7 +48,7 @@ void addbrokenline(grcontext &g, num::Values y, Argb color, bool flip) {
     for (const double *first = y.begin(); first != y.end();) {
         const double *end = std::find(first, y.end(), num::missing);
         const int count = static_cast<int>(end - first);
-        const num::TarrayD index = evenSteps(double(first - y.begin() + 1), count);
+        const num::TarrayD index = num::evenSteps(double(first - y.begin() + 1), count);
         if (count > 1) addpolyline(g, index, {first, count}, 1, color, TStrokeDash::Solid, flip);
         if (count == 1) addxypoints(g, index, {first, count}, color, flip);
         first = std::find_if_not(end, y.end(), num::isMissing);
@@ -93,7 +93,7 @@ void addcorrelogram(grcontext &g, num::Values y, const CorrelogramLook &look) {
 }
 
 void addlagline(grcontext &g, num::Values y, int firstLag, Argb color, TStrokeDash style) {
-    addpolyline(g, evenSteps(firstLag, y.size()), y, 1, color, style);
+    addpolyline(g, num::evenSteps(firstLag, y.size()), y, 1, color, style);
 }
 
 } // namespace timeseries

@@ -58,7 +58,8 @@ TEST(CurveFit, BootstrapOfALineAgreesWithR) {
 
 TEST(CurveFit, SteepCurvesThroughYears) {
     const auto from = [](double year) {
-        return Points{evenlySpaced({year, year + 12}, 13), {3, 2, 9, 8, 19, 27, 33, 52, 58, 73, 77, 88, 90}};
+        return Points{num::evenlySpaced({year, year + 12}, 13),
+                      {3, 2, 9, 8, 19, 27, 33, 52, 58, 73, 77, 88, 90}};
     };
     for (const Equation equation : {exponential, logistic}) { // the one factor vanishes, the other overflows
         num::Context context;
@@ -145,7 +146,7 @@ TEST(Spiral, FindsTheCentreWhereverItIs) {
     for (const double centre : {500.0, 0.0, 5e6})
         for (const SpiralType type : {SpiralType::logarithmic, SpiralType::archimedes}) {
             Points points;
-            for (double angle : evenlySpaced({0, 14}, 40)) {
+            for (double angle : num::evenlySpaced({0, 14}, 40)) {
                 const double r =
                     type == SpiralType::logarithmic ? 30 * std::exp(0.12 * angle) : 30 + 4 * angle;
                 points.x.push_back(centre + r * std::cos(angle));

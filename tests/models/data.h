@@ -18,8 +18,8 @@ inline models::Points dataPoints(const std::string &name, int x = 1, int y = 2) 
 }
 
 inline models::Points rescaled(const models::Points &points, double xFactor, double yFactor) {
-    return {models::mapped(points.x, [&](double x) { return x * xFactor; }),
-            models::mapped(points.y, [&](double y) { return y * yFactor; })};
+    return {num::mapped(points.x, [&](double x) { return x * xFactor; }),
+            num::mapped(points.y, [&](double y) { return y * yFactor; })};
 }
 
 // Each to within a share of its size.

@@ -59,7 +59,7 @@ TEST(LineFits, DurbinWatsonKeepsItsDigitsInLongSeries) {
     EXPECT_TRUE(
         agree({fitted(dataPoints("models/huron")).residualStatistics.durbinWatsonP}, {1.01937621e-22}, 1e-4));
     const TarrayD temperature = dataColumn("models/nottem", 2);
-    Points changes{evenlySpaced({1, 228}, 228), {}};
+    Points changes{num::evenlySpaced({1, 228}, 228), {}};
     for (int i = 1; i <= 228; ++i) changes.y.push_back(temperature[i + 12] - temperature[i]);
     EXPECT_TRUE(agree({fitted(changes).residualStatistics.durbinWatsonP}, {0.0012194}, 1e-4));
     // Two weights: the ratio is the squared cosine of a uniform angle.
@@ -81,7 +81,7 @@ TEST(LineFits, TrimmedSquaresIgnoreAlmostHalfOfThePoints) {
     EXPECT_TRUE(agree({cars->b, cars->a}, {3.179614, -12.874567}));
     for (const int n : {20, 200, 1001, 6000})
         for (const bool zeroIntercept : {false, true}) {
-            Points points{evenlySpaced({1, 9}, n), TarrayD(n)};
+            Points points{num::evenlySpaced({1, 9}, n), TarrayD(n)};
             for (int i = 1; i <= n; ++i)
                 points.y[i] = i % 5 < 2 ? 1e9 * random.uniform()
                                         : 2 * points.x[i] + (zeroIntercept ? 0 : 3) + 0.01 * random.gasdev();

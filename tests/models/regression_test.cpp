@@ -104,14 +104,14 @@ TEST(Glm, AgreesWithR) {
 
 TEST(Glm, ACountOfZeroDoesNotPinTheLine) {
     num::Context context;
-    const GlmFit fit = fitGlm({evenlySpaced({1, 8}, 8), {0, 6, 8, 3, 5, 6, 6, 5}}, Distribution::poisson,
+    const GlmFit fit = fitGlm({num::evenlySpaced({1, 8}, 8), {0, 6, 8, 3, 5, 6, 6, 5}}, Distribution::poisson,
                               Link::identity, context);
     EXPECT_TRUE(agree({fit.slope, fit.intercept}, {0.471553901, 2.75300745}, 2e-3));
 }
 
 TEST(Glm, TheLogitLinkFitsProportionsUnderANormalDistribution) {
     num::Context context;
-    const TarrayD x = evenlySpaced({1, 8}, 8);
+    const TarrayD x = num::evenlySpaced({1, 8}, 8);
     const GlmFit fit = fitGlm({x, {0, 1, 0, 0, 1, 0, 1, 1}}, Distribution::normal, Link::logit, context);
     EXPECT_TRUE(agree({fit.slope, fit.intercept, fit.slopeError, fit.dispersion},
                       {0.41361202, -1.95947309, 0.4555423, 0.2716002}, 1e-5));

@@ -1,4 +1,5 @@
 // Expected values: cca and decorana of R's vegan.
+#include "numerics/vectors.h"
 #include "ordination/cca.h"
 #include "ordination/correspondence.h"
 #include "ordination/datasets.h"
@@ -142,7 +143,7 @@ TEST(Canonical, PermutationTest) {
 
 // Seven variables explain eight sites in whatever order: only rounding tells the permutations apart.
 TEST(Canonical, SaturatedModelIsNoEvidence) {
-    const auto eightSites = [](const TarrayDD &table) { return rowsInOrder(table, sheetOrder(8)); };
+    const auto eightSites = [](const TarrayDD &table) { return rowsInOrder(table, num::numbersUpTo(8)); };
     const SpeciesAndEnvironment data{
         eightSites(columnsFrom(lichens(), 15, 7)), eightSites(columnsFrom(mites(), 1, 4)), {}, {}};
     num::Task task({num::Random(), num::ClockRandom(1)});

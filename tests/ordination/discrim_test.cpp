@@ -1,4 +1,5 @@
 // Expected values: lda of R's MASS, with equal priors.
+#include "numerics/vectors.h"
 #include "ordination/datasets.h"
 #include "ordination/discriminant.h"
 
@@ -24,12 +25,12 @@ std::string digits(const TarrayI &classes) {
 TEST(Discriminants, InAnyUnits) {
     for (const num::TarrayD &units : {num::TarrayD(4, 1), num::TarrayD(4, 1e-5), {1e-8, 1, 1e8, 1}}) {
         num::Context context;
-        const Discriminants lda =
-            cva(scaledColumns(testMatrix("iris.txt", 4), units), speciesOf(sheetOrder(150)), 3, context);
+        const Discriminants lda = cva(scaledColumns(testMatrix("iris.txt", 4), units),
+                                      speciesOf(num::numbersUpTo(150)), 3, context);
         expectNear(lda.eigenvalues, {32.1919292, 0.28539104}, 1e-7);
         expectNear(lda.scores[1], {-8.06179978, 0.30042062}, 1e-7);
         expectNear(scaledRows(lda.loadings, reciprocals(units))[3], {0.303844271, 0.072167686}, 1e-8);
-        EXPECT_EQ(percentCorrect(confusionMatrix(speciesOf(sheetOrder(150)), lda.jackknifed, 3)), 98);
+        EXPECT_EQ(percentCorrect(confusionMatrix(speciesOf(num::numbersUpTo(150)), lda.jackknifed, 3)), 98);
     }
 }
 
@@ -78,7 +79,7 @@ TEST(Discriminants, SingularCovariances) {
     EXPECT_EQ(lda.classified, groups);
     EXPECT_TRUE(lda.jackknifed.empty());
 
-    lda = cva({{1, 0}, {2, 5}, {3, 1}, {5, 2}}, sheetOrder(4), 4, noFreedom);
+    lda = cva({{1, 0}, {2, 5}, {3, 1}, {5, 2}}, num::numbersUpTo(4), 4, noFreedom);
     EXPECT_EQ(noFreedom.notices(), Notices{classification});
     EXPECT_EQ(lda.scores, TarrayDD(4, 2));
 }

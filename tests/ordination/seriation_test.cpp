@@ -1,3 +1,4 @@
+#include "numerics/vectors.h"
 #include "ordination/datasets.h"
 #include "ordination/seriation.h"
 
@@ -10,7 +11,7 @@ TEST(Seriation, Constrained) {
     num::Task task({num::Random(), num::ClockRandom(1)});
     const Seriation seriation = seriate(dune(), true, task);
     EXPECT_NEAR(seriation.dcrit, 0.367537, 1e-6);
-    EXPECT_EQ(seriation.columns, sheetOrder(30));
+    EXPECT_EQ(seriation.columns, num::numbersUpTo(30));
     EXPECT_EQ(seriation.table, rowsInOrder(dune(), seriation.rows));
     EXPECT_EQ(seriation.rows[1], 17);
     EXPECT_EQ(seriation.rows[20], 11);

@@ -1,3 +1,4 @@
+#include "numerics/vectors.h"
 #include "timeseries/fixtures.h"
 #include "timeseries/mannkendall.h"
 #include "timeseries/markov.h"
@@ -61,7 +62,7 @@ TEST(MannKendall, ShortSeriesReadTheRoundedExactDistribution) {
 TEST(MannKendall, LongSeriesAllowForTiesAndLargeCounts) {
     num::Context context;
     EXPECT_DIGITS(mannKendall(testColumn("nile.txt", 1), context).p, 3.658262922e-05, 6);
-    const MannKendall rising = mannKendall(evenSteps(1, 100'000), context);
+    const MannKendall rising = mannKendall(num::evenSteps(1, 100'000), context);
     EXPECT_EQ(rising.S, 4'999'950'000);
     EXPECT_DIGITS(rising.Z, 474.3333, 6);
 }

@@ -16,7 +16,7 @@ double rounded(double period) { return readNumber(generalNumber(period, 4)).valu
 
 TarrayD defaultPeriods(Values x) {
     const auto [minx, maxx] = rangeOf(x);
-    return mapped(evenlySpaced({1, mostComponents}, mostComponents),
+    return mapped(num::evenSteps(1, mostComponents),
                   [range = maxx - minx](double k) { return rounded(range / k); });
 }
 

@@ -8,7 +8,6 @@
 #include <cmath>
 #include <complex>
 #include <numbers>
-#include <numeric>
 
 namespace models {
 
@@ -78,7 +77,7 @@ ResidualStatistics residualstats(Values x, Values residuals) {
     constexpr int fewestForP = 4, mostForP = 400;
     const int n = x.size();
     const TarrayD squares = mapped(residuals, [](double e) { return e * e; });
-    const double sum = std::accumulate(squares.begin(), squares.end(), 0.0);
+    const double sum = num::total(squares);
     ResidualStatistics result;
     result.standardError = std::sqrt(sum / n);
     if (!(sum > 0) || !std::isfinite(sum)) return result;

@@ -4,8 +4,6 @@
 #include "models/selectedpoints.h"
 #include "numerics/sorting.h"
 
-#include <numeric>
-
 namespace models {
 
 static constexpr double defaultFactor = 0.2;
@@ -28,8 +26,7 @@ std::optional<DataRows> TloessForm::read() {
     const auto pairs = getpairs("Two columns must be selected", {}, {1, "No row has both values"});
     if (!pairs) return std::nullopt;
     TarrayD x = pairs->x();
-    num::TarrayI order(x.size());
-    std::iota(order.begin(), order.end(), 1);
+    num::TarrayI order = num::numbersUpTo(x.size());
     num::sort2(x, order);
     return chosenRows(*pairs, order);
 }

@@ -3,14 +3,12 @@
 #include "numerics/sorting.h"
 
 #include <cmath>
-#include <numeric>
 
 namespace models {
 
 WeightedPoints mergedByX(const WeightedPoints &points) {
     TarrayD x = points.x;
-    num::TarrayI order(x.size());
-    std::iota(order.begin(), order.end(), 1);
+    num::TarrayI order = num::numbersUpTo(x.size());
     num::sort2(x, order);
     WeightedPoints merged;
     for (int first = 1, next; first <= x.size(); first = next) {

@@ -3,10 +3,10 @@
 #include "document/transform.h"
 #include "morphometrics/landmarks.h"
 #include "numerics/components/rotation.h"
-#include "numerics/linearalgebra/kernels.h"
 #include "numerics/linearalgebra/linear.h"
 #include "numerics/linearalgebra/svd.h"
 #include "numerics/statistics/centring.h"
+#include "numerics/vectors.h"
 
 #include <cmath>
 
@@ -21,28 +21,19 @@ namespace {
 
 constexpr int maximumIterations = 1000;
 
-double inner(Values a, Values b) {
-    return num::dot(a.begin(), b.begin(), static_cast<std::size_t>(a.size()));
-}
-double squares(Values a) { return inner(a, a); }
+double squares(Values a) { return num::dot(a, a); }
 
 void multiply(MutableValues shape, double factor) {
     for (double &x : shape) x *= factor;
 }
 
-void add(MutableValues sum, Values shape, double weight) {
-    for (int j = 1; j <= sum.size(); ++j) sum[j] += weight * shape[j];
-}
-
 TarrayD weightedSum(const TarrayDD &shapes, Values weights) {
     TarrayD sum(shapes.columns());
-    for (int i = 1; i <= shapes.rows(); ++i) add(sum, shapes[i], weights[i]);
+    for (int i = 1; i <= shapes.rows(); ++i) num::addScaled(sum, weights[i], shapes[i]);
     return sum;
 }
 
 TarrayD sumOfShapes(const TarrayDD &shapes) { return weightedSum(shapes, TarrayD(shapes.rows(), 1)); }
-
-MutableValues allValues(TarrayDD &shapes) { return {shapes.data(), shapes.rows() * shapes.columns()}; }
 
 // ---- The rotation ----
 
@@ -64,7 +55,7 @@ template <int d> double rotateOnto(Values target, MutableValues shape, num::Cont
     if (!num::svdcmp(U, w, V, context)) return 0;
     double H[d][d];
     for (int p = 0; p < d; ++p)
-        for (int q = 0; q < d; ++q) H[p][q] = inner(V[p + 1], U[q + 1]);
+        for (int q = 0; q < d; ++q) H[p][q] = num::dot(V[p + 1], U[q + 1]);
 
     double moved = 0;
     for (double *point = shape.begin(); point != shape.end(); point += d) {
@@ -96,7 +87,7 @@ void RohlfSliceLs2D(TarrayDD &shapes, num::Context &context) {
         consensus = num::columnMeans(shapes);
         double total = 0;
         for (int i = 1; i <= n; ++i) {
-            const double agreement = inner(shapes[i], consensus);
+            const double agreement = num::dot(shapes[i], consensus);
             if (!(agreement > 0)) return context.fail("The specimens are too unlike to be fitted");
             scales[i] = std::sqrt(agreement / (squares(shapes[i]) * squares(consensus)));
             multiply(shapes[i], scales[i]);
@@ -117,9 +108,9 @@ double rotationPass(TarrayDD &shapes, num::Context &context) {
     TarrayD sum = sumOfShapes(shapes);
     double moved = 0;
     for (int i = 1; i <= shapes.rows(); ++i) {
-        add(sum, shapes[i], -1);
+        num::addScaled(sum, -1, shapes[i]);
         moved = std::max(moved, rotateOnto<3>(sum, shapes[i], context));
-        add(sum, shapes[i], 1);
+        num::addScaled(sum, 1, shapes[i]);
     }
     return moved;
 }
@@ -130,8 +121,8 @@ template <class Step> void whileImproving(TarrayDD &shapes, Step step) {
     double distances = HUGE_VAL, previous = 0;
     do {
         step();
-        previous = std::exchange(distances,
-                                 shapes.rows() * squares(allValues(shapes)) - squares(sumOfShapes(shapes)));
+        previous = std::exchange(distances, shapes.rows() * squares(num::allValues(shapes))
+                                                - squares(sumOfShapes(shapes)));
     } while (previous - distances >= worthwhile);
 }
 
@@ -142,10 +133,10 @@ TarrayD firstEigenvector(const TarrayDD &unitShapes) {
     for (int iteration = 1; iteration <= 100; ++iteration) {
         const TarrayD combined = weightedSum(unitShapes, e);
         TarrayD next(n);
-        for (int i = 1; i <= n; ++i) next[i] = inner(unitShapes[i], combined);
+        for (int i = 1; i <= n; ++i) next[i] = num::dot(unitShapes[i], combined);
         multiply(next, 1 / std::sqrt(squares(next)));
         TarrayD change = std::exchange(e, next);
-        add(change, e, -1);
+        num::addScaled(change, -1, e);
         if (std::sqrt(squares(change)) < 0.01) break;
     }
     return e;
@@ -153,7 +144,7 @@ TarrayD firstEigenvector(const TarrayDD &unitShapes) {
 
 // Keeps the total sum of squares.
 void rescale(TarrayDD &shapes) {
-    const double total = std::sqrt(squares(allValues(shapes)));
+    const double total = std::sqrt(squares(num::allValues(shapes)));
     for (int i = 1; i <= shapes.rows(); ++i) multiply(shapes[i], 1 / std::sqrt(squares(shapes[i])));
     const TarrayD e = firstEigenvector(shapes);
     for (int i = 1; i <= shapes.rows(); ++i) multiply(shapes[i], total * e[i]);
@@ -232,7 +223,7 @@ bool superimpose(TarrayDD &shapes, int dimensions, bool majorAxis, num::Context 
         RohlfSliceLs2D(shapes, context);
     else
         procrustes3d(shapes, context);
-    const MutableValues points = allValues(shapes);
+    const MutableValues points = num::allValues(shapes);
     if (majorAxis) turnToMajorAxes(points, dimensions);
     if (dimensions == 3 && isMirrored(shapes[1], first))
         for (int z = 3; z <= points.size(); z += 3) points[z] = -points[z];

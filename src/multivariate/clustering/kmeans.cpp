@@ -1,6 +1,6 @@
 #include "multivariate/clustering/kmeans.h"
 
-#include "numerics/linearalgebra/kernels.h"
+#include "numerics/vectors.h"
 
 #include <cmath>
 
@@ -52,7 +52,7 @@ void moveCentres(num::TarrayDD &centres, const num::TarrayDD &data, const num::T
     num::TarrayI counts(centres.rows());
     for (int i = 1; i <= data.rows(); ++i) {
         ++counts[clusters[i]];
-        num::addScaled(sums[clusters[i]].begin(), 1, data[i].begin(), data.columns());
+        num::addScaled(sums[clusters[i]], 1, data[i]);
     }
     for (int k = 1; k <= centres.rows(); ++k)
         for (int j = 1; j <= centres.columns() && counts[k] > 0; ++j) centres[k][j] = sums[k][j] / counts[k];

@@ -6,9 +6,9 @@
 #include "numerics/distributions/distributions.h"
 #include "numerics/linearalgebra/cholesky.h"
 #include "numerics/linearalgebra/crossproducts.h"
-#include "numerics/linearalgebra/kernels.h"
 #include "numerics/statistics/centring.h"
 #include "numerics/subarrays.h"
+#include "numerics/vectors.h"
 
 namespace multivariate {
 
@@ -40,7 +40,7 @@ double statisticM(const num::TarrayDD &data, const num::TarrayI &groupnums, int 
         num::centre(rows);
         if (std::ranges::min(num::columnDeviations(rows, roundingErrors)) == 0) return NAN;
         const num::TarrayDD sums = num::crossProducts(rows);
-        num::addScaled(pooled.data(), 1, sums.data(), 1LL * r * r);
+        num::addScaled(num::allValues(pooled), 1, num::allValues(sums));
         ofGroups += (rows.rows() - 1) * logCovarianceDeterminant(sums, rows.rows() - 1);
     }
     const int df = data.rows() - groups;

@@ -3,8 +3,7 @@
 #include "multivariate/rowdistances.h"
 #include "multivariate/tests/permutations.h"
 #include "numerics/linearalgebra/kernels.h"
-
-#include <numeric>
+#include "numerics/vectors.h"
 
 namespace multivariate {
 
@@ -66,8 +65,7 @@ PermutationTest mantelTest(const std::vector<num::TarrayDD> &blocks,
         matrices.push_back(std::move(*distances));
     }
 
-    num::TarrayI objects(matrices[0].rows());
-    std::iota(objects.begin(), objects.end(), 1);
+    const num::TarrayI objects = num::numbersUpTo(matrices[0].rows());
     const std::span<const num::TarrayDD> all = matrices;
     const double r23 = matrixcorr(matrices[1], objects, all.subspan(2))[0]; // 0 without a third matrix
     const auto correlation = [&](const num::TarrayI &order) {

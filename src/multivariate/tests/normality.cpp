@@ -4,9 +4,9 @@
 #include "numerics/distributions/distributions.h"
 #include "numerics/distributions/special.h"
 #include "numerics/linearalgebra/crossproducts.h"
-#include "numerics/linearalgebra/kernels.h"
 #include "numerics/linearalgebra/linear.h"
 #include "numerics/statistics/centring.h"
+#include "numerics/vectors.h"
 
 #include <cmath>
 #include <numbers>
@@ -58,7 +58,7 @@ double cubesByRows(const num::TarrayDD &scores, num::Context &context) {
     double sum = 0;
     for (int r = 1; r <= scores.rows() && !context.stopAsked(); ++r)
         for (int s = 1; s <= r; ++s) {
-            const double product = num::dot(scores[r].begin(), scores[s].begin(), scores.columns());
+            const double product = num::dot(scores[r], scores[s]);
             sum += (s == r ? 1 : 2) * product * product * product;
         }
     return sum;
@@ -73,7 +73,7 @@ double cubesByColumns(const num::TarrayDD &scores, num::Context &context) {
         for (int j = 1; j <= i; ++j) {
             std::ranges::transform(columns[i], columns[j], products.begin(), std::multiplies());
             for (int k = 1; k <= j; ++k) {
-                const double moment = num::dot(products.begin(), columns[k].begin(), products.size());
+                const double moment = num::dot(products, columns[k]);
                 const int orders = i == k ? 1 : i == j || j == k ? 3 : 6;
                 sum += orders * moment * moment;
             }
@@ -86,8 +86,7 @@ MultivariateNormality mardiaTests(const num::TarrayDD &scores, num::Context &con
     MultivariateNormality result;
     const double cubes = p * p < 3 * n ? cubesByColumns(scores, context) : cubesByRows(scores, context);
     result.b1p = std::max(cubes, 0.0) / (n * n);
-    for (int r = 1; r <= scores.rows(); ++r)
-        result.b2p += std::pow(num::dot(scores[r].begin(), scores[r].begin(), scores.columns()), 2) / n;
+    for (int r = 1; r <= scores.rows(); ++r) result.b2p += std::pow(num::dot(scores[r], scores[r]), 2) / n;
 
     result.df = p * (p + 1) * (p + 2) / 6;
     const double chi2 = n * result.b1p / 6;

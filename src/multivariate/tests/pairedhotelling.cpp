@@ -3,10 +3,10 @@
 #include "multivariate/tests/correlationaxes.h"
 #include "numerics/distributions/distributions.h"
 #include "numerics/linearalgebra/crossproducts.h"
-#include "numerics/linearalgebra/kernels.h"
 #include "numerics/linearalgebra/linear.h"
 #include "numerics/resampling/repetition.h"
 #include "numerics/statistics/centring.h"
+#include "numerics/vectors.h"
 
 namespace multivariate {
 
@@ -25,7 +25,7 @@ std::optional<double> exactP(const num::TarrayDD &differences, num::Context &con
     const auto q = [&](int code) {
         for (int k = 1; k <= n; ++k) signs[k] = code >> (k - 1) & 1 ? -1 : 1;
         double sum = 0;
-        for (int k = 1; k <= n; ++k) sum += signs[k] * num::dot(projection[k].begin(), signs.begin(), n);
+        for (int k = 1; k <= n; ++k) sum += signs[k] * num::dot(projection[k], signs);
         return sum / n;
     };
     const int codes = 1 << (n - 1); // the other half are their opposites
@@ -41,9 +41,9 @@ PairedHotelling pairedHotelling(const num::TarrayDD &first, const num::TarrayDD 
                                 num::Context &context) {
     const int n = first.rows(), variables = first.columns();
     num::TarrayDD differences = first;
-    num::addScaled(differences.data(), -1, second.data(), 1LL * n * variables);
+    num::addScaled(num::allValues(differences), -1, num::allValues(second));
     num::TarrayD errors = num::roundingErrors(first);
-    num::addScaled(errors.begin(), 1, num::roundingErrors(second).begin(), variables);
+    num::addScaled(errors, 1, num::roundingErrors(second));
 
     num::TarrayDD standardized = differences;
     num::TarrayD factors = standardizeColumns(standardized, errors);
@@ -54,8 +54,7 @@ PairedHotelling pairedHotelling(const num::TarrayDD &first, const num::TarrayDD 
 
     PairedHotelling test;
     const num::TarrayD mean = num::columnMeans(differences);
-    for (int j = 1; j <= variables; ++j)
-        test.t2 += n * (n - 1.0) * mean[j] * num::dot(inverse[j].begin(), mean.begin(), variables);
+    for (int j = 1; j <= variables; ++j) test.t2 += n * (n - 1.0) * mean[j] * num::dot(inverse[j], mean);
     test.df1 = variables;
     test.df2 = n - variables;
     test.f = test.t2 * test.df2 / (variables * (n - 1.0));

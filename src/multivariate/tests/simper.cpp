@@ -2,10 +2,10 @@
 
 #include "multivariate/rowdistances.h"
 #include "numerics/distances/distances.h"
-#include "numerics/linearalgebra/kernels.h"
 #include "numerics/sorting.h"
 #include "numerics/statistics/centring.h"
 #include "numerics/statistics/descriptive.h"
+#include "numerics/vectors.h"
 
 #include <cmath>
 
@@ -19,7 +19,7 @@ public:
         : sums(data.columns()), data(data), measure(measure) {
         for (int i = 1; i <= data.rows(); ++i) {
             totals.push_back(num::total(data[i]));
-            norms.push_back(std::sqrt(num::dot(data[i].begin(), data[i].begin(), data.columns())));
+            norms.push_back(std::sqrt(num::dot(data[i], data[i])));
         }
     }
 

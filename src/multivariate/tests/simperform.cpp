@@ -1,10 +1,9 @@
 #include "multivariate/tests/simperform.h"
 
+#include "numerics/vectors.h"
 #include "windows/shared/fillgaps.h"
 
 #include <QLabel>
-
-#include <numeric>
 
 namespace multivariate {
 
@@ -32,11 +31,7 @@ std::optional<Tmyarray> TsimperForm::read() {
 }
 
 num::TarrayI TsimperForm::chosenGroups() const {
-    if (poolCheck->isChecked()) {
-        num::TarrayI all(data().numgroups1);
-        std::iota(all.begin(), all.end(), 1);
-        return all;
-    }
+    if (poolCheck->isChecked()) return num::numbersUpTo(data().numgroups1);
     if (groupCombo1->value() == groupCombo2->value()) throw Refusal{"Please select two different groups"};
     return {groupCombo1->value(), groupCombo2->value()};
 }

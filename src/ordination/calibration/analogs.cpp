@@ -5,7 +5,7 @@
 #include "numerics/parallel.h"
 #include "numerics/sorting.h"
 #include "numerics/statistics/descriptive.h"
-#include "ordination/matrices.h"
+#include "numerics/vectors.h"
 
 #include <atomic>
 #include <cmath>
@@ -61,7 +61,7 @@ double mat_braycurtis(Values x, Values y) {
 }
 
 double mat_sqrdcosine(Values x, Values y) {
-    const double xLength = std::sqrt(dotProduct(x, x)), yLength = std::sqrt(dotProduct(y, y));
+    const double xLength = std::sqrt(num::dot(x, x)), yLength = std::sqrt(num::dot(y, y));
     if (xLength == 0 || yLength == 0) return 0;
     return sumOf(x, y, [&](double a, double b) { return std::pow(a / xLength - b / yLength, 2); });
 }

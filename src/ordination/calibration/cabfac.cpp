@@ -3,13 +3,12 @@
 #include "numerics/components/rotation.h"
 #include "numerics/linearalgebra/crossproducts.h"
 #include "numerics/linearalgebra/eigen.h"
-#include "numerics/linearalgebra/kernels.h"
 #include "numerics/linearalgebra/linear.h"
 #include "numerics/linearalgebra/svd.h"
 #include "numerics/memory.h"
 #include "numerics/parallel.h"
 #include "numerics/subarrays.h"
-#include "ordination/matrices.h"
+#include "numerics/vectors.h"
 
 #include <cmath>
 
@@ -47,7 +46,7 @@ TarrayDD quadraticTerms(const TarrayDD &abund, const TarrayDD &scores) {
 // With as many factors as species the squares add up to 1, and only singular values can solve it.
 TarrayD leastSquares(const TarrayDD &terms, num::Values y, num::Context &context) {
     TarrayDD normal = num::rowProducts(terms), b(terms.rows(), 1);
-    for (int c = 1; c <= terms.rows(); ++c) b[c][1] = dotProduct(terms[c], y);
+    for (int c = 1; c <= terms.rows(); ++c) b[c][1] = num::dot(terms[c], y);
     if (num::Context quiet; num::Gauss(normal, b, quiet)) return b.column(1);
 
     TarrayDD u = num::transposed(terms), v;
@@ -92,8 +91,7 @@ Fold foldOf(const TarrayI &order, int f, int folds) {
 TransferFunction fitFold(const TarrayDD &abund, num::Values env, TarrayDD products, const Fold &fold,
                          int factors, num::Context &context) {
     for (const int i : fold.tested)
-        for (int j = 1; j <= abund.columns(); ++j)
-            num::addScaled(products[j].begin(), -abund[i][j], abund[i].begin(), abund.columns());
+        for (int j = 1; j <= abund.columns(); ++j) num::addScaled(products[j], -abund[i][j], abund[i]);
     TarrayD lambda, known;
     TarrayDD vectors;
     if (!num::eigenleading(std::move(products), factors, lambda, vectors, context)) return {};
@@ -141,7 +139,7 @@ TarrayD TransferFunction::predict(const TarrayDD &abund) const {
     const TarrayDD terms = num::transposed(quadraticTerms(abund, scores));
     TarrayD values(abund.rows());
     for (int i = 1; i <= abund.rows(); ++i)
-        values[i] = dotProduct(abund[i], abund[i]) > 0 ? dotProduct(terms[i], b) : num::missing;
+        values[i] = num::dot(abund[i], abund[i]) > 0 ? num::dot(terms[i], b) : num::missing;
     return values;
 }
 
@@ -163,11 +161,11 @@ FactorModel fitFactors(std::shared_ptr<const SpeciesComponents> components, num:
 }
 
 TarrayD crossValidate(const TarrayDD &abund, num::Values env, int factors, int folds, num::Task &task) {
-    TarrayI order = sheetOrder(abund.rows());
+    TarrayI order = num::numbersUpTo(abund.rows());
     num::shuffle(order, task.random(), 2);
     if (folds == leaveOneOut) {
         folds = abund.rows();
-        order = sheetOrder(folds);
+        order = num::numbersUpTo(folds);
     }
 
     const TarrayDD products = num::crossProducts(abund);

@@ -1,29 +1,22 @@
 #include "ordination/calibration/reconstructionviews.h"
 
 #include "numerics/statistics/pearson.h"
+#include "numerics/vectors.h"
 
 namespace ordination {
 
-namespace {
-
-bool isConstant(const num::TarrayD &values) {
-    return std::ranges::adjacent_find(values, std::not_equal_to()) == values.end();
-}
-
-} // namespace
-
 void checkReconstruction(const ScatterPoints &values, num::Context &context) {
     if (values.y.empty()) return;
-    if (isConstant(values.x))
+    if (num::allEqual(values.x))
         context.notice("Zero standard deviation on X");
-    else if (isConstant(values.y))
+    else if (num::allEqual(values.y))
         context.notice("Zero standard deviation on Y");
 }
 
 std::optional<double> plotReconstruction(ScatterTab &scatter, const ScatterPoints &values,
                                          const Tmyarray &rows, bool roundAxes) {
     scatter.view().clear();
-    if (isConstant(values.x) || isConstant(values.y)) return std::nullopt;
+    if (num::allEqual(values.x) || num::allEqual(values.y)) return std::nullopt;
 
     grcontext &g = scatter.view().begin();
     g.xlabeltext = rows.colnames.first();

@@ -2,6 +2,7 @@
 
 #include "graphics/charts/charts.h"
 #include "graphics/charts/contours.h"
+#include "numerics/vectors.h"
 #include "spatial/gridmap.h"
 
 #include <cmath>
@@ -70,11 +71,13 @@ void addnetcross(grcontext &g, const num::Point &at, Argb color) {
 void mapGrid(grcontext &g, const num::TarrayDD &density) {
     constexpr int disc = 1;
     addmatrix(g, density, 0, -netRadius, -netRadius, netRadius, netRadius, disc, true);
-    std::tie(g.colorscalemin, g.colorscalemax) = valueRange(density);
+    const auto [lowest, highest] = num::rangeOf(density);
+    g.colorscalemin = lowest;
+    g.colorscalemax = highest;
 }
 
 void ContourGrid(grcontext &g, const num::TarrayDD &density, Argb color) {
-    const int levels = static_cast<int>(valueRange(density).second / 2);
+    const int levels = static_cast<int>(num::rangeOf(density).upper / 2);
     // Of the cells around the outer nodes.
     const double edge = netRadius * density.rows() / (density.rows() - 1);
     for (const ContourLine &line :

@@ -1,6 +1,6 @@
 #include "spatial/patterns/kerneldensity.h"
 
-#include "numerics/linearalgebra/kernels.h"
+#include "numerics/vectors.h"
 
 #include <numbers>
 #include <span>
@@ -26,7 +26,7 @@ void addGaussians(Batch points, const MapGrid &grid, double radius, num::TarrayD
     for (int i = 1; i <= grid.rows; ++i)
         for (int k = 1; k <= n; ++k)
             if (const double factor = gaussianFactor((grid.y(i) - points[k - 1].y) / radius); factor > 0)
-                num::addScaled(sums[i].begin(), factor, alongX[k].begin(), grid.columns);
+                num::addScaled(sums[i], factor, alongX[k]);
 }
 
 // At a squared distance below 1, in radii.

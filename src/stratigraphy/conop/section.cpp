@@ -1,7 +1,8 @@
 #include "stratigraphy/conop/section.h"
 
+#include "numerics/vectors.h"
+
 #include <bit>
-#include <numeric>
 
 namespace stratigraphy::conop {
 
@@ -26,8 +27,7 @@ std::pair<int, int> FTGTS(const Sequence &events) {
 
 num::TarrayI ASORT(num::Values x) {
     const int N = x.size();
-    num::TarrayI L(N);
-    std::iota(L.begin(), L.end(), 1);
+    num::TarrayI L = num::numbersUpTo(N);
     for (int gap = static_cast<int>(std::bit_floor(unsigned(N))) - 1; gap > 0; gap /= 2)
         for (int k = 1; k <= N - gap; ++k) {
             const int item = L[k + gap];

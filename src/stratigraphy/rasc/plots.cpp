@@ -4,6 +4,7 @@
 #include "graphics/charts/charts.h"
 #include "graphics/charts/sidetext.h"
 #include "numerics/statistics/descriptive.h"
+#include "numerics/vectors.h"
 #include "stratigraphy/axes.h"
 
 #include <cmath>
@@ -14,13 +15,8 @@ namespace {
 
 void addCurve(grcontext &g, const WellPoints &points, const LineOfCorrelation &line, double offset,
               Argb color) {
-    constexpr int count = 50;
-    num::TarrayD x(count), y(count);
-    for (int k = 1; k <= count; ++k) {
-        x[k] = std::lerp(points.x[1], points.x[points.x.size()], (k - 1.0) / (count - 1));
-        y[k] = line(x[k]) + offset;
-    }
-    addpolyline(g, x, y, 1, color);
+    const num::TarrayD x = num::evenlySpaced(num::rangeOf(points.x), 50);
+    addpolyline(g, x, num::mapped(x, [&](double at) { return line(at) + offset; }), 1, color);
 }
 
 } // namespace

@@ -2,9 +2,9 @@
 
 #include "numerics/distributions/distributions.h"
 #include "numerics/distributions/quantiles.h"
+#include "numerics/vectors.h"
 
 #include <cmath>
-#include <numeric>
 
 namespace stratigraphy::rasc {
 
@@ -117,8 +117,7 @@ Scaling pass(const num::Matrix<Pair> &z, const TarrayI &events) {
         place[i + 1] = place[i] + distance.mean();
         steps[i] = distance.step();
     }
-    TarrayI temporder(N); // the former position of each
-    std::iota(temporder.begin(), temporder.end(), 1);
+    TarrayI temporder = num::numbersUpTo(N); // the former position of each
     std::ranges::stable_sort(temporder, {}, [&](int p) { return place[p]; });
 
     Scaling scaling;

@@ -2,6 +2,7 @@
 
 #include "numerics/heapsortpairs.h"
 #include "numerics/parallel.h"
+#include "numerics/vectors.h"
 
 #include <array>
 #include <numeric>
@@ -44,10 +45,8 @@ std::vector<SectionPair> sectionSimilarities(const Tmyarray &arr, num::Context &
         context.notice("Too many sections for the table of section similarities");
         return {};
     }
-    num::TarrayI all(n);
-    std::iota(all.begin(), all.end(), 1);
     NumberSets taxa(n, NumberSet(arr.numcolumns));
-    for (const levelT &level : readLevels(arr, all)) taxa[level.section] |= level.taxa;
+    for (const levelT &level : readLevels(arr, num::numbersUpTo(n))) taxa[level.section] |= level.taxa;
     num::TarrayI richness;
     for (const NumberSet &set : taxa) richness.push_back(set.count());
 

@@ -1,6 +1,6 @@
 #include "stratigraphy/unitary/tables.h"
 
-#include <numeric>
+#include "numerics/vectors.h"
 
 namespace stratigraphy::unitary {
 
@@ -172,8 +172,8 @@ void fillrealarcsgrid(ResultGrid &grid, const Result &result) {
 }
 
 MarkTable uaTable(const Result &result, const QStringList &names, bool sorted, bool discontinuities) {
-    num::TarrayI taxa = uasort(result.BGI, result.taxa.size());
-    if (!sorted) std::iota(taxa.begin(), taxa.end(), 1);
+    const int count = result.taxa.size();
+    const num::TarrayI taxa = sorted ? uasort(result.BGI, count) : num::numbersUpTo(count);
     QStringList headings, N, D;
     for (const int t : taxa) headings.append(names[t - 1]);
     for (int u = result.BGI.size(); u >= 1; --u) {

@@ -4,6 +4,7 @@
 #include "numerics/parallel.h"
 #include "numerics/partcontext.h"
 #include "numerics/statistics/descriptive.h"
+#include "numerics/vectors.h"
 #include "timeseries/arma/armamodel.h"
 #include "timeseries/arma/quasinewton.h"
 #include "timeseries/series.h"
@@ -11,12 +12,6 @@
 namespace timeseries {
 
 namespace {
-
-num::TarrayD minus(num::Values x, double mean) {
-    num::TarrayD result(x);
-    for (double &value : result) value -= mean;
-    return result;
-}
 
 num::TarrayD negated(num::TarrayD x) {
     for (double &value : x) value = 0 - value;
@@ -105,7 +100,7 @@ struct InterventionRegression {
         num::TarrayD w = lkhood(model, indicator(delta))->e;
         if (delta > 0 && delta < 1) { // only what another delta can't explain tells of omega
             const num::TarrayD v = lkhood(model, derivativeByDelta(delta))->e;
-            num::addScaled(w.begin(), -product(w, v) / product(v, v), v.begin(), w.size());
+            num::addScaled(w, -product(w, v) / product(v, v), v);
         }
         const num::TarrayD shift = lkhood(model, num::TarrayD(e.size(), 1))->e;
         const double sxx = product(w, w), bias = product(w, shift) / sxx;
@@ -117,12 +112,12 @@ Intervention interventionAt(int start, num::Values x, const ArmaModel &model, In
                             num::Context &context) {
     constexpr int deltas = 1001;
     Intervention result{.effect = num::TarrayD(x.size()),
-                        .deltavec = evenSteps(0, deltas, 0.001),
+                        .deltavec = num::evenSteps(0, deltas, 0.001),
                         .sevec = num::TarrayD(deltas)};
     if (start > x.size()) return result;
 
     const InterventionRegression regression{model, shape, start,
-                                            lkhood(model, minus(x, num::mean(x.head(start - 1))))->e};
+                                            lkhood(model, num::less(x, num::mean(x.head(start - 1))))->e};
     std::vector<InterventionRegression::Fit> fits(deltas);
     num::inParallel(deltas, context, [&](int k) { fits[k - 1] = regression.at(result.deltavec[k]); });
 
@@ -133,7 +128,7 @@ Intervention interventionAt(int start, num::Values x, const ArmaModel &model, In
     result.magnitude = best->omega;
     result.delta = result.deltavec[static_cast<int>(best - fits.begin()) + 1];
     if (df > 0) result.standardError = regression.standardError(result.delta, best->rss / df);
-    num::addScaled(result.effect.begin(), best->omega, regression.indicator(result.delta).begin(), x.size());
+    num::addScaled(result.effect, best->omega, regression.indicator(result.delta));
     return result;
 }
 
@@ -145,13 +140,13 @@ ArmaAnalysis armaAnalysis(num::Values x, const ArmaOptions &options, num::Contex
     if (firstsamp > 1 && lastsamp < x.size()) context.fail("Analyzed range must include one end point");
     if (context.failed()) return {};
     const num::Values range(&x[firstsamp], lastsamp - firstsamp + 1);
-    if (isConstantSeries(range)) context.fail(zeroVarianceInColumn);
+    if (num::allEqual(range)) context.fail(zeroVarianceInColumn);
     if (context.failed()) return {};
 
     const double mean = num::mean(range);
-    const num::TarrayD y = minus(range, mean);
+    const num::TarrayD y = num::less(range, mean);
     const ArmaModel model = dtarma(y, p, q, context);
-    const auto fitted = lkhood(model, y), whole = lkhood(model, minus(x, mean));
+    const auto fitted = lkhood(model, y), whole = lkhood(model, num::less(x, mean));
     if (!fitted || !whole || !std::isfinite(fitted->am2ll)) context.fail("Error in optimization");
     if (context.failed()) return {};
 

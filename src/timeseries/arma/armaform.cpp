@@ -1,6 +1,7 @@
 #include "timeseries/arma/armaform.h"
 
 #include "dialogs/dialogs.h"
+#include "numerics/vectors.h"
 #include "timeseries/series.h"
 
 namespace timeseries {
@@ -45,7 +46,7 @@ TarmaForm::TarmaForm() : Analysis("ARMA models") {
 std::optional<DataRows> TarmaForm::read() {
     auto column = getonecolumn("One column not selected", {4, tooFewValuesInSeries}, Gaps::Kept);
     if (column && num::hasMissing(column->x())) return refuse("Missing values not supported");
-    if (column && isConstantSeries(column->x())) return refuse(zeroVarianceInColumn);
+    if (column && num::allEqual(column->x())) return refuse(zeroVarianceInColumn);
     return column;
 }
 

@@ -1,6 +1,7 @@
 #include "timeseries/arma/armamodel.h"
 
 #include "numerics/linearalgebra/kernels.h"
+#include "numerics/vectors.h"
 
 #include <cmath>
 #include <numbers>
@@ -162,7 +163,7 @@ std::optional<ArmaLikelihood> lkhood(const ArmaModel &model, num::Values w) {
         e[i] = predictor.next(w[i]);
     }
     fastRecursions(model, w, i, e);
-    const double variance = num::dot(e.begin(), e.begin(), n) / n;
+    const double variance = num::dot(e, e) / n;
     return ArmaLikelihood{std::move(e), n * (std::log(2 * std::numbers::pi * variance) + 1) + logDeterminant};
 }
 

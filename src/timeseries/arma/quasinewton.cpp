@@ -1,6 +1,6 @@
 #include "timeseries/arma/quasinewton.h"
 
-#include "numerics/linearalgebra/kernels.h"
+#include "numerics/vectors.h"
 
 #include <cmath>
 #include <optional>
@@ -13,8 +13,6 @@ namespace {
 using Function = std::function<double(num::Values)>;
 
 constexpr double smallestGain = 1e-7;
-
-double dot(const num::TarrayD &x, const num::TarrayD &y) { return num::dot(x.begin(), y.begin(), x.size()); }
 
 num::TarrayD gradientAt(const Function &function, num::TarrayD point) {
     constexpr double step = 1e-4;
@@ -40,7 +38,7 @@ std::optional<LocalMinimum> lowerPoint(const Function &function, const LocalMini
     for (const double x : step) size = std::max(size, std::abs(x));
     for (double share = std::min(1.0, longest / size); share * slope < -smallestGain / 100; share /= 3) {
         num::TarrayD point = from.point;
-        num::addScaled(point.begin(), share, step.begin(), step.size());
+        num::addScaled(point, share, step);
         const double value = function(point);
         if (value <= from.value + 1e-4 * share * slope) return LocalMinimum{std::move(point), value};
     }
@@ -52,28 +50,26 @@ class InverseHessian {
 public:
     explicit InverseHessian(const num::TarrayD &gradient) : matrix(gradient.size(), gradient.size()) {
         constexpr double firstStep = 0.5;
-        setDiagonal(firstStep / std::max(std::sqrt(dot(gradient, gradient)), 1e-6));
+        setDiagonal(firstStep / std::max(std::sqrt(num::dot(gradient, gradient)), 1e-6));
     }
 
     num::TarrayD times(const num::TarrayD &x) const {
         num::TarrayD result;
-        for (int i = 1; i <= x.size(); ++i)
-            result.push_back(num::dot(matrix[i].begin(), x.begin(), x.size()));
+        for (int i = 1; i <= x.size(); ++i) result.push_back(num::dot(matrix[i], x));
         return result;
     }
 
     // Learns from a step and the change of the gradient on it.
     void update(const num::TarrayD &step, const num::TarrayD &change) {
-        const double curvature = dot(step, change);
+        const double curvature = num::dot(step, change);
         const bool isFirst = std::exchange(isFresh, false);
         if (!(curvature > 1e-12)) return;
-        if (isFirst) setDiagonal(curvature / dot(change, change));
+        if (isFirst) setDiagonal(curvature / num::dot(change, change));
         const num::TarrayD image = times(change);
-        const double scale = (1 + dot(change, image) / curvature) / curvature;
+        const double scale = (1 + num::dot(change, image) / curvature) / curvature;
         for (int i = 1; i <= step.size(); ++i) {
-            num::addScaled(matrix[i].begin(), scale * step[i] - image[i] / curvature, step.begin(),
-                           step.size());
-            num::addScaled(matrix[i].begin(), -step[i] / curvature, image.begin(), step.size());
+            num::addScaled(matrix[i], scale * step[i] - image[i] / curvature, step);
+            num::addScaled(matrix[i], -step[i] / curvature, image);
         }
     }
 
@@ -96,13 +92,13 @@ LocalMinimum quasiNewtonMinimum(const Function &function, num::TarrayD start, co
     while (!context.stopAsked()) {
         num::TarrayD step = inverse.times(gradient);
         for (double &x : step) x = -x;
-        auto next = lowerPoint(function, minimum, step, dot(step, gradient));
+        auto next = lowerPoint(function, minimum, step, num::dot(step, gradient));
         const bool isEnd = !next || minimum.value - next->value < smallestGain;
         if (next) {
             num::TarrayD taken = next->point, change = gradientAt(function, next->point);
-            num::addScaled(taken.begin(), -1, minimum.point.begin(), taken.size());
-            num::addScaled(change.begin(), -1, gradient.begin(), change.size());
-            num::addScaled(gradient.begin(), 1, change.begin(), change.size());
+            num::addScaled(taken, -1, minimum.point);
+            num::addScaled(change, -1, gradient);
+            num::addScaled(gradient, 1, change);
             minimum = std::move(*next);
             if (!isEnd) inverse.update(taken, change);
         }

@@ -1,7 +1,7 @@
 #include "timeseries/correlation/autoassociationform.h"
 
 #include "dialogs/dialogs.h"
-#include "timeseries/series.h"
+#include "numerics/vectors.h"
 
 namespace timeseries {
 
@@ -18,7 +18,7 @@ TautoassocForm::TautoassocForm() : Analysis("Autoassociation") {
 std::optional<DataRows> TautoassocForm::read() {
     auto column =
         getonecolumn("One column must be selected", {4, "At least four values must be given"}, Gaps::Kept);
-    if (column && isConstantSeries(column->x())) return refuse("All states equal");
+    if (column && num::allEqual(column->x())) return refuse("All states equal");
     return column;
 }
 

@@ -4,6 +4,7 @@
 #include "numerics/parallel.h"
 #include "numerics/statistics/descriptive.h"
 #include "numerics/statistics/pearson.h"
+#include "numerics/vectors.h"
 #include "timeseries/series.h"
 
 namespace timeseries {
@@ -37,7 +38,7 @@ double persistence(num::Values x) {
 } // namespace
 
 Autocorrelation autocorr(num::Values x, num::Context &context) {
-    if (isConstantSeries(x)) {
+    if (num::allEqual(x)) {
         context.fail(zeroVarianceInColumn);
         return {};
     }

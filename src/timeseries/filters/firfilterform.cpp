@@ -1,7 +1,7 @@
 #include "timeseries/filters/firfilterform.h"
 
 #include "dialogs/dialogs.h"
-#include "timeseries/series.h"
+#include "numerics/vectors.h"
 
 namespace timeseries {
 
@@ -80,7 +80,7 @@ void TfilterForm::plotResponse(grcontext &g) {
     num::TarrayD gain = filterResponse(filter.h);
     if (inDecibels)
         for (double &value : gain) value = value > 0 ? 20 * std::log10(value) : num::missing;
-    const num::TarrayD frequency = evenSteps(0, gain.size(), 0.5 / gain.size());
+    const num::TarrayD frequency = num::evenSteps(0, gain.size(), 0.5 / gain.size());
     g.xlabeltext = "Frequency";
     g.ylabeltext = inDecibels ? "Gain (dB)" : "Gain";
     addpolyline(g, frequency, gain, 2, black, TStrokeDash::Solid, flipCheck->isChecked());

@@ -1,7 +1,7 @@
 #include "timeseries/spectral/lomb.h"
 
-#include "numerics/linearalgebra/kernels.h"
 #include "numerics/linearalgebra/lanes.h"
+#include "numerics/vectors.h"
 
 #include <cmath>
 #include <numbers>
@@ -61,9 +61,7 @@ void Phasors::advance() {
 }
 
 LombBasis Phasors::basis() const {
-    const double *c = cosines.begin(), *s = sines.begin();
-    const auto n = static_cast<std::size_t>(cosines.size());
-    return {num::dot(c, c, n), num::dot(c, s, n), num::dot(s, s, n)};
+    return {num::dot(cosines, cosines), num::dot(cosines, sines), num::dot(sines, sines)};
 }
 
 } // namespace timeseries

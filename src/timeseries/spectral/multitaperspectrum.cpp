@@ -1,6 +1,7 @@
 #include "timeseries/spectral/multitaperspectrum.h"
 
 #include "numerics/statistics/descriptive.h"
+#include "numerics/vectors.h"
 #include "timeseries/series.h"
 
 #include <bit>
@@ -51,7 +52,7 @@ MultitaperAnalysis multitaperAnalysis(num::Values x, int tapers, num::Context &c
     const int klen = 2 * static_cast<int>(std::bit_ceil(values.size()));
 
     MultitaperAnalysis result;
-    result.freqvec = evenSteps(0, klen / 2 + 1, 1.0 / klen);
+    result.freqvec = num::evenSteps(0, klen / 2 + 1, 1.0 / klen);
     auto [spec, dof, Fvalues] = adaptiveSpectrum(values, num::multitap(n, tapers, multitaperBandwidth), klen);
     result.spec = std::move(spec);
     result.dof = std::move(dof);

@@ -1,8 +1,8 @@
 #include "timeseries/spectral/periodogram.h"
 
-#include "numerics/linearalgebra/kernels.h"
 #include "numerics/parallel.h"
 #include "numerics/statistics/descriptive.h"
+#include "numerics/vectors.h"
 #include "timeseries/spectral/lomb.h"
 
 namespace timeseries {
@@ -34,12 +34,12 @@ LombPeriodogram lombPeriodogram(const TimeSeries &series, num::Context &context)
     num::TarrayD times = series.t;
     for (double &time : times) time -= (series.t[1] + series.t[n]) / 2;
 
-    LombPeriodogram result{evenSteps(step, nout, step), num::TarrayD(nout)};
+    LombPeriodogram result{num::evenSteps(step, nout, step), num::TarrayD(nout)};
     num::inParallelBlocks(nout, 512, context, [&](int first, int last) {
         Phasors phasors(times, first * step, step);
         for (int i = first; i <= last; ++i, phasors.advance()) {
-            const double yCos = num::dot(y.begin(), phasors.cosines.begin(), n);
-            const double ySin = num::dot(y.begin(), phasors.sines.begin(), n);
+            const double yCos = num::dot(y, phasors.cosines);
+            const double ySin = num::dot(y, phasors.sines);
             result.py2[i] = phasors.basis().explained(yCos, ySin) / (2 * variance);
         }
     });

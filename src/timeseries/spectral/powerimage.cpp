@@ -1,16 +1,13 @@
 #include "timeseries/spectral/powerimage.h"
 
 #include "numerics/parallel.h"
+#include "numerics/vectors.h"
 
 #include <functional>
 
 namespace timeseries {
 
 namespace {
-
-std::ranges::min_max_result<double> rangeOf(const num::TarrayDD &values) {
-    return std::ranges::minmax(std::ranges::subrange(values[1].begin(), values[values.rows()].end()));
-}
 
 template <class Shown>
 num::TarrayDD cellsOf(const num::TarrayDD &values, bool upwards, num::Context &context, Shown shown) {
@@ -31,12 +28,12 @@ num::TarrayDD cellsOf(const num::TarrayDD &values, bool upwards, num::Context &c
 } // namespace
 
 PowerImage linearImage(const num::TarrayDD &values, num::Context &context) {
-    const auto [lowest, highest] = rangeOf(values);
+    const auto [lowest, highest] = num::rangeOf(values);
     return {cellsOf(values, false, context, std::identity()), lowest, highest};
 }
 
 PowerImage log2Image(const num::TarrayDD &power, const Log2Scale &scale, num::Context &context) {
-    const auto [smallest, found] = rangeOf(power);
+    const auto [smallest, found] = num::rangeOf(power);
     const double largest = found > 0 ? found : 1e-20;
     const double least = largest * std::exp2(-scale.depth), unit = scale.relative ? largest : 1;
     const auto shown = [&](double value) { return std::log2(std::max(value, least) / unit); };

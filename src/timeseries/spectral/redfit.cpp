@@ -5,6 +5,7 @@
 #include "numerics/parallel.h"
 #include "numerics/rounding.h"
 #include "numerics/statistics/descriptive.h"
+#include "numerics/vectors.h"
 #include "timeseries/spectral/persistence.h"
 
 #include <numbers>
@@ -103,7 +104,7 @@ Redfit redfit(const TimeSeries &series, const RedfitOptions &options, num::Task 
     num::TarrayDD spectra = wosa.spectr(rows, dataThenNoise, task);
     if (task.stopAsked()) return {};
 
-    result.freq = evenSteps(0, wosa.nfreq, wosa.df);
+    result.freq = num::evenSteps(0, wosa.nfreq, wosa.df);
     result.power = num::TarrayD(spectra[1]);
     result.gredth =
         theoreticalSpectrum(std::exp(-wosa.avgdt / result.tau), wosa.nfreq, num::total(spectra[1]));

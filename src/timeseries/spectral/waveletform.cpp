@@ -1,7 +1,7 @@
 #include "timeseries/spectral/waveletform.h"
 
 #include "graphics/viewport.h"
-#include "timeseries/series.h"
+#include "numerics/vectors.h"
 
 namespace timeseries {
 
@@ -100,7 +100,7 @@ void TwaveletForm::columnsplot() {
     if (coiCheck->isChecked()) {
         num::TarrayD cone = result->coi;
         for (double &scale : cone) scale = heightOf(scale, interval);
-        addpolyline(g, evenSteps(interval, cone.size(), interval), cone, 0, black);
+        addpolyline(g, num::evenSteps(interval, cone.size(), interval), cone, 0, black);
     }
     scalogram->draw();
 }
@@ -113,7 +113,7 @@ void TwaveletForm::columnsplot2() {
 
     grcontext &g = filtered->begin();
     const num::TarrayD &coi = result->coi;
-    addpolyline(g, evenSteps(0, coi.size(), interval), result->values[j], 1, black);
+    addpolyline(g, num::evenSteps(0, coi.size(), interval), result->values[j], 1, black);
     autoscale(g, false, true);
     int first = 1; // inside the cone
     while (first <= coi.size() && coi[first] < scale) ++first;

@@ -2,6 +2,7 @@
 
 #include "numerics/linearalgebra/lanes.h"
 #include "numerics/parallel.h"
+#include "numerics/vectors.h"
 #include "timeseries/spectral/lomb.h"
 #include "timeseries/spectral/wavelet.h"
 
@@ -104,8 +105,8 @@ WeightedWavelet wwt(const TimeSeries &series, num::Context &context) {
     const double span = series.t[series.t.size()] - series.t[1], dtstep = span / (ntau - 1);
 
     WeightedWavelet result;
-    result.tau = evenSteps(series.t[1], ntau, dtstep);
-    result.freq = evenSteps(lowest / span, nfreq, step / span);
+    result.tau = num::evenSteps(series.t[1], ntau, dtstep);
+    result.freq = num::evenSteps(lowest / span, nfreq, step / span);
     result.coi =
         coneOfInfluence(ntau, waveletFourierFactor(WaveletBasis::Morlet) / std::numbers::sqrt2 * dtstep);
     for (double &period : result.coi) period = 1 / period;

@@ -1,10 +1,10 @@
 #include "timeseries/spectral/wosa.h"
 
-#include "numerics/linearalgebra/kernels.h"
 #include "numerics/linearalgebra/linear.h"
 #include "numerics/parallel.h"
 #include "numerics/statistics/descriptive.h"
 #include "numerics/statistics/fourier.h"
+#include "numerics/vectors.h"
 #include "timeseries/spectral/lomb.h"
 
 #include <numbers>
@@ -42,7 +42,7 @@ num::TarrayD winwgt(WosaWindow window, num::Values t) {
     const int n = t.size();
     num::TarrayD weights(n);
     for (int i = 1; i <= n; ++i) weights[i] = weightAt(window, t[i] * n / t[n], n);
-    const double scale = std::sqrt(n / num::dot(weights.begin(), weights.begin(), n));
+    const double scale = std::sqrt(n / num::dot(weights, weights));
     for (double &weight : weights) weight *= scale;
     return weights;
 }

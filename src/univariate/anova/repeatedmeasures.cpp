@@ -3,6 +3,7 @@
 #include "numerics/resampling/repetition.h"
 #include "numerics/statistics/centring.h"
 #include "numerics/statistics/descriptive.h"
+#include "numerics/vectors.h"
 #include "univariate/samples/signedrank.h"
 
 #include <array>
@@ -94,7 +95,7 @@ RepeatedAnova analyseRepeated(const num::TarrayDD &table, num::Context &context)
             {subjects.squares, subjects.df},
             error,
             testLevene(columnsAsSamples(table)),
-            compareAllMeans(means, error, context, num::roundingError(allCells(table)))};
+            compareAllMeans(means, error, context, num::roundingError(num::allValues(table)))};
 }
 
 std::optional<TwoWayRepeatedAnova> analyseTwoWayRepeated(const TwoFactorData &data,

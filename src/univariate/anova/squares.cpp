@@ -4,6 +4,7 @@
 #include "numerics/resampling/repetition.h"
 #include "numerics/statistics/centring.h"
 #include "numerics/statistics/descriptive.h"
+#include "numerics/vectors.h"
 
 namespace univariate {
 
@@ -16,11 +17,9 @@ VarianceSource operator+(const VarianceSource &a, const VarianceSource &b) {
     return {a.squares + b.squares, a.df + b.df};
 }
 
-num::Values allCells(const num::TarrayDD &table) { return {table.data(), table.rows() * table.columns()}; }
-
 RowsByColumns analyseRowsByColumns(const num::TarrayDD &table) {
     const int r = table.rows(), c = table.columns();
-    const double rounding = num::roundingError(allCells(table));
+    const double rounding = num::roundingError(num::allValues(table));
     const num::TarrayD columnMeans = num::columnMeans(table);
     const double grandMean = num::mean(columnMeans);
 

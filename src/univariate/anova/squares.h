@@ -44,6 +44,4 @@ struct RowsByColumns {
 };
 RowsByColumns analyseRowsByColumns(const num::TarrayDD &table);
 
-num::Values allCells(const num::TarrayDD &table);
-
 } // namespace univariate

@@ -1,6 +1,5 @@
 #include "univariate/correlation/correlation.h"
 
-#include "numerics/linearalgebra/kernels.h"
 #include "numerics/linearalgebra/linear.h"
 #include "numerics/memory.h"
 #include "numerics/parallel.h"
@@ -8,6 +7,7 @@
 #include "numerics/statistics/pearson.h"
 #include "numerics/statistics/rankcorrelation.h"
 #include "numerics/subarrays.h"
+#include "numerics/vectors.h"
 #include "univariate/correlation/partialcorrelation.h"
 #include "univariate/correlation/polyserial.h"
 
@@ -85,16 +85,10 @@ Tails countTails(num::Vector<T> y, double roundingError, num::Random random, con
     return tails;
 }
 
-TarrayD centred(TarrayD x, double centre) {
-    for (double &value : x) value -= centre;
-    return x;
-}
-
 Tails productTails(const TarrayD &x, TarrayD y, double roundingError, num::Random random,
                    const num::Task &task) {
-    return countTails(std::move(y), roundingError, random, task, [&](const TarrayD &shuffled) {
-        return num::dot(x.begin(), shuffled.begin(), static_cast<std::size_t>(x.size()));
-    });
+    return countTails(std::move(y), roundingError, random, task,
+                      [&](const TarrayD &shuffled) { return num::dot(x, shuffled); });
 }
 
 // Concordant less discordant pairs. Along ascending x, a Fenwick tree counts the y passed so far.
@@ -135,13 +129,13 @@ double permutationp(const Variable &x, const Variable &y, CorrelationKind kind, 
         const double rounding = n
                               * (num::roundingError(x.values) * num::stdev(y.values)
                                  + num::roundingError(y.values) * num::stdev(x.values));
-        return p(productTails(centred(x.values, num::mean(x.values)), centred(y.values, num::mean(y.values)),
-                              rounding, random, task)
+        return p(productTails(num::less(x.values, num::mean(x.values)),
+                              num::less(y.values, num::mean(y.values)), rounding, random, task)
                      .absolute);
     }
     const double middle = (n + 1.0) / 2;
     const Tails tails =
-        productTails(centred(x.ranks.rank, middle), centred(y.ranks.rank, middle), 0, random, task);
+        productTails(num::less(x.ranks.rank, middle), num::less(y.ranks.rank, middle), 0, random, task);
     return kind == spearmanD ? std::min(2 * p(std::min(tails.lower, tails.upper)), 1.0) : p(tails.absolute);
 }
 

@@ -1,9 +1,9 @@
 #include "univariate/correlation/partialcorrelation.h"
 
-#include "numerics/linearalgebra/kernels.h"
 #include "numerics/linearalgebra/linear.h"
 #include "numerics/parallel.h"
 #include "numerics/statistics/centring.h"
+#include "numerics/vectors.h"
 
 namespace univariate {
 
@@ -34,9 +34,7 @@ double parscorr(TarrayDD r, int x, int y) {
         if (given == x || given == y) continue;
         if (r[given][given] < vanishing) return NAN;
         for (int i = 1; i <= n; ++i)
-            if (i > given || i == x || i == y)
-                num::addScaled(r[i].begin(), -r[i][given] / r[given][given], r[given].begin(),
-                               static_cast<std::size_t>(n));
+            if (i > given || i == x || i == y) num::addScaled(r[i], -r[i][given] / r[given][given], r[given]);
     }
     return std::min(r[x][x], r[y][y]) < vanishing ? NAN : r[x][y] / std::sqrt(r[x][x] * r[y][y]);
 }

@@ -5,7 +5,7 @@
 
 #include "numerics/linearalgebra/linear.h"
 #include "numerics/statistics/descriptive.h"
-#include "univariate/anova/squares.h"
+#include "numerics/vectors.h"
 
 #include <array>
 #include <bit>
@@ -211,8 +211,8 @@ std::vector<int> descendingRowTotals(const num::TarrayDD &counts) {
 } // namespace
 
 FisherExact fexact(const num::TarrayDD &counts, num::Context &context, std::chrono::seconds patience) {
-    const num::Values cells = allCells(counts);
-    const double total = std::accumulate(cells.begin(), cells.end(), 0.0);
+    const num::Values cells = num::allValues(counts);
+    const double total = num::total(cells);
     if (total == 0) return {NAN, "Exact: All elements of table are zero"};
     if (cells.size() > mostCells || total > largestTotal)
         return {NAN, "Table too large for Fisher´s exact test"};

@@ -3,7 +3,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numeric>
 #include <vector>
 
 namespace univariate {
@@ -61,8 +60,7 @@ double exactMannWhitneyp(const TarrayD &ranks, int n1, double u) {
 class MarkedPool {
 public:
     MarkedPool(Values vec1, Values vec2)
-        : n1(vec1.size()), values(num::pooled(vec1, vec2)), place(values.size()) {
-        std::iota(place.begin(), place.end(), 1);
+        : n1(vec1.size()), values(num::pooled(vec1, vec2)), place(num::numbersUpTo(values.size())) {
         num::sort2(values, place);
         TarrayI origin = place;
         for (int i = 1; i <= place.size(); ++i) place[origin[i]] = i;
