@@ -39,4 +39,10 @@ RowsByColumns analyseRowsByColumns(const num::TarrayDD &table) {
     return result;
 }
 
+RowsByColumns analyseRowsByColumns(const num::TarrayDD &table, num::Context &context) {
+    const RowsByColumns anova = analyseRowsByColumns(table);
+    if (anova.error.squares == 0) context.fail("Zero error sum-of-squares, can not continue");
+    return anova;
+}
+
 } // namespace univariate

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "numerics/arrays.h"
+#include "numerics/context.h"
 
 #include <cmath>
 
@@ -43,5 +44,6 @@ struct RowsByColumns {
     VarianceSource total() const { return rows + columns + error; }
 };
 RowsByColumns analyseRowsByColumns(const num::TarrayDD &table);
+RowsByColumns analyseRowsByColumns(const num::TarrayDD &table, num::Context &context); // fails without error
 
 } // namespace univariate

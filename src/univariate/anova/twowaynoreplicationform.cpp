@@ -8,7 +8,7 @@ namespace univariate {
 namespace {
 
 QString twoWayText(const Tmyarray &arr, num::Task &task) {
-    const RowsByColumns anova = analyseCompleteTable(arr, task);
+    const RowsByColumns anova = analyseRowsByColumns(arr.arr, task);
     SourceTable table;
     table.effect("Rows:", anova.rows)
         .effect("Columns:", anova.columns)

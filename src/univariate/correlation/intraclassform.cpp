@@ -18,7 +18,7 @@ QString estimateLine(const QString &model, const QString &unit, const QString &n
 }
 
 QString intraclassText(const Tmyarray &arr, num::Task &task) {
-    const RowsByColumns anova = analyseCompleteTable(arr, task);
+    const RowsByColumns anova = analyseRowsByColumns(arr.arr, task);
     if (task.failed()) return {};
     const VarianceSource &cases = anova.rows, &raters = anova.columns, within = raters + anova.error;
     ResultText text;
