@@ -2,6 +2,7 @@
 
 #include "document/numbertext.h"
 
+#include <chrono>
 #include <cmath>
 
 namespace timeseries {
@@ -23,20 +24,17 @@ struct Moment {
 
 bool isDate(TimeNotation notation) { return notation <= TimeNotation::DayMonthYear; }
 
-// The modified Julian day (Meeus 1991). std::chrono has the same from year 0 on, but no year after 32767;
-// before year 0 the truncations make some dates a day late.
-double julianday(const Date &date) {
-    const bool early = date.month <= 2;
-    const double year = double(date.year) - early, month = date.month + 12 * early;
-    const double centuries = std::trunc(year / 100);
-    return std::trunc(365.25 * (year + 4716)) + std::trunc(30.6001 * (month + 1)) + date.day + 2 - centuries
-         + std::trunc(centuries / 4) - 2401525;
+// The calendar repeats itself after 400 years, or 146097 days; std::chrono has no year after 32767.
+double cyclesBefore(const Date &date) { return std::floor(date.year / 400.0); }
+std::chrono::year_month_day inFirstCycle(const Date &date) {
+    const std::chrono::year year(static_cast<int>(date.year - 400 * cyclesBefore(date)));
+    return year / date.month / date.day;
 }
 
-int daysInMonth(int year, int month) {
-    const bool leap = year % 4 == 0 && (year % 100 != 0 || year % 400 == 0);
-    constexpr int days[] = {31, 28, 31, 30, 31, 30, 31, 31, 30, 31, 30, 31};
-    return days[month - 1] + (leap && month == 2);
+// The modified Julian day.
+double julianday(const Date &date) {
+    using namespace std::chrono;
+    return 146097 * cyclesBefore(date) + (sys_days(inFirstCycle(date)) - sys_days(1858y / 11 / 17)).count();
 }
 
 std::optional<Date> splitDate(const QString &cell, TimeNotation notation) {
@@ -46,8 +44,10 @@ std::optional<Date> splitDate(const QString &cell, TimeNotation notation) {
     const auto year = readInteger(parts[0].trimmed());
     const int month = readInteger(parts[1].trimmed()).value_or(0),
               day = readInteger(parts[2].trimmed()).value_or(0);
-    if (!year || month < 1 || month > 12 || day < 1 || day > daysInMonth(*year, month)) return std::nullopt;
-    return Date{*year, month, day};
+    const Date date{year.value_or(0), month, day};
+    const bool fits = month >= 1 && month <= 12 && day >= 1 && day <= 31; // else the library wraps it
+    if (!year || !fits || !inFirstCycle(date).ok()) return std::nullopt;
+    return date;
 }
 
 // In seconds.

@@ -89,6 +89,9 @@ TEST(TimeConversion, CountsFromEachZero) {
               2456883.5);
     EXPECT_DOUBLE_EQ(
         elapsedTimes({{{"2000/1/1"}, YearMonthDay}}, TimeUnit::Years, TimeZero::Year0, context)[1], 2000);
+    EXPECT_EQ(elapsedTimes({{{"-100/2/28", "-100/3/1", "40000/3/1"}, YearMonthDay}}, TimeUnit::Days,
+                           TimeZero::Smallest, context),
+              (num::TarrayD{0, 1, 14646226}));
     EXPECT_EQ(elapsedTimes({{{"16:45"}, HourMinute}}, TimeUnit::Minutes, TimeZero::JulianDay, context)[1],
               1005);
 }
@@ -99,7 +102,7 @@ TEST(TimeConversion, RefusesWhatNoCalendarOrClockShows) {
         elapsedTimes({{{cell}, notation}}, TimeUnit::Days, TimeZero::Smallest, context);
         return context.message();
     };
-    for (const char *date : {"1900/2/29", "2014/13/1", "2014/4/31", "2014/4", ""})
+    for (const char *date : {"1900/2/29", "2014/13/1", "2014/4/31", "2014/4/257", "2014/4", ""})
         EXPECT_EQ(message(date, TimeNotation::YearMonthDay), "Illegal date") << date;
     EXPECT_EQ(message("2000/2/29", TimeNotation::YearMonthDay), "");
     for (const char *time : {"25:00:00", "1:60:00", "1:00:60", "1:00"})
