@@ -81,7 +81,7 @@ void series(benchmark::State &state) {
     for (int i = 1; i <= y.size(); ++i) y[i] = wave(i);
     for (auto _ : state) {
         grcontext g;
-        addindexline(g, y, 1, black, TStrokeDash::Solid, false);
+        addindexline(g, y, 1, black);
         autoscale(g, true, true);
         benchmark::DoNotOptimize(drawpicture(g));
     }

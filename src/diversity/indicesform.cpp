@@ -2,7 +2,7 @@
 
 #include "diversity/taxatable.h"
 #include "graphics/charts/charts.h"
-#include "graphics/charts/flipped.h"
+#include "graphics/viewport.h"
 
 namespace diversity {
 
@@ -105,9 +105,8 @@ void TdiversityForm::fillgrid(bool withLimits) {
 
 void TdiversityForm::columnsplot() {
     const Index index = indexCombo->value();
-    const bool flip = flipCheck->isChecked();
     grcontext &g = graph->begin();
-    g.flipaxes = flip;
+    g.flipaxes = flipCheck->isChecked();
     g.xlabels = true;
     g.xlabelstringlist = namesOf(data());
     g.M = static_cast<int>(estimates.size());
@@ -118,13 +117,12 @@ void TdiversityForm::columnsplot() {
         const double value = sample.value[index], lower = sample.lower[index], upper = sample.upper[index];
         values.push_back(std::isfinite(value) ? value : index == Equitability ? 0 : num::missing);
         if (errorCheck->isChecked() && lower < upper)
-            (flip ? addhoribarline : addvertbarline)(g, 1, black, lower, upper, values.size(),
-                                                     TStrokeDash::Solid);
+            addvertbarline(g, 1, black, lower, upper, values.size());
     }
-    addindexpoints(g, values, 1, black, flip);
-    if (fenceCheck->isChecked()) addindexline(g, values, 1, black, TStrokeDash::Solid, flip);
+    addindexpoints(g, values, 1, black);
+    if (fenceCheck->isChecked()) addindexline(g, values, 1, black);
     autoscale(g, true, true);
-    FlippedGraph(g, flip).setpositions(0, g.M + 1);
+    setlinearx(g, 0, g.M + 1);
     graph->draw();
 }
 

@@ -37,20 +37,21 @@ void TsheForm::compute() {
 }
 
 void TsheForm::columnsplot() {
-    const bool flip = flipCheck->isChecked(), logn = lognCheck->isChecked();
+    const bool logn = lognCheck->isChecked();
     grcontext &g = graph->begin();
-    (flip ? g.ylabeltext : g.xlabeltext) = logn ? "ln N" : "N";
-    (flip ? g.xlabeltext : g.ylabeltext) = "Diversity";
+    g.flipaxes = flipCheck->isChecked();
+    g.xlabeltext = logn ? "ln N" : "N";
+    g.ylabeltext = "Diversity";
     addlegend(g, "ln S", black);
     addlegend(g, "ln E", blue);
     addlegend(g, "H", red);
     const num::TarrayD &sizes = logn ? series.lnnvec : series.nvec;
     for (const auto &[values, color] :
          {std::pair{&series.lnsvec, black}, {&series.hvec, red}, {&series.lnevec, blue}}) {
-        addpolyline(g, sizes, *values, 2, color, TStrokeDash::Solid, flip);
-        addxypoints(g, sizes, *values, color, flip);
+        addpolyline(g, sizes, *values, 2, color);
+        addxypoints(g, sizes, *values, color);
     }
-    autoscale(g, flip, !flip);
+    autoscale(g, false, true);
     graph->draw();
 }
 

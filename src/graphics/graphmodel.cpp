@@ -47,11 +47,28 @@ grobject makeItem(otype kind, int tag, Argb color, double x1, double y1, double 
     return item;
 }
 
-void append(grcontext &g, grobject item) { g.grobjects.push_back(std::move(item)); }
+// Items are kept as they stand in the picture. No flipped graph has arcs, sectors or matrices.
+void append(grcontext &g, grobject item) {
+    if (g.flipaxes) {
+        std::swap(item.x1, item.y1);
+        if (item.otyp != otype::Ellipse) std::swap(item.x2, item.y2); // an ellipse's are its semi-axes
+        if (item.otyp == otype::Horibarline)
+            item.otyp = otype::Vertbarline;
+        else if (item.otyp == otype::Vertbarline)
+            item.otyp = otype::Horibarline;
+    }
+    g.grobjects.push_back(std::move(item));
+}
 
 void append(grcontext &g, grobject item, grdetail detail) {
+    if (g.flipaxes && item.otyp == otype::Ellipse) {
+        detail.r = std::numbers::pi / 2 - detail.r;
+    } else if (g.flipaxes) {
+        std::swap(detail.x1r, detail.y1r);
+        detail.pointlistx.swap(detail.pointlisty);
+    }
     item.setDetail(std::move(detail));
-    g.grobjects.push_back(std::move(item));
+    append(g, std::move(item));
 }
 
 void addanchored(grcontext &g, otype kind, int tag, Argb color, double x, double y, const QString &text,
@@ -199,6 +216,7 @@ void autoscale(grcontext &g, bool roundx, bool roundy) {
     if (g.grobjects.empty()) return;
     Bounds x{g.logx}, y{g.logy};
     for (const grobject &item : g.grobjects) takeItem(g, item, x, y);
+    if (g.flipaxes) std::swap(roundx, roundy);
     scaleAxis(x, roundx, g.xscalestart, g.xscaleend);
     scaleAxis(y, roundy, g.yscalestart, g.yscaleend);
     setscale(g);

@@ -57,7 +57,7 @@ struct grcontext {
     bool blue = false; // frame filled with framecol
     bool nohorizaxis = false;
     bool doublescale = false;
-    bool flipaxes = false;
+    bool flipaxes = false; // set before the items are added: their x runs upwards and their y to the right
     bool logx = false, logy = false;
 
     QStringList xlabelstringlist, ylabelstringlist, legendstringlist;

@@ -201,7 +201,7 @@ void TgraphprefForm::addAxes(QWidget *column) {
             caption, [this, field = field] { return g.*field; },
             [this, field = field](bool on) {
                 g.*field = on;
-                autoscale(g, true, false);
+                autoscale(g, !g.flipaxes, g.flipaxes);
             });
     for (const auto &[label, field] : {std::pair{"Minimal tick marks x:", &grcontext::mintick},
                                        std::pair{"Minimal tick marks y:", &grcontext::mintick2}})

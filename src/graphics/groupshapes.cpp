@@ -6,7 +6,9 @@
 
 #include <cmath>
 
-static void keepgroup(grobject &shape, num::Values x, num::Values y) {
+static void keepgroup(grcontext &g, num::Values x, num::Values y) {
+    grobject &shape = g.grobjects.back();
+    if (g.flipaxes) std::swap(x, y);
     grdetail detail = shape.detail();
     detail.matrix = num::TarrayDD(2, x.size());
     std::copy(x.begin(), x.end(), detail.matrix[1].begin());
@@ -22,7 +24,7 @@ void addconvexhull(grcontext &g, Argb color, num::Values x, num::Values y) {
     }
     if (hullx.size() < 3) return;
     addpolygon(g, 0, color, std::move(hullx), std::move(hully));
-    keepgroup(g.grobjects.back(), x, y);
+    keepgroup(g, x, y);
 }
 
 void addgroupellipse(grcontext &g, Argb color, num::Values x, num::Values y) {
@@ -31,7 +33,7 @@ void addgroupellipse(grcontext &g, Argb color, num::Values x, num::Values y) {
     const double middle = (xx + yy) / 2, spread = std::hypot((xx - yy) / 2, xy);
     addellipse(g, 0, color, num::mean(x), num::mean(y), middle + spread, std::fabs(middle - spread),
                std::atan2(2 * xy, xx - yy) / 2, TStrokeDash::Solid, x.size(), true);
-    keepgroup(g.grobjects.back(), x, y);
+    keepgroup(g, x, y);
 }
 
 std::optional<grobject> onpresentaxes(const grcontext &g, const grobject &shape) {

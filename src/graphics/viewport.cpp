@@ -25,18 +25,25 @@ bool emptyviewport(const grcontext &g) {
         || !hasScale(g.yscaleend - g.yscalestart, g.bitmapsize.height());
 }
 
-void setlinearx(grcontext &g, double start, double end) {
-    if (g.logx) return;
-    g.xscalestart = start;
-    g.xscaleend = end;
+static void setlinear(grcontext &g, bool upright, std::optional<double> start, std::optional<double> end) {
+    if (upright ? g.logy : g.logx) return;
+    if (start) (upright ? g.yscalestart : g.xscalestart) = *start;
+    if (end) (upright ? g.yscaleend : g.xscaleend) = *end;
     setscale(g);
 }
 
-void setlineary(grcontext &g, double start, double end) {
-    if (g.logy) return;
-    g.yscalestart = start;
-    g.yscaleend = end;
-    setscale(g);
+void setlinearx(grcontext &g, std::optional<double> start, std::optional<double> end) {
+    setlinear(g, g.flipaxes, start, end);
+}
+
+void setlineary(grcontext &g, std::optional<double> start, std::optional<double> end) {
+    setlinear(g, !g.flipaxes, start, end);
+}
+
+std::pair<double, double> xrange(const grcontext &g) {
+    const QPointF from = dataPoint(g, g.xscalestart, g.yscalestart),
+                  to = dataPoint(g, g.xscaleend, g.yscaleend);
+    return g.flipaxes ? std::pair(from.y(), to.y()) : std::pair(from.x(), to.x());
 }
 
 void equalscales(grcontext &g) {

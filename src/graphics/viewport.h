@@ -5,6 +5,9 @@
 
 #include <QPointF>
 
+#include <optional>
+#include <utility>
+
 // Coordinates on a logarithmic axis become log10 of themselves; the routines below take such coordinates.
 QPointF axisPoint(const grcontext &g, double x, double y);
 QPointF dataPoint(const grcontext &g, double x, double y); // the way back
@@ -14,9 +17,12 @@ inline QPointF toscreen(const grcontext &g, QPointF p) { return toscreen(g, p.x(
 
 bool emptyviewport(const grcontext &g); // also when the picture is smaller than its margins
 
-// After autoscale, a window's own range for an axis. One that the user made logarithmic keeps its range.
-void setlinearx(grcontext &g, double start, double end);
-void setlineary(grcontext &g, double start, double end);
+// After autoscale, a window's own range for the axis that the items' x or y run along; an end that isn't
+// given stays. An axis that the user made logarithmic keeps its range.
+void setlinearx(grcontext &g, std::optional<double> start, std::optional<double> end = {});
+void setlineary(grcontext &g, std::optional<double> start, std::optional<double> end = {});
+
+std::pair<double, double> xrange(const grcontext &g); // what is in view, in data units
 
 // One unit spans as many pixels on x as on y: the shorter range grows about its centre.
 void equalscales(grcontext &g);

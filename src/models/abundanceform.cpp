@@ -2,7 +2,7 @@
 
 #include "graphics/charts/charts.h"
 #include "graphics/charts/curveplot.h"
-#include "graphics/charts/flipped.h"
+#include "graphics/viewport.h"
 #include "models/selectedpoints.h"
 
 #include <QLabel>
@@ -112,7 +112,7 @@ void TabundanceForm::columnsplot() {
     g.mintick = classes + 2;
     while (g.mintick > 16 && !byOctave()) g.mintick /= 2;
     autoscale(g, true, true);
-    FlippedGraph(g, false).setpositions(0, classes + 1);
+    setlinearx(g, 0, classes + 1);
     graph->draw();
 }
 

@@ -87,17 +87,15 @@ void TmixtureForm::fillassignments() {
 }
 
 void TmixtureForm::columnsplot() {
-    const bool flip = flipCheck->isChecked();
     grcontext &g = graph->begin();
-    const CurvePlot plot(g, {}, "Frequency", flip);
-    const double area = bins->addhistogram(g, data().x(), {.kernel = kdeCheck->isChecked(), .flip = flip});
+    g.flipaxes = flipCheck->isChecked();
+    const CurvePlot plot(g, {}, "Frequency");
+    const double area = bins->addhistogram(g, data().x(), {.kernel = kdeCheck->isChecked()});
     autoscale(g, true, true);
-    const QPointF from = dataPoint(g, g.xscalestart, g.yscalestart),
-                  to = dataPoint(g, g.xscaleend, g.yscaleend);
-    num::Interval shown = flip ? num::Interval{from.y(), to.y()} : num::Interval{from.x(), to.x()};
-    if (fit.model != normal) shown.lower = std::max(shown.lower, 0.0);
+    auto [from, to] = xrange(g);
+    if (fit.model != normal) from = std::max(from, 0.0);
     for (const MixtureGroup &group : fit.groups) {
-        const TarrayD x = num::curvepoints(shown.lower, shown.upper, 199, {fit.peak(group)});
+        const TarrayD x = num::curvepoints(from, to, 199, {fit.peak(group)});
         plot.curve(x, mapped(x, [&](double at) { return area * fit.weightedDensity(group, at); }));
     }
     autoscale(g, false, false);

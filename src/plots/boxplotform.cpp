@@ -3,8 +3,8 @@
 #include "document/wording.h"
 #include "graphics/charts/boxplot.h"
 #include "graphics/charts/charts.h"
-#include "graphics/charts/flipped.h"
 #include "graphics/charts/pointplot.h"
+#include "graphics/viewport.h"
 #include "numerics/statistics/descriptive.h"
 #include "plots/violin.h"
 
@@ -62,10 +62,9 @@ void TboxplotForm::startgraph(grcontext &g) { g.xlabels = g.filledpoly = true; }
 
 void TboxplotForm::columnsplot(grcontext &g) {
     const PlotType type = typeComboBox->value();
-    const bool flip = flipCheck->isChecked();
     const QList<Tcolumn> &samples = data().columns.columnlist;
     const int count = static_cast<int>(samples.size());
-    g.flipaxes = flip;
+    g.flipaxes = flipCheck->isChecked();
     g.M = count;
     if ((type == BarChart || type == MeanAndWhisker) && stderrCheck->isChecked() && lengthGroup->value() > 1)
         warnOfSmallSamples(samples);
@@ -78,26 +77,25 @@ void TboxplotForm::columnsplot(grcontext &g) {
         if (type == BarChart || type == MeanAndWhisker) addmean(g, c, x);
         if (type == BoxPlot || type == BoxAndJitter) addbox(g, c, x, 1);
         if (type == JitterPlot || type == BoxAndJitter) addjitter(g, c, random);
-        if (type == ViolinPlot || type == ViolinAndBox) addviolin(g, x, c, flip);
+        if (type == ViolinPlot || type == ViolinAndBox) addviolin(g, x, c);
         if (type == ViolinAndBox) addbox(g, c, x, 0.2);
     }
     autoscale(g, true, true);
-    FlippedGraph(g, flip).setpositions(0, count + 1);
+    setlinearx(g, 0, count + 1);
 }
 
 void TboxplotForm::addmean(grcontext &g, int c, num::Values x) const {
-    const FlippedGraph plot(g, flipCheck->isChecked());
     const double m = num::mean(x);
     const double s = num::stdev(x) * lengthGroup->value();
     if (typeComboBox->value() == BarChart)
-        plot.rect(1, aqua, c - 0.25, 0, c + 0.25, m, false);
+        addrect(g, 1, aqua, c - 0.25, 0, c + 0.25, m, false);
     else
-        plot.symbol(otype::Dot, 1, black, c, m);
+        adddot(g, 1, black, c, m);
 
     const auto addwhiskers = [&](double h) {
-        plot.line(2, black, c - 0.1, m + h, c + 0.1, m + h);
-        plot.line(2, black, c - 0.1, m - h, c + 0.1, m - h);
-        plot.line(2, black, c, m + h, c, m - h);
+        addline(g, 2, black, c - 0.1, m + h, c + 0.1, m + h);
+        addline(g, 2, black, c - 0.1, m - h, c + 0.1, m - h);
+        addline(g, 2, black, c, m + h, c, m - h);
     };
     if (stdevCheck->isChecked()) addwhiskers(s);
     if (stderrCheck->isChecked()) addwhiskers(s / std::sqrt(x.size()));
@@ -110,9 +108,9 @@ void TboxplotForm::addjitter(grcontext &g, int c, num::ClockRandom &random) cons
     random.skip(1);
     for (double &position : x) position = c + (random.uniform() - 0.5) * jitterTrack->value() / 100;
     if (data().groupdata)
-        addxypoints(g, x, y, black, flipCheck->isChecked());
+        addxypoints(g, x, y, black);
     else
-        addrowpoints(g, x, y, 2, columns.rowsymbols, columns.rowcolors, flipCheck->isChecked());
+        addrowpoints(g, x, y, 2, columns.rowsymbols, columns.rowcolors);
 }
 
 void TboxplotForm::addbox(grcontext &g, int c, num::TarrayD x, double width) const {
@@ -121,8 +119,7 @@ void TboxplotForm::addbox(grcontext &g, int c, num::TarrayD x, double width) con
                 .x = static_cast<double>(c),
                 .width = width,
                 .notches = notchCheck->isChecked(),
-                .outliers = outlierCheck->isChecked(),
-                .flip = flipCheck->isChecked()});
+                .outliers = outlierCheck->isChecked()});
 }
 
 } // namespace plots

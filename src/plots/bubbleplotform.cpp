@@ -9,8 +9,8 @@
 namespace plots {
 
 // Of the horizontal axis that these points get.
-static double axisLength(grcontext &g, num::Values horizontal, const num::TarrayI &rows) {
-    for (const int i : rows) adddot(g, 1, black, horizontal[i], 1);
+static double axisLength(grcontext &g, num::Values x, num::Values y, const num::TarrayI &rows) {
+    for (const int i : rows) adddot(g, 1, black, x[i], y[i]);
     autoscale(g, true, true);
     cleargraph(g);
     return g.xscaleend - g.xscalestart;
@@ -35,9 +35,9 @@ std::optional<Tmyarray> TbubbleplotForm::read() {
 
 void TbubbleplotForm::columnsplot(grcontext &g) {
     const Tmyarray &arr = data();
-    const bool flip = flipCheck->isChecked(), colormapped = colorCheck->isChecked();
+    const bool colormapped = colorCheck->isChecked();
     subtractCheck->setEnabled(!colormapped);
-    g.flipaxes = flip;
+    g.flipaxes = flipCheck->isChecked();
     g.xlabeltext = arr.colnames[0];
     g.ylabeltext = arr.colnames[1];
 
@@ -56,17 +56,16 @@ void TbubbleplotForm::columnsplot(grcontext &g) {
         bubblesOf(x, z, subtractCheck->isChecked(), bubbleComboTrackBar->value());
     if (rows.empty()) return;
 
-    const double axis = axisLength(g, flip ? y : x, rows), pixels = scale * std::max(3.0, 150 * share);
+    const double axis = axisLength(g, x, y, rows), pixels = scale * std::max(3.0, 150 * share);
     for (const int i : rows) {
-        const double u = flip ? y[i] : x[i], v = flip ? x[i] : y[i];
         if (colormapped)
-            addbubble(g, valuecolor(g, z[i]), valuecolor(g, z[i]), u, v, pixels, true, z[i]);
+            addbubble(g, valuecolor(g, z[i]), valuecolor(g, z[i]), x[i], y[i], pixels, true, z[i]);
         else
-            addbubble(g, arr.rowcolors[i], 0, u, v, radii[i] * axis, false, 0);
+            addbubble(g, arr.rowcolors[i], 0, x[i], y[i], radii[i] * axis, false, 0);
     }
-    addlabels(g, x, y, blue, arr.rownames, labelsCheck->isChecked(), flip);
-    if (mstCheck->isChecked()) addmst(g, x, y, flip);
-    if (ellipseCheck->isChecked()) addgroupellipses(g, x, y, arr.group1nums, arr.rowcolors, flip);
+    addlabels(g, x, y, blue, arr.rownames, labelsCheck->isChecked());
+    if (mstCheck->isChecked()) addmst(g, x, y);
+    if (ellipseCheck->isChecked()) addgroupellipses(g, x, y, arr.group1nums, arr.rowcolors);
     autoscale(g, true, true);
 }
 

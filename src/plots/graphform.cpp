@@ -1,9 +1,9 @@
 #include "plots/graphform.h"
 
 #include "graphics/charts/charts.h"
-#include "graphics/charts/flipped.h"
 #include "graphics/colormaps.h"
 #include "graphics/ticks.h"
+#include "graphics/viewport.h"
 #include "plots/series.h"
 
 namespace plots {
@@ -32,8 +32,7 @@ std::optional<Tcolumns> TgraphForm::read() {
 
 void TgraphForm::columnsplot(grcontext &g) {
     const Tcolumns &columns = data();
-    const bool flip = flipCheck->isChecked();
-    g.flipaxes = flip;
+    g.flipaxes = flipCheck->isChecked();
     g.xlabels = xlabelsCheck->isChecked();
     g.M = columns.numrows;
     g.xlabelstringlist = columns.rownames;
@@ -44,14 +43,13 @@ void TgraphForm::columnsplot(grcontext &g) {
     if (!logCheck->isChecked() && g.ylabeltext == logarithms) g.ylabeltext.clear();
 
     for (int c = 1; c <= columns.numcolumns; ++c) addseries(g, c);
-    autoscale(g, flip, !flip);
-    if (typeComboBox->value() == Barchart) FlippedGraph(g, flip).setpositions(0, columns.numrows + 1);
+    autoscale(g, false, true);
+    if (typeComboBox->value() == Barchart) setlinearx(g, 0, columns.numrows + 1);
 }
 
 void TgraphForm::addseries(grcontext &g, int c) const {
     const Tcolumn &column = data().columnlist[c - 1];
     const Argb color = defaultcolor(c - 1);
-    const bool flip = flipCheck->isChecked();
     addlegend(g, column.name, color);
     num::TarrayD y = column.vec;
     if (logCheck->isChecked()) takelogarithms(y);
@@ -59,18 +57,18 @@ void TgraphForm::addseries(grcontext &g, int c) const {
 
     switch (typeComboBox->value()) {
     case Line:
-        return addindexline(g, y, 1, color, TStrokeDash::Solid, flip);
+        return addindexline(g, y, 1, color);
     case LineAndPoints:
-        addindexline(g, y, 1, color, TStrokeDash::Solid, flip);
+        addindexline(g, y, 1, color);
         [[fallthrough]];
     case Points:
-        return addindexsymbols(g, y, data().rowsymbols, 1, color, flip);
+        return addindexsymbols(g, y, data().rowsymbols, 1, color);
     case Barchart:
-        return addbars(g, y, c, 1, data().numcolumns, color, flip);
+        return addbars(g, y, c, 1, data().numcolumns, color);
     case Steps:
-        return addsteps(g, y, color, 1, flip);
+        return addsteps(g, y, color, 1);
     case Stems:
-        return addstems(g, y, color, 1, flip);
+        return addstems(g, y, color, 1);
     }
 }
 

@@ -34,11 +34,9 @@ void ThistogramForm::columnsplot(grcontext &g) {
     if (bins->start() == bins->end()) return dialogs().error("No spread in data");
     int colindex = 0;
     for (const Sample &sample : data())
-        bins->addhistogram(g, sample.values,
-                           {.colindex = colindex++,
-                            .normal = normalCheck->isChecked(),
-                            .kernel = kernelCheck->isChecked(),
-                            .flip = flipCheck->isChecked()});
+        bins->addhistogram(
+            g, sample.values,
+            {.colindex = colindex++, .normal = normalCheck->isChecked(), .kernel = kernelCheck->isChecked()});
     autoscale(g, true, true);
 }
 

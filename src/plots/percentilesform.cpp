@@ -1,8 +1,8 @@
 #include "plots/percentilesform.h"
 
 #include "graphics/charts/charts.h"
-#include "graphics/charts/flipped.h"
 #include "graphics/colormaps.h"
+#include "graphics/viewport.h"
 #include "numerics/sorting.h"
 #include "numerics/statistics/descriptive.h"
 
@@ -34,10 +34,9 @@ void TpercentilesForm::startgraph(grcontext &g) {
 }
 
 void TpercentilesForm::columnsplot(grcontext &g) {
-    const bool flip = flipCheck->isChecked();
     const auto percentile = interpolRadio->isChecked() ? num::percentile : num::nearestPercentile;
     const int columns = static_cast<int>(data().size());
-    g.flipaxes = flip;
+    g.flipaxes = flipCheck->isChecked();
     g.legend = columns > 1;
     numbers->setSize(100, 2 * columns);
 
@@ -53,10 +52,10 @@ void TpercentilesForm::columnsplot(grcontext &g) {
         }
         const Argb color = defaultcolor(c);
         addlegend(g, data()[c].name, color);
-        addpolyline(g, x, y, 1, color, TStrokeDash::Solid, flip);
+        addpolyline(g, x, y, 1, color);
     }
     autoscale(g, true, true);
-    FlippedGraph(g, flip).setpositions(0, 100);
+    setlinearx(g, 0, 100);
 }
 
 } // namespace plots

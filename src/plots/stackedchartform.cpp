@@ -1,6 +1,5 @@
 #include "plots/stackedchartform.h"
 
-#include "graphics/charts/flipped.h"
 #include "graphics/viewport.h"
 #include "plots/chartcolors.h"
 
@@ -31,15 +30,13 @@ TstackedchartForm::TstackedchartForm() : PlotWindow("Stacked chart") {
 
 void TstackedchartForm::columnsplot(grcontext &g) {
     const Tmyarray &arr = data();
-    const bool flip = flipCheck->isChecked();
-    g.flipaxes = flip;
+    g.flipaxes = flipCheck->isChecked();
     g.xlabels = true;
     g.M = arr.numrows;
     g.xlabelstringlist = arr.rownames;
     g.legend = arr.numcolumns > 1;
     if (!g.legend) g.title = arr.colnames.first();
 
-    const FlippedGraph chart(g, flip);
     const num::TarrayDD sums = stacks(arr.arr, percCheck->isChecked());
     const bool bars = typeComboBox->value() == Bars;
     for (int j = 1; j <= arr.numcolumns; ++j) {
@@ -47,7 +44,7 @@ void TstackedchartForm::columnsplot(grcontext &g) {
         addlegend(g, arr.colnames[j - 1], color);
         std::vector<double> x, y;
         for (int i = 1; i <= arr.numrows; ++i) {
-            if (bars) chart.rect(1, color, i - 0.3, sums[i][j], i + 0.3, sums[i][j + 1], false);
+            if (bars) addrect(g, 1, color, i - 0.3, sums[i][j], i + 0.3, sums[i][j + 1], false);
             x.push_back(i);
             y.push_back(sums[i][j]);
         }
@@ -58,14 +55,10 @@ void TstackedchartForm::columnsplot(grcontext &g) {
         }
         x.push_back(x.front());
         y.push_back(y.front());
-        chart.polygon(0, color, std::move(x), std::move(y), {.fillColor = color});
+        addpolygon(g, 0, color, std::move(x), std::move(y), TStrokeDash::Solid, {.fillColor = color});
     }
-    autoscale(g, flip, !flip);
-    if (!percCheck->isChecked()) return;
-    if (flip)
-        setlinearx(g, g.xscalestart, 100.01);
-    else
-        setlineary(g, g.yscalestart, 100.01);
+    autoscale(g, false, true);
+    if (percCheck->isChecked()) setlineary(g, {}, 100.01);
 }
 
 } // namespace plots

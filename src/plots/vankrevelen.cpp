@@ -41,24 +41,20 @@ Curve zone1() {
     return curve;
 }
 
-void addcurve(grcontext &g, const Curve &curve, bool flip) {
-    addpolyline(g, curve.x, curve.y, 1, red, TStrokeDash::Solid, flip);
-}
+void addcurve(grcontext &g, const Curve &curve) { addpolyline(g, curve.x, curve.y, 1, red); }
 
-void addname(grcontext &g, double x, double y, const char *name, bool flip) {
-    addtext(g, 1, red, flip ? y : x, flip ? x : y, name);
-}
+void addname(grcontext &g, double x, double y, const char *name) { addtext(g, 1, red, x, y, name); }
 
 } // namespace
 
-void addvankrevelen(grcontext &g, bool flip) {
+void addvankrevelen(grcontext &g) {
     const Curve third = zone3(), second = zone2(), first = zone1();
-    addname(g, third.x[30] + 50, third.y[30], "III", flip);
-    addcurve(g, third, flip);
-    addname(g, second.x[40] + 5, second.y[40], "II", flip);
-    addcurve(g, second, flip);
-    addcurve(g, first, flip);
-    addname(g, first.x[40] + 5, first.y[40], "I", flip);
+    addname(g, third.x[30] + 50, third.y[30], "III");
+    addcurve(g, third);
+    addname(g, second.x[40] + 5, second.y[40], "II");
+    addcurve(g, second);
+    addcurve(g, first);
+    addname(g, first.x[40] + 5, first.y[40], "I");
 }
 
 } // namespace plots

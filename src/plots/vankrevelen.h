@@ -5,6 +5,6 @@
 namespace plots {
 
 // The three kerogen zones of a Van Krevelen diagram: hydrogen index against oxygen index.
-void addvankrevelen(grcontext &g, bool flip);
+void addvankrevelen(grcontext &g);
 
 } // namespace plots

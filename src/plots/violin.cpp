@@ -1,13 +1,12 @@
 #include "plots/violin.h"
 
-#include "graphics/charts/flipped.h"
 #include "graphics/charts/histogram.h"
 
 #include <algorithm>
 
 namespace plots {
 
-void addviolin(grcontext &g, num::Values x, double position, bool flip) {
+void addviolin(grcontext &g, num::Values x, double position) {
     constexpr int segments = 199;
     const double h = kernelbandwidth(x);
     if (h == 0) return;
@@ -24,7 +23,7 @@ void addviolin(grcontext &g, num::Values x, double position, bool flip) {
         u.push_back(position - scale * density[i]);
         y.push_back(heights[i]);
     }
-    FlippedGraph(g, flip).polygon(2, blue, std::move(u), std::move(y));
+    addpolygon(g, 2, blue, std::move(u), std::move(y));
 }
 
 } // namespace plots

@@ -1,7 +1,6 @@
 #include "plots/xyerrorbarsform.h"
 
 #include "graphics/charts/charts.h"
-#include "graphics/charts/flipped.h"
 #include "graphics/charts/pointplot.h"
 #include "graphics/colormaps.h"
 
@@ -35,33 +34,29 @@ std::optional<Tcolumns> TgraphXYerrorForm::read() {
 
 void TgraphXYerrorForm::columnsplot(grcontext &g) {
     const Tcolumns &columns = data();
-    const bool flip = flipCheck->isChecked();
-    g.flipaxes = flip;
+    g.flipaxes = flipCheck->isChecked();
     if (columns.numcolumns == 4) {
         g.xlabeltext = columns.columnlist[0].name;
         g.ylabeltext = columns.columnlist[1].name;
     }
     for (int k = 0; k < columns.numcolumns / 4; ++k) addset(g, k);
-    autoscale(g, flip, !flip);
+    autoscale(g, false, true);
 }
 
 void TgraphXYerrorForm::addset(grcontext &g, int k) const {
     const Tcolumns &columns = data();
     const auto values = [&](int i) -> const num::TarrayD & { return columns.columnlist[4 * k + i].vec; };
     const num::TarrayD &x = values(0), &y = values(1), &ex = values(2), &ey = values(3);
-    const bool flip = flipCheck->isChecked();
-    if (lineRadioButton->isChecked()) addpolyline(g, x, y, 1, defaultcolor(k), TStrokeDash::Solid, flip);
+    if (lineRadioButton->isChecked()) addpolyline(g, x, y, 1, defaultcolor(k));
     PointPlot show = rows;
     show.points = pointsRadioButton->isChecked();
-    show.flip = flip;
     addpointplot(g, x, y, columns, show);
 
-    const FlippedGraph plot(g, flip);
     const auto valid = [](double error) { return error > 0 && !num::isMissing(error); };
     for (int j = 1; j <= x.size(); ++j) {
         if (num::isMissing(x[j]) || num::isMissing(y[j])) continue;
-        if (valid(ex[j])) plot.positionerror(1, black, x[j], y[j], ex[j]);
-        if (valid(ey[j])) plot.valueerror(1, black, x[j], y[j], ey[j]);
+        if (valid(ex[j])) addhoribarline(g, 1, black, x[j] - ex[j], x[j] + ex[j], y[j]);
+        if (valid(ey[j])) addvertbarline(g, 1, black, y[j] - ey[j], y[j] + ey[j], x[j]);
     }
 }
 

@@ -38,19 +38,18 @@ std::optional<Tcolumns> TgraphXYForm::read() {
 void TgraphXYForm::columnsplot(grcontext &g) {
     const Tcolumns &columns = data();
     const int N2 = columns.numcolumns / 2;
-    const bool flip = flipCheck->isChecked();
     const bool grouped = N2 > 1 && columnCheck->isChecked();
     const bool zones = typeComboBox->value() == VanKrevelen;
 
-    g.flipaxes = flip;
+    g.flipaxes = flipCheck->isChecked();
     g.legend = grouped;
     settitles(g, grouped);
-    if (zones) addvankrevelen(g, flip);
+    if (zones) addvankrevelen(g);
     for (int p = 0; p < N2; ++p) addpair(g, p, grouped);
-    autoscale(g, flip, !flip);
+    autoscale(g, false, true);
     if (zones) {
-        setlinearx(g, 0, g.xscaleend);
-        setlineary(g, 0, g.yscaleend);
+        setlinearx(g, 0);
+        setlineary(g, 0);
     }
 }
 
@@ -82,17 +81,16 @@ void TgraphXYForm::addpair(grcontext &g, int p, bool grouped) const {
         std::fill(groups.begin(), groups.end(), 1);
     }
 
-    const bool flip = flipCheck->isChecked();
     const PlotStyle style = typeComboBox->value();
     const PointPlot show = rows;
     addlegend(g, columns.columnlist[2 * p].name, color);
-    if (style == Line || style == LineAndPoints) addpolyline(g, x, y, 1, color, TStrokeDash::Solid, flip);
-    if (style != Line) addrowpoints(g, x, y, 1, symbols, colors, flip);
-    addlabels(g, x, y, blue, columns.rownames, show.rowlabels, flip);
-    if (show.convexhulls) addconvexhulls(g, x, y, groups, grouped ? 1 : columns.numgroups1, colors, flip);
-    if (show.ellipses) addgroupellipses(g, x, y, groups, colors, flip);
-    if (show.spanningtree) addmst(g, x, y, flip);
-    if (show.grouplabels) addgrouplabels(g, x, y, columns.group1nums, columns.group1names, flip);
+    if (style == Line || style == LineAndPoints) addpolyline(g, x, y, 1, color);
+    if (style != Line) addrowpoints(g, x, y, 1, symbols, colors);
+    addlabels(g, x, y, blue, columns.rownames, show.rowlabels);
+    if (show.convexhulls) addconvexhulls(g, x, y, groups, grouped ? 1 : columns.numgroups1, colors);
+    if (show.ellipses) addgroupellipses(g, x, y, groups, colors);
+    if (show.spanningtree) addmst(g, x, y);
+    if (show.grouplabels) addgrouplabels(g, x, y, columns.group1nums, columns.group1names);
 }
 
 } // namespace plots

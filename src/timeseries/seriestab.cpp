@@ -44,13 +44,13 @@ void showColumns(ResultGrid *grid, std::vector<SeriesColumn> columns) {
     });
 }
 
-void addbrokenline(grcontext &g, num::Values y, Argb color, bool flip) {
+void addbrokenline(grcontext &g, num::Values y, Argb color) {
     for (const double *first = y.begin(); first != y.end();) {
         const double *end = std::find(first, y.end(), num::missing);
         const int count = static_cast<int>(end - first);
         const num::TarrayD index = num::evenSteps(double(first - y.begin() + 1), count);
-        if (count > 1) addpolyline(g, index, {first, count}, 1, color, TStrokeDash::Solid, flip);
-        if (count == 1) addxypoints(g, index, {first, count}, color, flip);
+        if (count > 1) addpolyline(g, index, {first, count}, 1, color);
+        if (count == 1) addxypoints(g, index, {first, count}, color);
         first = std::find_if_not(end, y.end(), num::isMissing);
     }
 }
@@ -67,7 +67,7 @@ void addpowerimage(grcontext &g, const PowerImage &image, const ImageArea &area)
 
 void scaleSpectrum(grcontext &g) {
     autoscale(g, false, true);
-    setlinearx(g, 0, g.xscaleend);
+    setlinearx(g, 0);
 }
 
 void scaleCorrelations(grcontext &g) {

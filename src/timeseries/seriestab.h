@@ -36,7 +36,7 @@ void showColumns(ResultGrid *grid, std::vector<SeriesColumn> columns);
 // ---- Graphs ----
 
 // Against the index from 1, interrupted at missing values.
-void addbrokenline(grcontext &g, num::Values y, Argb color, bool flip = false);
+void addbrokenline(grcontext &g, num::Values y, Argb color);
 
 // Fills the viewport, and sets the colour scale.
 struct ImageArea {

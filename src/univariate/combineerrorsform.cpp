@@ -44,11 +44,11 @@ void TcombineerrorsForm::startgraph(grcontext &g) {
 }
 
 void TcombineerrorsForm::columnsplot(grcontext &g) {
-    const bool flip = g.flipaxes = flipCheck->isChecked();
+    g.flipaxes = flipCheck->isChecked();
     const double range = bins->end() - bins->start();
     if (range <= 0) return dialogs().error("No spread in data");
     const num::TarrayD values = data().arr.column(1), deviations = data().arr.column(2);
-    const double area = bins->addhistogram(g, values, {.flip = flip});
+    const double area = bins->addhistogram(g, values);
 
     std::vector<num::NormalCurve> curves;
     for (int i = 1; i <= values.size(); ++i) curves.push_back({values[i], deviations[i]});
@@ -56,13 +56,10 @@ void TcombineerrorsForm::columnsplot(grcontext &g) {
         num::curvepoints(bins->start() - 0.1 * range, bins->end() + 0.1 * range, 100, curves);
     num::TarrayD y = num::sumofcurves(x, curves);
     for (double &height : y) height *= area / values.size();
-    addpolyline(g, x, y, 2, red, TStrokeDash::Solid, flip);
+    addpolyline(g, x, y, 2, red);
     g.doublescalefact = 1 / area;
     autoscale(g, true, true);
-    if (flip)
-        setlinearx(g, 0, g.xscaleend);
-    else
-        setlineary(g, 0, g.yscaleend);
+    setlineary(g, 0);
 }
 
 void TcombineerrorsForm::copy() {

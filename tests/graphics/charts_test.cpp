@@ -37,7 +37,8 @@ TEST(Charts, MissingValuesAreSkippedAndBridged) {
     EXPECT_EQ(corners(line, otype::Line), (Corners{{5, 1, 7, 3}}));
 
     grcontext points;
-    addxypoints(points, num::TarrayD{1, 2, 3}, y, black, true);
+    points.flipaxes = true;
+    addxypoints(points, num::TarrayD{1, 2, 3}, y, black);
     EXPECT_EQ(corners(points, otype::Dot), (Corners{{1, 1, 1, 1}, {3, 3, 3, 3}}));
 
     grcontext steps;
@@ -48,7 +49,8 @@ TEST(Charts, MissingValuesAreSkippedAndBridged) {
 TEST(Charts, BarsOfTwoSeriesStandSideBySide) {
     grcontext g;
     addbars(g, num::TarrayD{5}, 1, 1, 2, black);
-    addbars(g, num::TarrayD{-6}, 2, 1, 2, black, true);
+    g.flipaxes = true;
+    addbars(g, num::TarrayD{-6}, 2, 1, 2, black);
     EXPECT_EQ(corners(g, otype::Rec), (Corners{{0.75, 0, 1, 5}, {0, 1, -6, 1.25}}));
 }
 

@@ -134,6 +134,19 @@ TEST(Autoscale, LeavesRoomAroundEqualValues) {
     EXPECT_GT(g.yscaleend, 8);
 }
 
+TEST(Viewport, AWindowSetsTheAxisOfItsPositionsUnlessThatIsLogarithmic) {
+    grcontext g;
+    g.flipaxes = true;
+    setlinearx(g, 0, 5);
+    setlinearx(g, 2);
+    EXPECT_EQ(xrange(g), std::pair(2.0, 5.0));
+    EXPECT_EQ(g.yscaleend, 5);
+    g.logy = true;
+    setlinearx(g, 0, 100);
+    EXPECT_EQ(g.yscaleend, 5);
+    EXPECT_EQ(g.xscaleend, 1);
+}
+
 TEST(Viewport, CutsALineThroughItsCorner) {
     grcontext g;
     g.xscalestart = g.yscalestart = 0.2;

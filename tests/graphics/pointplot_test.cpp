@@ -18,7 +18,8 @@ TEST(PointPlot, ConcentrationEllipseOfAGroup) {
     const num::TarrayD x = testColumn("setosa.txt", 1), y = testColumn("setosa.txt", 2);
     for (const bool flip : {false, true}) {
         grcontext g;
-        addgroupellipses(g, x, y, oneGroup(50), colors(50), flip);
+        g.flipaxes = flip;
+        addgroupellipses(g, x, y, oneGroup(50), colors(50));
         ASSERT_EQ(g.grobjects.size(), 1U);
         const SemiAxes axes = semiaxes(g, g.grobjects[0]);
         EXPECT_NEAR(axes.a, 1.2337585, 1e-7);
@@ -91,7 +92,8 @@ TEST(PointPlot, ShowsWhatIsAskedFor) {
     EXPECT_EQ(count({.spanningtree = true}, otype::Line), 4);
 
     grcontext g;
-    addpointplot(g, x, y, rows, {.ellipses = true, .grouplabels = true, .flip = true});
+    g.flipaxes = true;
+    addpointplot(g, x, y, rows, {.ellipses = true, .grouplabels = true});
     const grobject &label = g.grobjects.back();
     EXPECT_EQ(label.detail().text, "two");
     EXPECT_EQ(label.x1, 3);

@@ -1,14 +1,12 @@
 #include "graphics/charts/boxplot.h"
 
-#include "graphics/charts/flipped.h"
 #include "numerics/sorting.h"
 #include "numerics/statistics/descriptive.h"
 
 #include <cmath>
 
 void addboxplot(grcontext &g, num::MutableValues data, const BoxplotOptions &options) {
-    const auto [method, x, width, notches, outliers, flip] = options;
-    const FlippedGraph graph(g, flip);
+    const auto [method, x, width, notches, outliers] = options;
     num::heapsort(data);
     const int n = data.size();
     const auto quartile = method == 1 ? num::percentile : num::nearestPercentile;
@@ -31,22 +29,22 @@ void addboxplot(grcontext &g, num::MutableValues data, const BoxplotOptions &opt
         upper = data[last];
         for (const double value : data)
             if (outside(value, 1.5))
-                graph.symbol(outside(value, 3) ? otype::Star : otype::Circle, 1, black, x, value);
+                addpoint(g, outside(value, 3) ? otype::Star : otype::Circle, 1, black, x, value);
     }
 
     const double half = (notches ? 0.125 : 0.25) * width;
-    graph.line(2, black, x - 0.1 * width, lower, x + 0.1 * width, lower);
-    graph.line(2, black, x - 0.1 * width, upper, x + 0.1 * width, upper);
-    graph.line(2, black, x - half, median, x + half, median);
-    graph.line(2, black, x, q3, x, upper);
-    graph.line(2, black, x, q1, x, lower);
+    addline(g, 2, black, x - 0.1 * width, lower, x + 0.1 * width, lower);
+    addline(g, 2, black, x - 0.1 * width, upper, x + 0.1 * width, upper);
+    addline(g, 2, black, x - half, median, x + half, median);
+    addline(g, 2, black, x, q3, x, upper);
+    addline(g, 2, black, x, q1, x, lower);
 
     const double left = x - 0.25 * width;
     const double right = x + 0.25 * width;
-    if (!notches) return graph.rect(1, aqua, left, q1, right, q3, false);
+    if (!notches) return addrect(g, 1, aqua, left, q1, right, q3, false);
     const double notch = 1.58 * range / std::sqrt(n);
-    graph.polygon(
-        0, black, {left, right, right, x + half, right, right, left, left, x - half, left},
+    addpolygon(
+        g, 0, black, {left, right, right, x + half, right, right, left, left, x - half, left},
         {q3, q3, median + notch, median, median - notch, q1, q1, median - notch, median, median + notch},
-        {aqua});
+        TStrokeDash::Solid, {aqua});
 }

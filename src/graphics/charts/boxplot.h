@@ -9,7 +9,6 @@ struct BoxplotOptions {
     double width = 1;
     bool notches = false;
     bool outliers = false;
-    bool flip = false;
 };
 
 // The box plot of at least one known value; sorts the data.

@@ -1,7 +1,5 @@
 #include "graphics/charts/charts.h"
 
-#include "graphics/charts/flipped.h"
-
 #include <optional>
 
 void addsymbol(grcontext &g, int tag, const QString &name, double x, double y, Argb color) {
@@ -12,14 +10,12 @@ void addsymbol(grcontext &g, int tag, const QString &name, double x, double y, A
         addimage(g, tag, image, x, y, color);
 }
 
-void addxypoints(grcontext &g, num::Values x, num::Values y, Argb color, bool flip) {
-    const FlippedGraph graph(g, flip);
+void addxypoints(grcontext &g, num::Values x, num::Values y, Argb color) {
     for (int i = 1; i <= x.size(); ++i)
-        if (!num::isMissing(x[i]) && !num::isMissing(y[i])) graph.symbol(otype::Dot, 2, color, x[i], y[i]);
+        if (!num::isMissing(x[i]) && !num::isMissing(y[i])) adddot(g, 2, color, x[i], y[i]);
 }
 
-void addpolyline(grcontext &g, num::Values x, num::Values y, int tag, Argb color, TStrokeDash style,
-                 bool flip) {
+void addpolyline(grcontext &g, num::Values x, num::Values y, int tag, Argb color, TStrokeDash style) {
     std::vector<double> u, v;
     u.reserve(static_cast<std::size_t>(x.size()));
     v.reserve(static_cast<std::size_t>(x.size()));
@@ -28,61 +24,53 @@ void addpolyline(grcontext &g, num::Values x, num::Values y, int tag, Argb color
         u.push_back(x[i]);
         v.push_back(y[i]);
     }
-    if (flip) u.swap(v);
     addpolyline(g, tag, color, std::move(u), std::move(v), style);
 }
 
-void addindexpoints(grcontext &g, num::Values y, int first, Argb color, bool flip) {
-    const FlippedGraph graph(g, flip);
+void addindexpoints(grcontext &g, num::Values y, int first, Argb color) {
     for (int i = 1; i <= y.size(); ++i)
-        if (!num::isMissing(y[i])) graph.symbol(otype::Dot, 2, color, first + i - 1, y[i]);
+        if (!num::isMissing(y[i])) adddot(g, 2, color, first + i - 1, y[i]);
 }
 
-void addindexsymbols(grcontext &g, num::Values y, const QStringList &symbols, int first, Argb color,
-                     bool flip) {
+void addindexsymbols(grcontext &g, num::Values y, const QStringList &symbols, int first, Argb color) {
     for (int i = 1; i <= y.size(); ++i) {
         if (num::isMissing(y[i])) continue;
-        const double position = first + i - 1;
-        addsymbol(g, 2, symbols[i - 1], flip ? y[i] : position, flip ? position : y[i], color);
+        addsymbol(g, 2, symbols[i - 1], first + i - 1, y[i], color);
     }
 }
 
-void addindexline(grcontext &g, num::Values y, int first, Argb color, TStrokeDash style, bool flip) {
-    const FlippedGraph graph(g, flip);
+void addindexline(grcontext &g, num::Values y, int first, Argb color, TStrokeDash style) {
     int last = 0;
     for (int i = 1; i <= y.size(); ++i) {
         if (num::isMissing(y[i])) continue;
-        if (last > 0) graph.line(1, color, first + last - 1, y[last], first + i - 1, y[i], style);
+        if (last > 0) addline(g, 1, color, first + last - 1, y[last], first + i - 1, y[i], style);
         last = i;
     }
 }
 
-void addbars(grcontext &g, num::Values y, int series, double offset, int nseries, Argb color, bool flip) {
-    const FlippedGraph graph(g, flip);
+void addbars(grcontext &g, num::Values y, int series, double offset, int nseries, Argb color) {
     const double width = 0.5 / nseries;
     for (int i = 1; i <= y.size(); ++i) {
         if (num::isMissing(y[i])) continue;
         const double start = i + offset - 1.25;
-        graph.rect(1, color, start + (series - 1) * width, 0, start + series * width, y[i], false);
+        addrect(g, 1, color, start + (series - 1) * width, 0, start + series * width, y[i], false);
     }
 }
 
-void addsteps(grcontext &g, num::Values y, Argb color, double offset, bool flip) {
-    const FlippedGraph graph(g, flip);
+void addsteps(grcontext &g, num::Values y, Argb color, double offset) {
     for (int i = 1; i <= y.size(); ++i) {
         if (num::isMissing(y[i])) continue;
         const double end = i + offset;
-        graph.line(1, color, end - 1, y[i], end, y[i]);
-        if (i < y.size()) graph.line(1, color, end, y[i], end, y[i + 1]);
+        addline(g, 1, color, end - 1, y[i], end, y[i]);
+        if (i < y.size()) addline(g, 1, color, end, y[i], end, y[i + 1]);
     }
 }
 
-void addstems(grcontext &g, num::Values y, Argb color, double offset, bool flip) {
-    const FlippedGraph graph(g, flip);
+void addstems(grcontext &g, num::Values y, Argb color, double offset) {
     for (int i = 1; i <= y.size(); ++i) {
         if (num::isMissing(y[i])) continue;
         const double position = i + offset - 1;
-        graph.line(1, color, position, 0, position, y[i]);
-        graph.symbol(otype::Dot, 1, color, position, y[i]);
+        addline(g, 1, color, position, 0, position, y[i]);
+        adddot(g, 1, color, position, y[i]);
     }
 }

@@ -1,5 +1,5 @@
 // Series of values as points, lines, bars, steps and stems.
-// Missing values are skipped; with `flip` every point (u, v) is drawn at (v, u).
+// Missing values are skipped.
 #pragma once
 
 #include "graphics/graphmodel.h"
@@ -8,19 +8,16 @@
 // Any other name adds nothing.
 void addsymbol(grcontext &g, int tag, const QString &symbolname, double x, double y, Argb color);
 
-void addxypoints(grcontext &g, num::Values x, num::Values y, Argb color, bool flip = false);
+void addxypoints(grcontext &g, num::Values x, num::Values y, Argb color);
 void addpolyline(grcontext &g, num::Values x, num::Values y, int tag, Argb color,
-                 TStrokeDash style = TStrokeDash::Solid, bool flip = false);
+                 TStrokeDash style = TStrokeDash::Solid);
 
 // Against the index: value i stands at first + i - 1.
-void addindexpoints(grcontext &g, num::Values y, int first, Argb color, bool flip = false);
-void addindexsymbols(grcontext &g, num::Values y, const QStringList &symbols, int first, Argb color,
-                     bool flip = false);
-void addindexline(grcontext &g, num::Values y, int first, Argb color, TStrokeDash style = TStrokeDash::Solid,
-                  bool flip = false);
+void addindexpoints(grcontext &g, num::Values y, int first, Argb color);
+void addindexsymbols(grcontext &g, num::Values y, const QStringList &symbols, int first, Argb color);
+void addindexline(grcontext &g, num::Values y, int first, Argb color, TStrokeDash style = TStrokeDash::Solid);
 
 // Series number `series` of `nseries`, whose bars stand side by side, centred on i + offset - 1.
-void addbars(grcontext &g, num::Values y, int series, double offset, int nseries, Argb color,
-             bool flip = false);
-void addsteps(grcontext &g, num::Values y, Argb color, double offset, bool flip = false);
-void addstems(grcontext &g, num::Values y, Argb color, double offset, bool flip = false);
+void addbars(grcontext &g, num::Values y, int series, double offset, int nseries, Argb color);
+void addsteps(grcontext &g, num::Values y, Argb color, double offset);
+void addstems(grcontext &g, num::Values y, Argb color, double offset);

@@ -4,14 +4,13 @@
 
 #include <cmath>
 
-CurvePlot::CurvePlot(grcontext &g, const QString &xname, const QString &yname, bool flip) : g(g) {
+CurvePlot::CurvePlot(grcontext &g, const QString &xname, const QString &yname) : g(g) {
     g.xlabeltext = xname;
     g.ylabeltext = yname;
-    g.flipaxes = flip;
 }
 
 void CurvePlot::curve(num::Values x, num::Values y, Argb color) const {
-    addpolyline(g, drawable(x), drawable(y), 2, color, TStrokeDash::Solid, g.flipaxes);
+    addpolyline(g, drawable(x), drawable(y), 2, color);
 }
 
 void CurvePlot::band(num::Values x, num::Values lower, num::Values upper) const {

@@ -5,14 +5,14 @@
 
 class CurvePlot {
 public:
-    CurvePlot(grcontext &g, const QString &xname, const QString &yname, bool flip = false);
+    CurvePlot(grcontext &g, const QString &xname, const QString &yname);
 
     // `rows` tells each point's symbol, colour and name.
     template <class Rows>
     void points(num::Values x, num::Values y, const Rows &rows, bool labels, bool symbols = true) const {
         const num::TarrayD u = drawable(x), v = drawable(y);
-        if (symbols) addrowpoints(g, u, v, 1, rows.rowsymbols, rows.rowcolors, g.flipaxes);
-        addlabels(g, u, v, blue, rows.rownames, labels, g.flipaxes);
+        if (symbols) addrowpoints(g, u, v, 1, rows.rowsymbols, rows.rowcolors);
+        addlabels(g, u, v, blue, rows.rownames, labels);
     }
     void curve(num::Values x, num::Values y, Argb color = red) const;
     void band(num::Values x, num::Values lower, num::Values upper) const;

@@ -1,6 +1,5 @@
 #include "graphics/charts/histogram.h"
 
-#include "graphics/charts/flipped.h"
 #include "numerics/rounding.h"
 #include "numerics/sorting.h"
 #include "numerics/statistics/descriptive.h"
@@ -19,14 +18,14 @@ double quartileRange(num::Values data) {
 }
 
 // `scale` times the sum of the curves from lo to hi, closed along the base line.
-void addcurve(const FlippedGraph &graph, Argb color, double lo, double hi, double scale,
+void addcurve(grcontext &g, Argb color, double lo, double hi, double scale,
               const std::vector<num::NormalCurve> &curves) {
     const num::TarrayD points = num::curvepoints(lo, hi, 200, curves);
     const num::TarrayD sum = num::sumofcurves(points, curves);
     std::vector<double> x(points.begin(), points.end()), y(sum.begin(), sum.end());
     for (double &height : y) height *= scale;
     y.front() = y.back() = 0;
-    graph.polygon(2, color, std::move(x), std::move(y));
+    addpolygon(g, 2, color, std::move(x), std::move(y));
 }
 
 } // namespace
@@ -73,18 +72,17 @@ double addhistogram(grcontext &g, num::Values data, double &start, double &finis
     constexpr Argb palette[] = {0xFF0000FF, 0xFFFF0000, 0xFF008000, 0xFFFFFF00, 0xFF800080, 0xFF00FF00};
     const Argb curveColor = palette[options.colindex % 6];
     const Argb color = options.color ? options.color : curveColor;
-    const FlippedGraph graph(g, options.flip);
     const double width = range / bins;
     for (int k = 0; k < bins; ++k)
-        graph.rect(1, color, start + k * width, 0, start + (k + 1) * width,
-                   counts[static_cast<std::size_t>(k)], true);
+        addrect(g, 1, color, start + k * width, 0, start + (k + 1) * width,
+                counts[static_cast<std::size_t>(k)], true);
 
     const double lo = start - 0.2 * range;
     const double hi = finish + 0.2 * range;
     const int n = data.size();
     if (const double stdev = num::stdev(data); options.normal && stdev != 0)
-        addcurve(graph, curveColor, lo, hi, n * width, {{num::mean(data), stdev}});
+        addcurve(g, curveColor, lo, hi, n * width, {{num::mean(data), stdev}});
     if (const double h = options.kernel ? kernelbandwidth(data) : 0; h != 0)
-        addcurve(graph, curveColor, lo - 3 * h, hi + 3 * h, width, kernels(data, h));
+        addcurve(g, curveColor, lo - 3 * h, hi + 3 * h, width, kernels(data, h));
     return n * width;
 }

@@ -14,7 +14,6 @@ struct HistogramOptions {
     Argb color = 0;
     int bins = 2;
     bool normal = false, kernel = false; // fitted curves
-    bool flip = false;
 };
 
 // A missing start or finish is set to that of the data. Nothing is drawn when they are equal. Gives the area

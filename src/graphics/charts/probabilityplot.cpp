@@ -1,6 +1,5 @@
 #include "graphics/charts/probabilityplot.h"
 
-#include "graphics/charts/flipped.h"
 #include "numerics/distributions/quantiles.h"
 #include "numerics/statistics/descriptive.h"
 
@@ -10,9 +9,8 @@ num::TarrayD normalOrderMedians(int n) {
     return medians;
 }
 
-void addprobabilityline(grcontext &g, int tag, Argb color, num::Values medians, num::Values values,
-                        bool flip) {
+void addprobabilityline(grcontext &g, int tag, Argb color, num::Values medians, num::Values values) {
     const double b = num::stdev(values) / num::stdev(medians), a = num::mean(values) - b * num::mean(medians);
     const double first = medians[1], last = medians[medians.size()];
-    FlippedGraph(g, flip).line(tag, color, first, b * first + a, last, b * last + a);
+    addline(g, tag, color, first, b * first + a, last, b * last + a);
 }

@@ -6,5 +6,4 @@
 num::TarrayD normalOrderMedians(int n); // after Filliben (1975)
 
 // Through the means of both, with the ratio of their standard deviations as slope; for two or more values.
-void addprobabilityline(grcontext &g, int tag, Argb color, num::Values medians, num::Values values,
-                        bool flip = false);
+void addprobabilityline(grcontext &g, int tag, Argb color, num::Values medians, num::Values values);

@@ -67,8 +67,9 @@ void TpolynomialForm::fillstatistics() {
 
 void TpolynomialForm::columnsplot() {
     grcontext &g = graph->begin();
+    g.flipaxes = flipCheck->isChecked();
     g.title = equationText(fit, pointsOf(data()));
-    const CurvePlot plot(g, data().colnames[0], data().colnames[1], flipCheck->isChecked());
+    const CurvePlot plot(g, data().colnames[0], data().colnames[1]);
     plot.points(data().x(), data().y(), data(), labelsCheck->isChecked());
     const TarrayD x = evenlySpaced(rangeOf(data().x()), 50);
     plot.curve(x, mapped(x, fit));

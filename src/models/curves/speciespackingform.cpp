@@ -76,12 +76,12 @@ void TspeciespackForm::filltable() {
 
 void TspeciespackForm::columnsplot() {
     const int chosen = taxaCombo->value();
-    const bool flip = flipCheck->isChecked();
     const TarrayD gradient = data().arr.column(1);
     grcontext &g = graph->begin();
+    g.flipaxes = flipCheck->isChecked();
     g.legend = chosen == 0;
     g.title = chosen == 0 ? QString() : data().colnames[chosen];
-    const CurvePlot plot(g, data().colnames[0], "Abundance", flip);
+    const CurvePlot plot(g, data().colnames[0], "Abundance");
     for (int taxon = 1; taxon <= responses.size(); ++taxon) {
         if (!responses[taxon] || (chosen != 0 && chosen != taxon)) continue;
         const Argb color = chosen == 0 ? defaultcolor(taxon - 1) : red;
@@ -90,7 +90,7 @@ void TspeciespackForm::columnsplot() {
         if (chosen == 0) addlegend(g, data().colnames[taxon], color);
     }
     if (chosen != 0) plot.points(gradient, data().arr.column(chosen + 1), data(), false);
-    autoscale(g, flip, !flip);
+    autoscale(g, false, true);
     graph->draw();
 }
 

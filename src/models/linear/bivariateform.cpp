@@ -200,7 +200,8 @@ void TlinmodForm::columnsplot2() {
                       .kernel = kernelCheck->isChecked()});
     }
     autoscale(g, true, true);
-    addline(g, 1, black, dataPoint(g, g.xscalestart, 0).x(), 0, dataPoint(g, g.xscaleend, 0).x(), 0);
+    const auto [from, to] = xrange(g);
+    addline(g, 1, black, from, 0, to, 0);
     residualGraph->draw();
 }
 

@@ -63,7 +63,8 @@ void TloessForm::fillgrid() {
 
 void TloessForm::columnsplot() {
     grcontext &g = graph->begin();
-    const CurvePlot plot(g, data().colnames[0], data().colnames[1], flipCheck->isChecked());
+    g.flipaxes = flipCheck->isChecked();
+    const CurvePlot plot(g, data().colnames[0], data().colnames[1]);
     plot.band(data().x(), band.lower, band.upper);
     plot.curve(data().x(), ys);
     plot.points(data().x(), data().y(), data(), labelsCheck->isChecked(), pointsCheck->isChecked());

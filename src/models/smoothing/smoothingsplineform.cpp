@@ -1,7 +1,6 @@
 #include "models/smoothing/smoothingsplineform.h"
 
 #include "graphics/charts/curveplot.h"
-#include "graphics/charts/flipped.h"
 #include "numerics/distributions/distributions.h"
 
 namespace models {
@@ -73,7 +72,8 @@ void TdeboorForm::refit(Preparation prepare) {
 void TdeboorForm::columnsplot() {
     const DataRows &rows = data().rows;
     grcontext &g = graph->begin();
-    const CurvePlot plot(g, rows.colnames[0], rows.colnames[1], flipCheck->isChecked());
+    g.flipaxes = flipCheck->isChecked();
+    const CurvePlot plot(g, rows.colnames[0], rows.colnames[1]);
     const TarrayD x = evenlySpaced(rangeOf(rows.x()), 50 * std::min(rows.size(), 100) + 1);
     plot.curve(x, mapped(x, result.spline));
     if (const auto &band = result.intervals; band && confCheck->isChecked())
@@ -85,16 +85,16 @@ void TdeboorForm::columnsplot() {
 }
 
 void TdeboorForm::adderrorbars(grcontext &g) const {
-    const FlippedGraph plot(g, flipCheck->isChecked());
     for (int i = 1; i <= data().points.size(); ++i) {
         const double x = data().points.x[i], y = data().points.y[i];
-        plot.valueerror(1, black, x, y, 2 * data().dy2[i]);
+        const double dy = 2 * data().dy2[i];
+        addvertbarline(g, 1, black, y - dy, y + dy, x);
         if (data().dx1.empty()) continue;
         const double lower = data().dx1[i], upper = data().dx2[i];
         if (upper == 0)
-            plot.positionerror(1, black, x, y, 2 * lower);
+            addhoribarline(g, 1, black, x - 2 * lower, x + 2 * lower, y);
         else
-            plot.positionerror(1, black, (lower + upper) / 2, y, (upper - lower) / 2);
+            addhoribarline(g, 1, black, lower, upper, y);
     }
 }
 

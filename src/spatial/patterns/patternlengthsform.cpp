@@ -65,7 +65,7 @@ void PatternLengthsWindow::columnsplot() {
     }
     if (meanCheck->isChecked()) addcurve(envelope.mean, blue);
     autoscale(g, false, true);
-    setlinearx(g, 0, g.xscaleend);
+    setlinearx(g, 0);
     graph->draw();
 }
 

@@ -59,8 +59,8 @@ void TspatautocorrForm::columnsplot() {
     if (!counts) addclasses(g, correlogram.classes, critCheck->isChecked());
     if (counts && spread) adddistancecounts(g, correlogram);
     autoscale(g, true, true);
-    setlinearx(g, 0, g.xscaleend);
-    if (counts) setlineary(g, 0, g.yscaleend);
+    setlinearx(g, 0);
+    if (counts) setlineary(g, 0);
     graph->draw();
     if (counts && !spread && data().size() > 1) dialogs().error("No spread in data");
 }

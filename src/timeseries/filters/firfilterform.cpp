@@ -64,13 +64,13 @@ void TfilterForm::apply() {
 void TfilterForm::columnsplot() {
     if (plotCombo->value() == Plot::Filtered && vecout.empty()) return clearViews();
     grcontext &g = graph->begin();
+    g.flipaxes = flipCheck->isChecked();
     if (plotCombo->value() < Plot::Impulse)
         plotResponse(g);
     else if (plotCombo->value() == Plot::Impulse)
         plotImpulse(g);
     else
         plotData(g);
-    if (flipCheck->isChecked()) std::swap(g.xlabeltext, g.ylabeltext);
     autoscale(g, false, false);
     graph->draw();
 }
@@ -83,23 +83,23 @@ void TfilterForm::plotResponse(grcontext &g) {
     const num::TarrayD frequency = num::evenSteps(0, gain.size(), 0.5 / gain.size());
     g.xlabeltext = "Frequency";
     g.ylabeltext = inDecibels ? "Gain (dB)" : "Gain";
-    addpolyline(g, frequency, gain, 2, black, TStrokeDash::Solid, flipCheck->isChecked());
+    addpolyline(g, frequency, gain, 2, black);
     showColumns(grid, {{"Freq", frequency}, {g.ylabeltext, gain}});
 }
 
 void TfilterForm::plotImpulse(grcontext &g) {
     g.xlabeltext = "Tap";
     g.ylabeltext = "Coefficient";
-    addindexline(g, filter.h, 1, black, TStrokeDash::Solid, flipCheck->isChecked());
-    addindexpoints(g, filter.h, 1, black, flipCheck->isChecked());
+    addindexline(g, filter.h, 1, black);
+    addindexpoints(g, filter.h, 1, black);
     showColumns(grid, {countingColumn("Tap", 1, filter.h.size()), {"Coeff.", filter.h, seriesDigits}});
 }
 
 void TfilterForm::plotData(grcontext &g) {
     g.xlabeltext = "i";
     g.ylabeltext = data().colnames.first();
-    addbrokenline(g, vecout, red, flipCheck->isChecked());
-    if (plotCombo->value() == Plot::Both) addbrokenline(g, data().x(), black, flipCheck->isChecked());
+    addbrokenline(g, vecout, red);
+    if (plotCombo->value() == Plot::Both) addbrokenline(g, data().x(), black);
     showColumns(grid, {countingColumn("i", 1, vecout.size()), {"Filtered", vecout, seriesDigits}});
 }
 

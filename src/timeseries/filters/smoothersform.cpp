@@ -47,8 +47,9 @@ void TsmoothForm::compute() {
 
 void TsmoothForm::columnsplot() {
     grcontext &g = graph->begin();
-    addbrokenline(g, vecout, red, flipCheck->isChecked());
-    if (origCheck->isChecked()) addbrokenline(g, data().x(), black, flipCheck->isChecked());
+    g.flipaxes = flipCheck->isChecked();
+    addbrokenline(g, vecout, red);
+    if (origCheck->isChecked()) addbrokenline(g, data().x(), black);
     autoscale(g, false, false);
     graph->draw();
 }

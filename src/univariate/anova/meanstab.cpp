@@ -1,7 +1,7 @@
 #include "univariate/anova/meanstab.h"
 
-#include "graphics/charts/flipped.h"
 #include "graphics/colormaps.h"
+#include "graphics/viewport.h"
 
 namespace univariate {
 
@@ -30,7 +30,7 @@ void MeansTab::show(const Tmyarray &arr) {
 void MeansTab::columnsplot() {
     grcontext &g = graph->begin();
     const bool byA = alongA->value();
-    const FlippedGraph flipped(g, g.flipaxes = flipCheck->isChecked());
+    g.flipaxes = flipCheck->isChecked();
     g.xlabelstringlist = byA ? namesOfA : namesOfB;
     g.M = static_cast<int>(g.xlabelstringlist.size());
     for (const QString &name : byA ? namesOfB : namesOfA)
@@ -42,11 +42,11 @@ void MeansTab::columnsplot() {
         const int series = byA ? cell.b : cell.a;
         const Argb color = defaultcolor(series - 1);
         if (const DesignCell *last = std::exchange(lastOfSeries[series], &cell))
-            flipped.line(1, color, position(*last), last->mean, position(cell), cell.mean);
-        flipped.symbol(symbolkind((series - 1) % 16), 2, color, position(cell), cell.mean);
+            addline(g, 1, color, position(*last), last->mean, position(cell), cell.mean);
+        addpoint(g, symbolkind((series - 1) % 16), 2, color, position(cell), cell.mean);
     }
     autoscale(g, true, true);
-    flipped.setpositions(0, g.M + 1);
+    setlinearx(g, 0, g.M + 1);
     graph->draw();
 }
 

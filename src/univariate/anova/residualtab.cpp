@@ -44,22 +44,21 @@ void ResidualTab::show(num::TarrayD residuals, num::TarrayD groupMeans) {
 void ResidualTab::columnsplot() {
     if (values.empty()) return graph->clear();
     grcontext &g = graph->begin();
-    const bool flip = g.flipaxes = flipCheck->isChecked();
+    g.flipaxes = flipCheck->isChecked();
     g.ylabeltext = "Residual";
     if (plot->value() == Plot::probability) {
         g.xlabeltext = "Normal order statistic medians";
         const num::TarrayD medians = normalOrderMedians(sorted.size());
-        addprobabilityline(g, 1, red, medians, sorted, flip);
-        addxypoints(g, medians, sorted, black, flip);
+        addprobabilityline(g, 1, red, medians, sorted);
+        addxypoints(g, medians, sorted, black);
     } else if (plot->value() == Plot::againstMeans) {
         g.xlabeltext = "Group means";
-        addxypoints(g, means, values, black, flip);
+        addxypoints(g, means, values, black);
     } else {
         g.xlabeltext = std::exchange(g.ylabeltext, "Frequency");
         if (bins->start() == bins->end()) dialogs().error("No spread in data");
-        bins->addhistogram(
-            g, values,
-            {.normal = normalCheck->isChecked(), .kernel = kernelCheck->isChecked(), .flip = flip});
+        bins->addhistogram(g, values,
+                           {.normal = normalCheck->isChecked(), .kernel = kernelCheck->isChecked()});
     }
     autoscale(g, true, true);
     graph->draw();

@@ -1,7 +1,7 @@
 #include "univariate/counts/multipleproportionsform.h"
 
 #include "graphics/charts/charts.h"
-#include "graphics/charts/flipped.h"
+#include "graphics/viewport.h"
 #include "univariate/counts/proportion.h"
 
 namespace univariate {
@@ -70,21 +70,20 @@ void TmultiplePropForm::filltable() {
 
 void TmultiplePropForm::columnsplot() {
     grcontext &g = graph->begin();
-    const bool flip = g.flipaxes = flipCheck->isChecked();
+    g.flipaxes = flipCheck->isChecked();
     g.xlabels = true;
     g.M = data().numrows;
     g.xlabelstringlist = data().rownames;
     g.ylabeltext = "Proportion";
 
     const num::TarrayD percentages = data().arr.column(1);
-    addindexpoints(g, percentages, 1, black, flip);
-    if (fenceCheck->isChecked()) addindexline(g, percentages, 1, black, TStrokeDash::Solid, flip);
-    const FlippedGraph flipped(g, flip);
+    addindexpoints(g, percentages, 1, black);
+    if (fenceCheck->isChecked()) addindexline(g, percentages, 1, black);
     for (int row = 1; row <= g.M && confidenceCheck->isChecked(); ++row)
         if (const auto [lower, upper] = limits[row]; lower < upper)
-            flipped.valueerror(1, black, row, 50 * (lower + upper), 50 * (upper - lower));
+            addvertbarline(g, 1, black, 100 * lower, 100 * upper, row);
     autoscale(g, true, true);
-    flipped.setpositions(0, g.M + 1);
+    setlinearx(g, 0, g.M + 1);
     graph->draw();
 }
 

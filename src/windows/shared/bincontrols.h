@@ -19,7 +19,7 @@ public:
     double end() const { return endbin; }
 
     // Adds the histogram of the values in these bins, and gives the area of a curve fitted to them.
-    double addhistogram(grcontext &g, num::Values values, HistogramOptions options) const;
+    double addhistogram(grcontext &g, num::Values values, HistogramOptions options = {}) const;
 
 private:
     QSpinBox *binsSpin;

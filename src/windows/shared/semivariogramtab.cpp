@@ -151,7 +151,7 @@ void SemivariogramTab::semiplot() {
         addxypoints(g, bins.bindvec, bins.binsvec, blue);
     }
     autoscale(g, true, true);
-    setlinearx(g, 0, g.xscaleend);
-    setlineary(g, 0, g.yscaleend);
+    setlinearx(g, 0);
+    setlineary(g, 0);
     graph->draw();
 }
