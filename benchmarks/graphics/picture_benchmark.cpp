@@ -18,8 +18,9 @@ void scatter(benchmark::State &state, otype kind) {
     std::mt19937 random(1);
     std::normal_distribution<double> normal;
     grcontext g;
-    for (int i = 0; i < 100'000; ++i) addpoint(g, kind, 2, 0xFF0000FF, normal(random), normal(random));
-    autoscale(g, true, true);
+    for (int i = 0; i < 100'000; ++i)
+        addpoint(g, Layer::Over, 0xFF0000FF, normal(random), normal(random), kind);
+    autoscale(g);
     for (auto _ : state) benchmark::DoNotOptimize(drawpicture(g));
 }
 BENCHMARK_CAPTURE(scatter, dots, otype::Dot)->Unit(benchmark::kMillisecond);
@@ -37,8 +38,8 @@ template <class File> void saveScatter(benchmark::State &state) {
     std::mt19937 random(1);
     std::normal_distribution<double> normal;
     grcontext g;
-    for (int i = 0; i < 100'000; ++i) adddot(g, 2, blue, normal(random), normal(random));
-    autoscale(g, true, true);
+    for (int i = 0; i < 100'000; ++i) addpoint(g, Layer::Over, blue, normal(random), normal(random));
+    autoscale(g);
     save<File>(state, g);
 }
 BENCHMARK(saveScatter<SvgBackend>)->Unit(benchmark::kMillisecond);
@@ -53,9 +54,9 @@ template <class File> void saveCurves(benchmark::State &state) {
             x[i] = static_cast<double>(i);
             y[i] = (50 + sample) * -std::expm1(-x[i] / 5000);
         }
-        addpolyline(g, 1, black, std::move(x), std::move(y));
+        addpolyline(g, Layer::Data, black, std::move(x), std::move(y));
     }
-    autoscale(g, true, true);
+    autoscale(g);
     save<File>(state, g);
 }
 BENCHMARK(saveCurves<SvgBackend>)->Unit(benchmark::kMillisecond);
@@ -64,9 +65,7 @@ BENCHMARK(saveCurves<PdfBackend>)->Unit(benchmark::kMillisecond);
 void zoomedPie(benchmark::State &state) {
     grcontext g;
     g.axes = g.frame = false;
-    for (int i = 0; i < 5; ++i)
-        addsector(g, 1, i % 2 ? red : blue, 72 * i, 72 * (i + 1), 100, 0, 0, TStrokeDash::Solid, false,
-                  false);
+    for (int i = 0; i < 5; ++i) addsector(g, i % 2 ? red : blue, 72 * i, 72 * (i + 1), 100);
     const double half = 180.0 / static_cast<double>(state.range(0));
     setlinearx(g, 30 - half, 30 + half);
     setlineary(g, 30 - half, 30 + half);
@@ -81,8 +80,8 @@ void series(benchmark::State &state) {
     for (int i = 1; i <= y.size(); ++i) y[i] = wave(i);
     for (auto _ : state) {
         grcontext g;
-        addindexline(g, y, 1, black);
-        autoscale(g, true, true);
+        addindexline(g, black, y);
+        autoscale(g);
         benchmark::DoNotOptimize(drawpicture(g));
     }
 }
@@ -93,10 +92,10 @@ void matrix(benchmark::State &state) {
     for (int i = 1; i <= 1000; ++i)
         for (int j = 1; j <= 1000; ++j) values[i][j] = wave(i * j);
     grcontext g;
-    addmatrix(g, values, 0, 0, 0, 1, 1, 0, true);
+    addmatrix(g, 0, 0, 1, 1, values, true);
     g.colorscalemin = -1;
     g.colorscalemax = 1;
-    autoscale(g, false, false);
+    autoscale(g, Rounded::None);
     for (auto _ : state) benchmark::DoNotOptimize(drawpicture(g));
 }
 BENCHMARK(matrix)->Unit(benchmark::kMillisecond);

@@ -116,12 +116,11 @@ void TdiversityForm::columnsplot() {
     for (const IndexEstimates &sample : estimates) {
         const double value = sample.value[index], lower = sample.lower[index], upper = sample.upper[index];
         values.push_back(std::isfinite(value) ? value : index == Equitability ? 0 : num::missing);
-        if (errorCheck->isChecked() && lower < upper)
-            addvertbarline(g, 1, black, lower, upper, values.size());
+        if (errorCheck->isChecked() && lower < upper) addvertbarline(g, black, values.size(), lower, upper);
     }
-    addindexpoints(g, values, 1, black);
-    if (fenceCheck->isChecked()) addindexline(g, values, 1, black);
-    autoscale(g, true, true);
+    addindexpoints(g, black, values);
+    if (fenceCheck->isChecked()) addindexline(g, black, values);
+    autoscale(g);
     setlinearx(g, 0, g.M + 1);
     graph->draw();
 }

@@ -48,7 +48,7 @@ void TrarefactForm::addcurves(grcontext &g) const {
             addcurve(g, curve);
         } else if (chosen == 0) {
             addcurve(g, curve, defaultcolor(number), defaultcolor(number));
-            addtext(g, 3, defaultcolor(number), curve.size[last] - 1, curve.taxa[last], curve.name);
+            addtext(g, Layer::Top, defaultcolor(number), curve.size[last] - 1, curve.taxa[last], curve.name);
         }
     }
 }

@@ -43,13 +43,13 @@ void TdivfamilyForm::columnsplot() {
     const num::TarrayD orders = profileOrders();
     for (std::size_t i = 0; i < profiles.size(); ++i) {
         const Argb color = defaultcolor(static_cast<int>(i));
-        addlegend(g, data()[i].name, color);
-        addpolyline(g, orders, profiles[i].value, 2, color);
+        addlegend(g, color, data()[i].name);
+        addpolyline(g, Layer::Over, color, orders, profiles[i].value);
         if (!bootCheck->isChecked() || !haveboot()) continue;
-        addpolyline(g, orders, profiles[i].lower, 2, color, TStrokeDash::Dash);
-        addpolyline(g, orders, profiles[i].upper, 2, color, TStrokeDash::Dash);
+        addpolyline(g, Layer::Over, color, orders, profiles[i].lower, TStrokeDash::Dash);
+        addpolyline(g, Layer::Over, color, orders, profiles[i].upper, TStrokeDash::Dash);
     }
-    autoscale(g, false, true);
+    autoscale(g, Rounded::Y);
     graph->draw();
 }
 

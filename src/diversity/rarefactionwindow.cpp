@@ -51,19 +51,19 @@ void RarefactionWindow::columnsplot() {
     grcontext &g = graph->begin();
     g.ylabeltext = showsBands() ? "Taxa (95% confidence)" : "Taxa";
     addcurves(g);
-    autoscale(g, false, true);
+    autoscale(g, Rounded::Y);
     spreadcurvenames(g);
     graph->draw();
 }
 
 void RarefactionWindow::addcurve(grcontext &g, const RarefactionCurve &curve, Argb color,
                                  Argb bandColor) const {
-    addpolyline(g, curve.size, curve.taxa, 2, color);
+    addpolyline(g, Layer::Over, color, curve.size, curve.taxa);
     if (!showsBands()) return;
     for (const double sigmas : {-1.96, 1.96}) {
         num::TarrayD edge = curve.taxa;
         for (int j = 1; j <= edge.size(); ++j) edge[j] += sigmas * curve.deviation[j];
-        addpolyline(g, curve.size, edge, 2, bandColor, TStrokeDash::Dash);
+        addpolyline(g, Layer::Over, bandColor, curve.size, edge, TStrokeDash::Dash);
     }
 }
 

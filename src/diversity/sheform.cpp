@@ -42,16 +42,16 @@ void TsheForm::columnsplot() {
     g.flipaxes = flipCheck->isChecked();
     g.xlabeltext = logn ? "ln N" : "N";
     g.ylabeltext = "Diversity";
-    addlegend(g, "ln S", black);
-    addlegend(g, "ln E", blue);
-    addlegend(g, "H", red);
+    addlegend(g, black, "ln S");
+    addlegend(g, blue, "ln E");
+    addlegend(g, red, "H");
     const num::TarrayD &sizes = logn ? series.lnnvec : series.nvec;
     for (const auto &[values, color] :
          {std::pair{&series.lnsvec, black}, {&series.hvec, red}, {&series.lnevec, blue}}) {
-        addpolyline(g, sizes, *values, 2, color);
-        addxypoints(g, sizes, *values, color);
+        addpolyline(g, Layer::Over, color, sizes, *values);
+        addxypoints(g, color, sizes, *values);
     }
-    autoscale(g, false, true);
+    autoscale(g, Rounded::Y);
     graph->draw();
 }
 

@@ -33,11 +33,11 @@ constexpr std::array<SymbolName, 16> symbols{{{"Dot", otype::Dot},
                                               {"Fill inv. tri", otype::Fillinvtri},
                                               {"Fill diamond", otype::Filldiamond}}};
 
-grobject makeItem(otype kind, int tag, Argb color, double x1, double y1, double x2, double y2,
+grobject makeItem(otype kind, Layer layer, Argb color, double x1, double y1, double x2, double y2,
                   TStrokeDash style = TStrokeDash::Solid) {
     grobject item;
     item.otyp = kind;
-    item.tag = tag;
+    item.layer = layer;
     item.Color = color;
     item.x1 = x1;
     item.y1 = y1;
@@ -71,9 +71,9 @@ void append(grcontext &g, grobject item, grdetail detail) {
     append(g, std::move(item));
 }
 
-void addanchored(grcontext &g, otype kind, int tag, Argb color, double x, double y, const QString &text,
+void addanchored(grcontext &g, otype kind, Layer layer, Argb color, double x, double y, const QString &text,
                  bool visible, double span = 0) {
-    grobject item = makeItem(kind, tag, color, x, y, x, y);
+    grobject item = makeItem(kind, layer, color, x, y, x, y);
     item.visible = visible;
     append(g, std::move(item), {.x1r = x, .y1r = y, .text = text, .span = span});
 }
@@ -200,7 +200,7 @@ void cleargraph(grcontext &g) {
     g.legendcolors = {};
 }
 
-void addlegend(grcontext &g, const QString &text, Argb color) {
+void addlegend(grcontext &g, Argb color, const QString &text) {
     g.legendstringlist.append(text);
     g.legendcolors.push_back(color);
 }
@@ -212,10 +212,12 @@ void setscale(grcontext &g) {
     if (g.yscaleend != g.yscalestart) g.scaley = g.height / (g.yscaleend - g.yscalestart);
 }
 
-void autoscale(grcontext &g, bool roundx, bool roundy) {
+void autoscale(grcontext &g, Rounded axes) {
     if (g.grobjects.empty()) return;
     Bounds x{g.logx}, y{g.logy};
     for (const grobject &item : g.grobjects) takeItem(g, item, x, y);
+    bool roundx = axes == Rounded::X || axes == Rounded::Both,
+         roundy = axes == Rounded::Y || axes == Rounded::Both;
     if (g.flipaxes) std::swap(roundx, roundy);
     scaleAxis(x, roundx, g.xscalestart, g.xscaleend);
     scaleAxis(y, roundy, g.yscalestart, g.yscaleend);
@@ -249,91 +251,69 @@ int symbolindex(QStringView name) {
 
 otype symbolkind(int index) { return symbols.at(static_cast<std::size_t>(index)).kind; }
 
-void addpoint(grcontext &g, otype kind, int tag, Argb color, double x, double y) {
-    append(g, makeItem(kind, tag, color, x, y, x, y));
-}
-void adddot(grcontext &g, int tag, Argb color, double x, double y) {
-    addpoint(g, otype::Dot, tag, color, x, y);
-}
-void addcross(grcontext &g, int tag, Argb color, double x, double y) {
-    addpoint(g, otype::Cross, tag, color, x, y);
+void addpoint(grcontext &g, Layer layer, Argb color, double x, double y, otype pointsymbol) {
+    append(g, makeItem(pointsymbol, layer, color, x, y, x, y));
 }
 
-void addimage(grcontext &g, int tag, int image, double x, double y, Argb color) {
-    append(g, makeItem(otype::Image, tag, color, x, y, x, y), {.symbol = image});
+void addimage(grcontext &g, Layer layer, Argb color, double x, double y, int image) {
+    append(g, makeItem(otype::Image, layer, color, x, y, x, y), {.symbol = image});
 }
 
-void addline(grcontext &g, int tag, Argb color, double x1, double y1, double x2, double y2,
+void addline(grcontext &g, Layer layer, Argb color, double x1, double y1, double x2, double y2,
              TStrokeDash style) {
     for (const double value : {x1, y1, x2, y2})
         if (num::isMissing(value)) return;
-    append(g, makeItem(otype::Line, tag, color, x1, y1, x2, y2, style));
+    append(g, makeItem(otype::Line, layer, color, x1, y1, x2, y2, style));
 }
 
-void addhoribarline(grcontext &g, int tag, Argb color, double x1, double x2, double y, TStrokeDash style) {
-    append(g, makeItem(otype::Horibarline, tag, color, x1, y, x2, y, style));
+void addhoribarline(grcontext &g, Argb color, double x1, double x2, double y, TStrokeDash style) {
+    append(g, makeItem(otype::Horibarline, Layer::Data, color, x1, y, x2, y, style));
 }
 
-void addvertbarline(grcontext &g, int tag, Argb color, double y1, double y2, double x, TStrokeDash style) {
-    append(g, makeItem(otype::Vertbarline, tag, color, x, y1, x, y2, style));
+void addvertbarline(grcontext &g, Argb color, double x, double y1, double y2, TStrokeDash style) {
+    append(g, makeItem(otype::Vertbarline, Layer::Data, color, x, y1, x, y2, style));
 }
 
-void addrect(grcontext &g, int tag, Argb color, double x1, double y1, double x2, double y2,
-             bool transparent) {
-    grobject item = makeItem(otype::Rec, tag, color, x1, y1, x2, y2);
-    item.transparent = transparent;
+void addrect(grcontext &g, Argb color, double x1, double y1, double x2, double y2, Opacity opacity) {
+    grobject item = makeItem(otype::Rec, Layer::Data, color, x1, y1, x2, y2);
+    item.transparent = opacity == Opacity::Partial;
     append(g, std::move(item));
 }
 
-void addbubble(grcontext &g, Argb color, Argb fillcolor, double x, double y, double r, bool colormapped,
-               double value) {
-    grobject item = makeItem(otype::Bubble, 1, color, x, y, x, y);
-    item.colormapped = colormapped;
-    append(g, std::move(item), {.z1 = value, .r = r, .fillColor = fillcolor});
+void addcolcircle(grcontext &g, double x, double y, double r, double value) {
+    append(g, makeItem(otype::Colcircle, Layer::Over, 0, x, y, 0, 0), {.r = r, .fillValue = value});
 }
 
-void addcolcircle(grcontext &g, int tag, bool transparent, double x, double y, double r, double value) {
-    grobject item = makeItem(otype::Colcircle, tag, 0, x, y, 0, 0);
-    item.transparent = transparent;
-    append(g, std::move(item), {.r = r, .fillValue = value});
-}
-
-void addellipse(grcontext &g, int tag, Argb color, double cx, double cy, double a, double b, double angle,
-                TStrokeDash style, int N, bool transparent) {
-    grobject item = makeItem(otype::Ellipse, tag, color, cx, cy, a, b, style);
-    item.transparent = transparent;
+void addellipse(grcontext &g, Layer layer, Argb color, double cx, double cy, double a, double b, double angle,
+                Opacity opacity, int N, TStrokeDash style) {
+    grobject item = makeItem(otype::Ellipse, layer, color, cx, cy, a, b, style);
+    item.transparent = opacity == Opacity::Partial;
     append(g, std::move(item),
            {.x1r = N > 0 ? a : 0, .y1r = N > 0 ? b : 0, .r = angle, .a1 = static_cast<double>(N)});
 }
 
-void addarc(grcontext &g, int tag, Argb color, double a1, double a2, double r, TStrokeDash style) {
+void addarc(grcontext &g, Argb color, double a1, double a2, double r, TStrokeDash style) {
     append(g,
-           makeItem(otype::Arc, tag, color, r * std::cos(a1), r * std::sin(a1), r * std::cos(a2),
+           makeItem(otype::Arc, Layer::Ground, color, r * std::cos(a1), r * std::sin(a1), r * std::cos(a2),
                     r * std::sin(a2), style),
            {.r = r, .a1 = a1, .a2 = a2});
 }
 
-void addsector(grcontext &g, int tag, Argb color, double a1, double a2, double value, double cx, double cy,
-               TStrokeDash style, bool sqrtradius, bool label) {
-    const double r = sqrtradius ? std::sqrt(value) : value;
-    append(g, makeItem(otype::Sector, tag, color, -r, -r, r, r, style),
+void addsector(grcontext &g, Argb color, double a1, double a2, double r, double cx, double cy) {
+    append(g, makeItem(otype::Sector, Layer::Data, color, -r, -r, r, r),
            {.x1r = cx, .y1r = cy, .r = r, .a1 = a1, .a2 = a2});
-    if (!label || !(r > 0)) return;
-    const double middle = (a1 + a2) / 2 * std::numbers::pi / 180;
-    addtextcenter(g, 2, black, 0.8 * r * std::cos(middle), 0.8 * r * std::sin(middle),
-                  QString::number(std::nearbyint(value), 'f', 0));
 }
 
-void addmatrix(grcontext &g, num::TarrayDD matrix, int tag, double x1, double y1, double x2, double y2,
-               int mode, bool colormapped) {
-    grobject item = makeItem(otype::Matrix, tag, 0, x1, y1, x2, y2);
-    item.colormapped = colormapped;
-    append(g, std::move(item), {.symbol = mode, .matrix = std::move(matrix)});
+void addmatrix(grcontext &g, double x1, double y1, double x2, double y2, num::TarrayDD matrix, bool smooth,
+               MatrixMask mask) {
+    grobject item = makeItem(otype::Matrix, Layer::Ground, 0, x1, y1, x2, y2);
+    item.colormapped = smooth;
+    append(g, std::move(item), {.symbol = static_cast<int>(mask), .matrix = std::move(matrix)});
 }
 
-void addpolygon(grcontext &g, int tag, Argb color, std::vector<double> x, std::vector<double> y,
-                TStrokeDash style, const PolygonFill &fill) {
-    grobject item = makeItem(otype::Polygon, tag, color, 0, 0, 0, 0, style);
+void addpolygon(grcontext &g, Layer layer, Argb color, std::vector<double> x, std::vector<double> y,
+                TStrokeDash style, const AreaFill &fill) {
+    grobject item = makeItem(otype::Polygon, layer, color, 0, 0, 0, 0, style);
     item.colormapped = fill.colormapped;
     append(g, std::move(item),
            {.fillValue = fill.fillValue,
@@ -342,36 +322,45 @@ void addpolygon(grcontext &g, int tag, Argb color, std::vector<double> x, std::v
             .pointlisty = std::move(y)});
 }
 
-void addpolyline(grcontext &g, int tag, Argb color, std::vector<double> x, std::vector<double> y,
+void addbubble(grcontext &g, Argb color, double x, double y, double r, const AreaFill &fill) {
+    grobject item = makeItem(otype::Bubble, Layer::Data, color, x, y, x, y);
+    item.colormapped = fill.colormapped;
+    append(g, std::move(item), {.z1 = fill.fillValue, .r = r, .fillColor = fill.fillColor});
+}
+
+void addpolyline(grcontext &g, Layer layer, Argb color, std::vector<double> x, std::vector<double> y,
                  TStrokeDash style) {
-    append(g, makeItem(otype::Polyline, tag, color, 0, 0, 0, 0, style),
+    append(g, makeItem(otype::Polyline, layer, color, 0, 0, 0, 0, style),
            {.pointlistx = std::move(x), .pointlisty = std::move(y)});
 }
 
-void addtext(grcontext &g, int tag, Argb color, double x, double y, const QString &text, bool visible) {
-    addanchored(g, otype::Txt, tag, color, x, y, text, visible);
+void addtext(grcontext &g, Layer layer, Argb color, double x, double y, const QString &text, bool visible) {
+    addanchored(g, otype::Txt, layer, color, x, y, text, visible);
 }
 
-void addtextright(grcontext &g, int tag, Argb color, double x, double y, const QString &text, bool visible) {
-    addanchored(g, otype::TxtRight, tag, color, x, y, text, visible);
+void addtextright(grcontext &g, Layer layer, Argb color, double x, double y, const QString &text,
+                  bool visible) {
+    addanchored(g, otype::TxtRight, layer, color, x, y, text, visible);
 }
 
-void addtextcenter(grcontext &g, int tag, Argb color, double x, double y, const QString &text, bool visible) {
-    addanchored(g, otype::TxtCenter, tag, color, x, y, text, visible);
+void addtextcenter(grcontext &g, Layer layer, Argb color, double x, double y, const QString &text,
+                   bool visible) {
+    addanchored(g, otype::TxtCenter, layer, color, x, y, text, visible);
 }
 
-void addtextrot(grcontext &g, int tag, Argb color, double x, double y, const QString &text) {
-    append(g, makeItem(otype::TxtRot, tag, color, x, y, x, y), {.text = text});
+void addtextrot(grcontext &g, Layer layer, Argb color, double x, double y, const QString &text) {
+    append(g, makeItem(otype::TxtRot, layer, color, x, y, x, y), {.text = text});
 }
 
 void addtopspan(grcontext &g, Argb color, double x, double y, double span, const QString &text) {
-    addanchored(g, otype::Txt, 1, color, x, y, text, true, span);
+    addanchored(g, otype::Txt, Layer::Data, color, x, y, text, true, span);
 }
 
-void addleftspan(grcontext &g, int tag, Argb color, double x, double y, double span, const QString &text) {
-    append(g, makeItem(otype::TxtRot, tag, color, x, y, x, y), {.text = text, .span = span});
+void addleftspan(grcontext &g, Layer layer, Argb color, double x, double y, double span,
+                 const QString &text) {
+    append(g, makeItem(otype::TxtRot, layer, color, x, y, x, y), {.text = text, .span = span});
 }
 
-void addtoplabel(grcontext &g, int tag, Argb color, double x, int count, const QString &text) {
-    append(g, makeItem(otype::Toplabel, tag, color, x, 0, count, 0), {.text = text});
+void addtoplabel(grcontext &g, Argb color, double x, int count, const QString &text) {
+    append(g, makeItem(otype::Toplabel, Layer::Edge, color, x, 0, count, 0), {.text = text});
 }

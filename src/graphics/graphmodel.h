@@ -71,13 +71,14 @@ struct grcontext {
 // Removes the items, label lists and legend colours; every setting stays.
 void cleargraph(grcontext &g);
 
-void addlegend(grcontext &g, const QString &text, Argb color);
+void addlegend(grcontext &g, Argb color, const QString &text);
 
 // Plot area and scale from the picture's size and the viewport.
 void setscale(grcontext &g);
 
-// Viewport from the finite bounds of all items, rounded where asked; then setscale.
-void autoscale(grcontext &g, bool roundx, bool roundy);
+// Viewport from the finite bounds of all items, then setscale. The ends of these axes become round numbers.
+enum class Rounded { None, X, Y, Both };
+void autoscale(grcontext &g, Rounded axes = Rounded::Both);
 
 double safelog10(double x); // -10 when x <= 0
 
@@ -93,54 +94,54 @@ QString symbolname(int index);
 int symbolindex(QStringView name);
 otype symbolkind(int index);
 
-// One of the 16 point symbols; the two commonest have a routine of their own.
-void addpoint(grcontext &g, otype kind, int tag, Argb color, double x, double y);
-void adddot(grcontext &g, int tag, Argb color, double x, double y);
-void addcross(grcontext &g, int tag, Argb color, double x, double y);
-void addimage(grcontext &g, int tag, int image, double x, double y, Argb color);
+// What is added names its layer, where it has a choice, then its colour and its place.
+
+void addpoint(grcontext &g, Layer layer, Argb color, double x, double y, otype pointsymbol = otype::Dot);
+void addimage(grcontext &g, Layer layer, Argb color, double x, double y, int image);
 
 // Drops a line with a missing coordinate; the other routines take what they are given.
-void addline(grcontext &g, int tag, Argb color, double x1, double y1, double x2, double y2,
+void addline(grcontext &g, Layer layer, Argb color, double x1, double y1, double x2, double y2,
              TStrokeDash style = TStrokeDash::Solid);
-void addhoribarline(grcontext &g, int tag, Argb color, double x1, double x2, double y,
+void addhoribarline(grcontext &g, Argb color, double x1, double x2, double y,
                     TStrokeDash style = TStrokeDash::Solid);
-void addvertbarline(grcontext &g, int tag, Argb color, double y1, double y2, double x,
+void addvertbarline(grcontext &g, Argb color, double x, double y1, double y2,
                     TStrokeDash style = TStrokeDash::Solid);
-void addrect(grcontext &g, int tag, Argb color, double x1, double y1, double x2, double y2, bool transparent);
-void addbubble(grcontext &g, Argb color, Argb fillcolor, double x, double y, double r, bool colormapped,
-               double value);
-void addcolcircle(grcontext &g, int tag, bool transparent, double x, double y, double r, double value);
+enum class Opacity { Partial, Full };
+void addrect(grcontext &g, Argb color, double x1, double y1, double x2, double y2,
+             Opacity opacity = Opacity::Full);
+void addcolcircle(grcontext &g, double x, double y, double r, double value);
 // With a sample size N, a and b are the variances along the two axes of a concentration ellipse.
-void addellipse(grcontext &g, int tag, Argb color, double cx, double cy, double a, double b, double angle,
-                TStrokeDash style, int N, bool transparent);
-void addarc(grcontext &g, int tag, Argb color, double a1, double a2, double r,
-            TStrokeDash style = TStrokeDash::Solid);
-void addsector(grcontext &g, int tag, Argb color, double a1, double a2, double value, double cx, double cy,
-               TStrokeDash style, bool sqrtradius, bool label);
-// Row 1 stands at the top. Mask mode: 0 none, 1 a disc, 2 a triangle.
-void addmatrix(grcontext &g, num::TarrayDD matrix, int tag, double x1, double y1, double x2, double y2,
-               int mode, bool colormapped);
+void addellipse(grcontext &g, Layer layer, Argb color, double cx, double cy, double a, double b, double angle,
+                Opacity opacity = Opacity::Full, int N = 0, TStrokeDash style = TStrokeDash::Solid);
+void addarc(grcontext &g, Argb color, double a1, double a2, double r, TStrokeDash style = TStrokeDash::Solid);
+void addsector(grcontext &g, Argb color, double a1, double a2, double r, double cx = 0, double cy = 0);
+// Row 1 stands at the top. Smooth: without the edges of its cells.
+void addmatrix(grcontext &g, double x1, double y1, double x2, double y2, num::TarrayDD matrix, bool smooth,
+               MatrixMask mask = MatrixMask::None);
 
-// A polygon without fillColor is filled only with "Filled regions".
-struct PolygonFill {
+// An area without fillColor is filled only with "Filled regions".
+struct AreaFill {
     Argb fillColor = 0;
     bool colormapped = false; // the colour map's colour of fillValue in place of fillColor
     double fillValue = 0;
 };
-void addpolygon(grcontext &g, int tag, Argb color, std::vector<double> x, std::vector<double> y,
-                TStrokeDash style = TStrokeDash::Solid, const PolygonFill &fill = {});
-void addpolyline(grcontext &g, int tag, Argb color, std::vector<double> x, std::vector<double> y,
+void addpolygon(grcontext &g, Layer layer, Argb color, std::vector<double> x, std::vector<double> y,
+                TStrokeDash style = TStrokeDash::Solid, const AreaFill &fill = {});
+void addbubble(grcontext &g, Argb color, double x, double y, double r, // in pixels when it is colour-mapped
+               const AreaFill &fill = {});
+void addpolyline(grcontext &g, Layer layer, Argb color, std::vector<double> x, std::vector<double> y,
                  TStrokeDash style = TStrokeDash::Solid);
 
-void addtext(grcontext &g, int tag, Argb color, double x, double y, const QString &text, bool visible = true);
-void addtextright(grcontext &g, int tag, Argb color, double x, double y, const QString &text,
+void addtext(grcontext &g, Layer layer, Argb color, double x, double y, const QString &text,
+             bool visible = true);
+void addtextright(grcontext &g, Layer layer, Argb color, double x, double y, const QString &text,
                   bool visible = true);
-void addtextcenter(grcontext &g, int tag, Argb color, double x, double y, const QString &text,
+void addtextcenter(grcontext &g, Layer layer, Argb color, double x, double y, const QString &text,
                    bool visible = true);
-void addtextrot(grcontext &g, int tag, Argb color, double x, double y, const QString &text);
+void addtextrot(grcontext &g, Layer layer, Argb color, double x, double y, const QString &text);
 // The name of a stretch of this length, above it from x on or upright beside it from y on. See spanlabels.h.
 void addtopspan(grcontext &g, Argb color, double x, double y, double span, const QString &text);
-void addleftspan(grcontext &g, int tag, Argb color, double x, double y, double span, const QString &text);
+void addleftspan(grcontext &g, Layer layer, Argb color, double x, double y, double span, const QString &text);
 // The name of what stands at x, above the plot area. Other readers of the basket's files place it by the
 // count: the whole view is count + 1 wide.
-void addtoplabel(grcontext &g, int tag, Argb color, double x, int count, const QString &text);
+void addtoplabel(grcontext &g, Argb color, double x, int count, const QString &text);

@@ -201,7 +201,7 @@ void TgraphprefForm::addAxes(QWidget *column) {
             caption, [this, field = field] { return g.*field; },
             [this, field = field](bool on) {
                 g.*field = on;
-                autoscale(g, !g.flipaxes, g.flipaxes);
+                autoscale(g, g.flipaxes ? Rounded::Y : Rounded::X); // the horizontal axis
             });
     for (const auto &[label, field] : {std::pair{"Minimal tick marks x:", &grcontext::mintick},
                                        std::pair{"Minimal tick marks y:", &grcontext::mintick2}})

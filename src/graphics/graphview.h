@@ -1,8 +1,8 @@
 // The widget that shows a graph, the same in every window:
 //
 //     grcontext &g = view->begin();
-//     addline(g, 1, black, 0, 0, 1, 1);
-//     autoscale(g, true, true);
+//     addline(g, Layer::Data, black, 0, 0, 1, 1);
+//     autoscale(g);
 //     view->draw();
 //
 // It follows its own size, whether shown yet or not. In a scroll area setMinimumSize makes room for what the

@@ -24,6 +24,18 @@ enum class otype : std::uint8_t {
 };
 // clang-format on
 
+// Each is drawn over those before it, and the grid over the ground. The numbers are those of the basket's
+// files.
+enum class Layer {
+    Ground,   // maps, shapes, hulls, and the circles and arcs of a net
+    Data,     // lines, bars, points
+    Over,     // what bars and lines would hide: points, curves, labels
+    Top,      // names of groups and curves
+    Edge = 10 // names above the plot area
+};
+
+enum class MatrixMask : std::uint8_t { None, Disc, Triangle }; // what is seen of it
+
 enum class TStrokeDash : std::uint8_t { Solid, Dash, Dot, DashDot, DashDotDot, Custom };
 
 // Never changed once an item has it, so copies of the item share it.
@@ -34,7 +46,7 @@ struct grdetail {
     double a1 = 0, a2 = 0; // angles of an Arc (radians) or a Sector (degrees); a1 of an Ellipse: sample size
     double fillValue = 0;
     Argb fillColor = 0;
-    int symbol = 0; // number of an Image, mask of a Matrix
+    int symbol = 0; // number of an Image, MatrixMask of a Matrix
     QString text{};
     std::vector<double> pointlistx{}, pointlisty{};
     num::TarrayDD matrix{};
@@ -47,7 +59,7 @@ struct grdetail {
 struct grobject {
     double x1 = 0, y1 = 0, x2 = 0, y2 = 0; // data coordinates
     Argb Color = 0;
-    int tag = 0; // layers 0 to 3; 10 for a Toplabel; nothing else is drawn
+    Layer layer = Layer::Ground; // a file may have others, which are not drawn
     otype otyp = otype::Line;
     TStrokeDash style = TStrokeDash::Solid;
     bool visible = false;

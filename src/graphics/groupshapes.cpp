@@ -23,7 +23,7 @@ void addconvexhull(grcontext &g, Argb color, num::Values x, num::Values y) {
         hully.push_back(vertex.y);
     }
     if (hullx.size() < 3) return;
-    addpolygon(g, 0, color, std::move(hullx), std::move(hully));
+    addpolygon(g, Layer::Ground, color, std::move(hullx), std::move(hully));
     keepgroup(g, x, y);
 }
 
@@ -31,8 +31,8 @@ void addgroupellipse(grcontext &g, Argb color, num::Values x, num::Values y) {
     const double xx = num::variance(x), yy = num::variance(y), xy = num::covariance(x, y);
     // The variances along the ellipse's axes: the eigenvalues of the covariance matrix.
     const double middle = (xx + yy) / 2, spread = std::hypot((xx - yy) / 2, xy);
-    addellipse(g, 0, color, num::mean(x), num::mean(y), middle + spread, std::fabs(middle - spread),
-               std::atan2(2 * xy, xx - yy) / 2, TStrokeDash::Solid, x.size(), true);
+    addellipse(g, Layer::Ground, color, num::mean(x), num::mean(y), middle + spread,
+               std::fabs(middle - spread), std::atan2(2 * xy, xx - yy) / 2, Opacity::Partial, x.size());
     keepgroup(g, x, y);
 }
 

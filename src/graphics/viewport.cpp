@@ -62,7 +62,7 @@ void equalscales(grcontext &g) {
 }
 
 void scalewithmargin(grcontext &g, double share) {
-    autoscale(g, false, false);
+    autoscale(g, Rounded::None);
     const double margin = share * std::max(g.xscaleend - g.xscalestart, g.yscaleend - g.yscalestart);
     g.xscalestart -= margin;
     g.xscaleend += margin;

@@ -106,12 +106,12 @@ void TabundanceForm::columnsplot() {
                                          : "Abundance");
     plot.curve(fit.curve.x, onScale(fit.curve.y));
     if (byOctave())
-        addbars(g, fit.observed, 1, 1, 1, blue);
+        addbars(g, blue, fit.observed);
     else
         plot.points(fit.curve.x, onScale(fit.observed), data(), false);
     g.mintick = classes + 2;
     while (g.mintick > 16 && !byOctave()) g.mintick /= 2;
-    autoscale(g, true, true);
+    autoscale(g);
     setlinearx(g, 0, classes + 1);
     graph->draw();
 }

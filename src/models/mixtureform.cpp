@@ -91,14 +91,14 @@ void TmixtureForm::columnsplot() {
     g.flipaxes = flipCheck->isChecked();
     const CurvePlot plot(g, {}, "Frequency");
     const double area = bins->addhistogram(g, data().x(), {.kernel = kdeCheck->isChecked()});
-    autoscale(g, true, true);
+    autoscale(g);
     auto [from, to] = xrange(g);
     if (fit.model != normal) from = std::max(from, 0.0);
     for (const MixtureGroup &group : fit.groups) {
         const TarrayD x = num::curvepoints(from, to, 199, {fit.peak(group)});
         plot.curve(x, mapped(x, [&](double at) { return area * fit.weightedDensity(group, at); }));
     }
-    autoscale(g, false, false);
+    autoscale(g, Rounded::None);
     graph->draw();
 }
 

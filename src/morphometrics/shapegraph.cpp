@@ -29,8 +29,8 @@ void drawOutline(GraphView &view, const std::vector<num::Point> &points) {
         x.push_back(point.x);
         y.push_back(point.y);
     }
-    addpolygon(view.begin(), 0, blue, std::move(x), std::move(y));
-    autoscale(view.graph(), true, true);
+    addpolygon(view.begin(), Layer::Ground, blue, std::move(x), std::move(y));
+    autoscale(view.graph());
     equalscales(view.graph());
     view.draw();
 }

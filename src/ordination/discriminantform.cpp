@@ -101,7 +101,7 @@ void TdiscrimForm::plothistograms() {
     g.ylabeltext = "Frequency";
     auto [startbin, endbin] = std::ranges::minmax(firstScores({1, 2}));
     for (const auto &[group, color] : {std::pair{1, blue}, {2, red}}) {
-        addlegend(g, data().group1names[group - 1], color);
+        addlegend(g, color, data().group1names[group - 1]);
         addhistogram(g, firstScores({group}), startbin, endbin, {.color = color, .bins = binsSpin->value()});
     }
     scatter.draw();

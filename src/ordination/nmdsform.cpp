@@ -89,8 +89,8 @@ void TnmdsForm::plotshepard() {
     for (int k = 1; k <= found.r2.size(); ++k) r2Labels[k]->setText(resultNumber(found.r2[k], 4));
     shepardGraph->drawWhenShown([this](grcontext &g) {
         for (int rank = 1; rank <= found.shepvec1.size(); ++rank)
-            adddot(g, 2, black, found.shepvec1[rank], rank);
-        autoscale(g, true, true);
+            addpoint(g, Layer::Over, black, found.shepvec1[rank], rank);
+        autoscale(g);
     });
 }
 

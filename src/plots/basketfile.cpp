@@ -77,7 +77,7 @@ void putitem(TypedWriter &file, const grobject &item) {
     putcolor(file, d.fillColor);
     file.integer(static_cast<int>(item.style));
     file.text(d.text);
-    file.integer(item.tag);
+    file.integer(static_cast<int>(item.layer));
     file.integer(static_cast<int>(item.otyp));
     file.integer(0);
     file.boolean(item.otyp == otype::Bbitmap);
@@ -149,7 +149,7 @@ grobject getitem(TypedReader &file) {
     d.fillColor = getcolor(file);
     item.style = static_cast<TStrokeDash>(file.integer(0, static_cast<int>(TStrokeDash::Custom)));
     d.text = file.text();
-    item.tag = file.integer();
+    item.layer = static_cast<Layer>(file.integer());
     item.otyp = static_cast<otype>(file.integer(0, static_cast<int>(otype::TxtCenter)));
     file.integer();
     if (file.boolean()) d.bitmap = file.picture();

@@ -36,7 +36,7 @@ void TbasketmergeForm::showAll(const std::vector<grcontext> &basket) {
         g.colorscalemin = first ? entry.colorscalemin : std::min(g.colorscalemin, entry.colorscalemin);
         g.colorscalemax = first ? entry.colorscalemax : std::max(g.colorscalemax, entry.colorscalemax);
     }
-    autoscale(g, true, true);
+    autoscale(g);
     PaintBox1->draw();
     show();
 }

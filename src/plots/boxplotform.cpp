@@ -80,7 +80,7 @@ void TboxplotForm::columnsplot(grcontext &g) {
         if (type == ViolinPlot || type == ViolinAndBox) addviolin(g, x, c);
         if (type == ViolinAndBox) addbox(g, c, x, 0.2);
     }
-    autoscale(g, true, true);
+    autoscale(g);
     setlinearx(g, 0, count + 1);
 }
 
@@ -88,14 +88,14 @@ void TboxplotForm::addmean(grcontext &g, int c, num::Values x) const {
     const double m = num::mean(x);
     const double s = num::stdev(x) * lengthGroup->value();
     if (typeComboBox->value() == BarChart)
-        addrect(g, 1, aqua, c - 0.25, 0, c + 0.25, m, false);
+        addrect(g, aqua, c - 0.25, 0, c + 0.25, m);
     else
-        adddot(g, 1, black, c, m);
+        addpoint(g, Layer::Data, black, c, m);
 
     const auto addwhiskers = [&](double h) {
-        addline(g, 2, black, c - 0.1, m + h, c + 0.1, m + h);
-        addline(g, 2, black, c - 0.1, m - h, c + 0.1, m - h);
-        addline(g, 2, black, c, m + h, c, m - h);
+        addline(g, Layer::Over, black, c - 0.1, m + h, c + 0.1, m + h);
+        addline(g, Layer::Over, black, c - 0.1, m - h, c + 0.1, m - h);
+        addline(g, Layer::Over, black, c, m + h, c, m - h);
     };
     if (stdevCheck->isChecked()) addwhiskers(s);
     if (stderrCheck->isChecked()) addwhiskers(s / std::sqrt(x.size()));
@@ -108,9 +108,9 @@ void TboxplotForm::addjitter(grcontext &g, int c, num::ClockRandom &random) cons
     random.skip(1);
     for (double &position : x) position = c + (random.uniform() - 0.5) * jitterTrack->value() / 100;
     if (data().groupdata)
-        addxypoints(g, x, y, black);
+        addxypoints(g, black, x, y);
     else
-        addrowpoints(g, x, y, 2, columns.rowsymbols, columns.rowcolors);
+        addrowpoints(g, Layer::Over, columns.rowcolors, x, y, columns.rowsymbols);
 }
 
 void TboxplotForm::addbox(grcontext &g, int c, num::TarrayD x, double width) const {

@@ -10,8 +10,8 @@ namespace plots {
 
 // Of the horizontal axis that these points get.
 static double axisLength(grcontext &g, num::Values x, num::Values y, const num::TarrayI &rows) {
-    for (const int i : rows) adddot(g, 1, black, x[i], y[i]);
-    autoscale(g, true, true);
+    for (const int i : rows) addpoint(g, Layer::Data, black, x[i], y[i]);
+    autoscale(g);
     cleargraph(g);
     return g.xscaleend - g.xscalestart;
 }
@@ -59,14 +59,15 @@ void TbubbleplotForm::columnsplot(grcontext &g) {
     const double axis = axisLength(g, x, y, rows), pixels = scale * std::max(3.0, 150 * share);
     for (const int i : rows) {
         if (colormapped)
-            addbubble(g, valuecolor(g, z[i]), valuecolor(g, z[i]), x[i], y[i], pixels, true, z[i]);
+            addbubble(g, valuecolor(g, z[i]), x[i], y[i], pixels,
+                      {.fillColor = valuecolor(g, z[i]), .colormapped = true, .fillValue = z[i]});
         else
-            addbubble(g, arr.rowcolors[i], 0, x[i], y[i], radii[i] * axis, false, 0);
+            addbubble(g, arr.rowcolors[i], x[i], y[i], radii[i] * axis);
     }
-    addlabels(g, x, y, blue, arr.rownames, labelsCheck->isChecked());
+    addlabels(g, blue, x, y, arr.rownames, labelsCheck->isChecked());
     if (mstCheck->isChecked()) addmst(g, x, y);
-    if (ellipseCheck->isChecked()) addgroupellipses(g, x, y, arr.group1nums, arr.rowcolors);
-    autoscale(g, true, true);
+    if (ellipseCheck->isChecked()) addgroupellipses(g, arr.rowcolors, x, y, arr.group1nums);
+    autoscale(g);
 }
 
 } // namespace plots

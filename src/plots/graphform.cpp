@@ -43,32 +43,32 @@ void TgraphForm::columnsplot(grcontext &g) {
     if (!logCheck->isChecked() && g.ylabeltext == logarithms) g.ylabeltext.clear();
 
     for (int c = 1; c <= columns.numcolumns; ++c) addseries(g, c);
-    autoscale(g, false, true);
+    autoscale(g, Rounded::Y);
     if (typeComboBox->value() == Barchart) setlinearx(g, 0, columns.numrows + 1);
 }
 
 void TgraphForm::addseries(grcontext &g, int c) const {
     const Tcolumn &column = data().columnlist[c - 1];
     const Argb color = defaultcolor(c - 1);
-    addlegend(g, column.name, color);
+    addlegend(g, color, column.name);
     num::TarrayD y = column.vec;
     if (logCheck->isChecked()) takelogarithms(y);
     if (avgCheck->isChecked()) average3(y);
 
     switch (typeComboBox->value()) {
     case Line:
-        return addindexline(g, y, 1, color);
+        return addindexline(g, color, y);
     case LineAndPoints:
-        addindexline(g, y, 1, color);
+        addindexline(g, color, y);
         [[fallthrough]];
     case Points:
-        return addindexsymbols(g, y, data().rowsymbols, 1, color);
+        return addindexsymbols(g, color, y, data().rowsymbols);
     case Barchart:
-        return addbars(g, y, c, 1, data().numcolumns, color);
+        return addbars(g, color, y, 1, c, data().numcolumns);
     case Steps:
-        return addsteps(g, y, color, 1);
+        return addsteps(g, color, y);
     case Stems:
-        return addstems(g, y, color, 1);
+        return addstems(g, color, y);
     }
 }
 

@@ -37,7 +37,7 @@ void ThistogramForm::columnsplot(grcontext &g) {
         bins->addhistogram(
             g, sample.values,
             {.colindex = colindex++, .normal = normalCheck->isChecked(), .kernel = kernelCheck->isChecked()});
-    autoscale(g, true, true);
+    autoscale(g);
 }
 
 } // namespace plots

@@ -41,11 +41,11 @@ void TmatrixplotForm::columnsplot(grcontext &g) {
             g.colorscalemax = std::max(g.colorscalemax, value);
         }
 
-    addmatrix(g, arr.arr, 0, 0, -rows, cols, 0, 0, interCheck->isChecked());
+    addmatrix(g, 0, -rows, cols, 0, arr.arr, interCheck->isChecked());
     if (contoursCheck->isChecked())
         if (const auto *lines = prepared(contours, findcontours))
-            addcontours(g, *lines, g.colorscheme == 0 ? black : blue);
-    autoscale(g, false, false);
+            addcontours(g, g.colorscheme == 0 ? black : blue, *lines);
+    autoscale(g, Rounded::None);
     setlinearx(g, 0, cols);
     setlineary(g, -rows, 0);
 }

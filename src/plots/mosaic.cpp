@@ -29,7 +29,7 @@ public:
     double addblock(const Mosaic::Block &block, double top) const {
         const double blocksum = total(block.counts), height = 100 * share(blocksum, sum);
         if (!block.name.isEmpty())
-            addleftspan(g, 1, black, -14, top - height + 1, height + options.spacing, block.name);
+            addleftspan(g, Layer::Data, black, -14, top - height + 1, height + options.spacing, block.name);
         double x = 0, bottom = top;
         for (int j = 1; j <= block.counts.columns(); ++j) {
             const num::TarrayD counts = block.counts.column(j);
@@ -49,10 +49,10 @@ private:
             if (num::isMissing(counts[i])) continue;
             const double h = height * share(counts[i], num::total(counts));
             if (h > 0 || !options.hidezero) {
-                addrect(g, 1, tilecolor(i), x, y, x + width, y - h, false);
+                addrect(g, tilecolor(i), x, y, x + width, y - h);
                 annotate(counts[i], x + width / 2 - 3, y - h / 2 + 1);
                 if (named)
-                    addleftspan(g, 2, black, -8, y - h + 1, std::max(h + options.spacing, thinnest),
+                    addleftspan(g, Layer::Over, black, -8, y - h + 1, std::max(h + options.spacing, thinnest),
                                 mosaic.tilenames[i - 1]);
             }
             y -= h + options.spacing;
@@ -70,9 +70,9 @@ private:
 
     void annotate(double count, double x, double y) const {
         if (options.annotation == MosaicOptions::GivenValues)
-            addtext(g, 2, black, x, y, generalNumber(count));
+            addtext(g, Layer::Over, black, x, y, generalNumber(count));
         else if (options.annotation == MosaicOptions::Percentages)
-            addtext(g, 2, black, x, y, generalNumber(100 * share(count, sum), 3));
+            addtext(g, Layer::Over, black, x, y, generalNumber(100 * share(count, sum), 3));
     }
 
     grcontext &g;

@@ -40,7 +40,7 @@ void TnormprobForm::columnsplot(grcontext &g) {
     for (int c = 0; c < data().numcolumns; ++c) text.line(escaped(columns[c].name), addcolumn(g, c, table));
     correlations->setText(text);
     correlations->setFixedHeight(std::min(correlations->textHeight(), 150));
-    autoscale(g, true, true);
+    autoscale(g);
 
     numbers->setTable(longest + 1, 2 * data().numcolumns,
                       [columns, table = std::move(table)](int row, int column) -> ResultCell {
@@ -54,7 +54,7 @@ void TnormprobForm::columnsplot(grcontext &g) {
 QString TnormprobForm::addcolumn(grcontext &g, int c, std::vector<num::TarrayD> &table) {
     const Tcolumn &column = data().columnlist[c];
     const Argb color = defaultcolor(c);
-    addlegend(g, column.name, color);
+    addlegend(g, color, column.name);
 
     num::TarrayD y;
     num::TarrayI rows;
@@ -67,7 +67,7 @@ QString TnormprobForm::addcolumn(grcontext &g, int c, std::vector<num::TarrayD> 
     const int n = y.size();
     const num::TarrayD x = normalOrderMedians(n);
     for (int i = 1; i <= n; ++i)
-        addsymbol(g, 1, data().rowsymbols[rows[i] - 1], x[i], y[i], data().rowcolors[rows[i]]);
+        addsymbol(g, Layer::Data, data().rowcolors[rows[i]], x[i], y[i], data().rowsymbols[rows[i] - 1]);
     table.insert(table.end(), {x, y});
 
     if (n < 2) return "N/A";
@@ -76,7 +76,7 @@ QString TnormprobForm::addcolumn(grcontext &g, int c, std::vector<num::TarrayD> 
         refuse("Zero standard deviation on Y");
         return "N/A";
     }
-    addprobabilityline(g, 2, data().numcolumns == 1 ? red : color, x, y);
+    addprobabilityline(g, Layer::Over, data().numcolumns == 1 ? red : color, x, y);
     return generalNumber(num::covariance(x, y) / (sx * sy), 4);
 }
 

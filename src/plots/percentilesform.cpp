@@ -51,10 +51,10 @@ void TpercentilesForm::columnsplot(grcontext &g) {
             numbers->setCell(i - 1, 2 * c + 1, y[i], interpolRadio->isChecked() ? seriesDigits : allDigits);
         }
         const Argb color = defaultcolor(c);
-        addlegend(g, data()[c].name, color);
-        addpolyline(g, x, y, 1, color);
+        addlegend(g, color, data()[c].name);
+        addpolyline(g, Layer::Data, color, x, y);
     }
-    autoscale(g, true, true);
+    autoscale(g);
     setlinearx(g, 0, 100);
 }
 

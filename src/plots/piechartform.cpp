@@ -48,8 +48,8 @@ void addnames(grcontext &g, std::vector<SliceName> names, Side side, double line
         const double x =
             std::max(clear, outer * std::abs(name.direction.x())) * (side == Side::Left ? -1 : 1);
         const QPointF start = (name.rim + 5) * name.direction;
-        addline(g, 0, black, start.x(), start.y(), x, name.y);
-        addsidetext(g, 1, black, {x, name.y}, side, name.text);
+        addline(g, Layer::Ground, black, start.x(), start.y(), x, name.y);
+        addsidetext(g, Layer::Data, black, {x, name.y}, side, name.text);
     }
 }
 
@@ -102,12 +102,11 @@ void TpiechartForm::columnsplot(grcontext &g) {
         const double middle = qDegreesToRadians(angle - extent / 2);
         const double dx = std::cos(middle), dy = std::sin(middle);
         const double shift = explodeCheck->isChecked() || explodeCombo->value() == i ? 15 : 0;
-        addsector(g, 1, chartcolor(i - 1), angle - extent, angle, radius, shift * dx, shift * dy,
-                  TStrokeDash::Solid, false, false);
+        addsector(g, chartcolor(i - 1), angle - extent, angle, radius, shift * dx, shift * dy);
         (dx <= 0 ? left : right).push_back({data().rownames[i - 1], extent, {dx, dy}, radius + shift});
         angle -= extent;
     }
-    if (doughCheck->isChecked()) addbubble(g, black, white, 0, 0, 50, false, 0);
+    if (doughCheck->isChecked()) addbubble(g, black, 0, 0, 50, {.fillColor = white});
     namesFont = {g.font, g.fontsize};
     if (!rowlabelsCheck->isChecked()) return;
 

@@ -41,10 +41,10 @@ void TstackedchartForm::columnsplot(grcontext &g) {
     const bool bars = typeComboBox->value() == Bars;
     for (int j = 1; j <= arr.numcolumns; ++j) {
         const Argb color = chartcolor(j - 1);
-        addlegend(g, arr.colnames[j - 1], color);
+        addlegend(g, color, arr.colnames[j - 1]);
         std::vector<double> x, y;
         for (int i = 1; i <= arr.numrows; ++i) {
-            if (bars) addrect(g, 1, color, i - 0.3, sums[i][j], i + 0.3, sums[i][j + 1], false);
+            if (bars) addrect(g, color, i - 0.3, sums[i][j], i + 0.3, sums[i][j + 1]);
             x.push_back(i);
             y.push_back(sums[i][j]);
         }
@@ -55,9 +55,10 @@ void TstackedchartForm::columnsplot(grcontext &g) {
         }
         x.push_back(x.front());
         y.push_back(y.front());
-        addpolygon(g, 0, color, std::move(x), std::move(y), TStrokeDash::Solid, {.fillColor = color});
+        addpolygon(g, Layer::Ground, color, std::move(x), std::move(y), TStrokeDash::Solid,
+                   {.fillColor = color});
     }
-    autoscale(g, false, true);
+    autoscale(g, Rounded::Y);
     if (percCheck->isChecked()) setlineary(g, {}, 100.01);
 }
 

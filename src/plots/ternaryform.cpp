@@ -59,25 +59,25 @@ static std::pair<num::TarrayD, num::TarrayD> places(const Tmyarray &arr) {
 }
 
 static void addgrid(grcontext &g, bool fine) {
-    addline(g, 1, black, 0, 0, 0.5, apex);
-    addline(g, 1, black, 0.5, apex, 1, 0);
-    addline(g, 1, black, 0, 0, 1, 0);
+    addline(g, Layer::Data, black, 0, 0, 0.5, apex);
+    addline(g, Layer::Data, black, 0.5, apex, 1, 0);
+    addline(g, Layer::Data, black, 0, 0, 1, 0);
     g.xlabelstringlist = fine ? QStringList{"80", "60", "40", "20"} : QStringList{"50"};
     if (!fine) {
-        addtext(g, 2, black, 0.15, apex / 2 + 0.02, "50");
-        addtext(g, 2, black, 0.76, apex / 2 + 0.02, "50");
+        addtext(g, Layer::Over, black, 0.15, apex / 2 + 0.02, "50");
+        addtext(g, Layer::Over, black, 0.76, apex / 2 + 0.02, "50");
     }
     for (int i = 1; i <= 9; ++i) {
         if (!fine && i != 5) continue;
         const double h = 0.05 * i;
         if (fine && i % 2 == 0) {
             const QString percent = QString::number(10 * i);
-            addtext(g, 2, black, h - 0.075, root3 * h + 0.02, percent);
-            addtext(g, 2, black, h + 0.51, root3 * (0.5 - h) + 0.02, percent);
+            addtext(g, Layer::Over, black, h - 0.075, root3 * h + 0.02, percent);
+            addtext(g, Layer::Over, black, h + 0.51, root3 * (0.5 - h) + 0.02, percent);
         }
-        addline(g, 1, grey, h, root3 * h, i / 10.0, 0);
-        addline(g, 1, grey, h, root3 * h, 1 - h, root3 * h);
-        addline(g, 1, grey, i / 10.0, 0, 0.5 + h, root3 * (0.5 - h));
+        addline(g, Layer::Data, grey, h, root3 * h, i / 10.0, 0);
+        addline(g, Layer::Data, grey, h, root3 * h, 1 - h, root3 * h);
+        addline(g, Layer::Data, grey, i / 10.0, 0, 0.5 + h, root3 * (0.5 - h));
     }
 }
 
@@ -95,10 +95,10 @@ void TternaryForm::columnsplot(grcontext &g) {
     if (bubbles)
         addbubbles(g, x, y);
     else
-        addrowpoints(g, x, y, 2, arr.rowsymbols, arr.rowcolors);
-    addlabels(g, x, y, black, arr.rownames, labelsCheck->isChecked());
+        addrowpoints(g, Layer::Over, arr.rowcolors, x, y, arr.rowsymbols);
+    addlabels(g, black, x, y, arr.rownames, labelsCheck->isChecked());
     if (map || densityCheck->isChecked()) addmap(g);
-    if (convexCheck->isChecked()) addconvexhulls(g, x, y, arr.group1nums, arr.numgroups1, arr.rowcolors);
+    if (convexCheck->isChecked()) addconvexhulls(g, arr.rowcolors, x, y, arr.group1nums, arr.numgroups1);
     if (grouplabelsCheck->isChecked()) addgrouplabels(g, x, y, arr.group1nums, arr.group1names);
     g.xscalestart = g.yscalestart = 0;
     g.xscaleend = g.yscaleend = 1;
@@ -108,8 +108,7 @@ void TternaryForm::columnsplot(grcontext &g) {
 void TternaryForm::addbubbles(grcontext &g, num::Values x, num::Values y) const {
     const Bubbles bubbles =
         bubblesOf(x, data().arr.column(4), subtractCheck->isChecked(), bubbleComboTrackBar->value());
-    for (const int i : bubbles.rows)
-        addbubble(g, data().rowcolors[i], 0, x[i], y[i], bubbles.radii[i], false, 0);
+    for (const int i : bubbles.rows) addbubble(g, data().rowcolors[i], x[i], y[i], bubbles.radii[i]);
 }
 
 TternaryForm::ColorMap TternaryForm::colormap(const Tmyarray &arr, bool density, num::Task &task) {
@@ -140,7 +139,7 @@ void TternaryForm::addmap(grcontext &g) {
     }
     g.colorscalemin = map->lowest;
     g.colorscalemax = map->highest;
-    addmatrix(g, map->values, 0, 0, 0, 1, apex, 2, true);
+    addmatrix(g, 0, 0, 1, apex, map->values, true, MatrixMask::Triangle);
 }
 
 } // namespace plots

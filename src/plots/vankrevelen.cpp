@@ -41,9 +41,9 @@ Curve zone1() {
     return curve;
 }
 
-void addcurve(grcontext &g, const Curve &curve) { addpolyline(g, curve.x, curve.y, 1, red); }
+void addcurve(grcontext &g, const Curve &curve) { addpolyline(g, Layer::Data, red, curve.x, curve.y); }
 
-void addname(grcontext &g, double x, double y, const char *name) { addtext(g, 1, red, x, y, name); }
+void addname(grcontext &g, double x, double y, const char *name) { addtext(g, Layer::Data, red, x, y, name); }
 
 } // namespace
 

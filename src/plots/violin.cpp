@@ -23,7 +23,7 @@ void addviolin(grcontext &g, num::Values x, double position) {
         u.push_back(position - scale * density[i]);
         y.push_back(heights[i]);
     }
-    addpolygon(g, 2, blue, std::move(u), std::move(y));
+    addpolygon(g, Layer::Over, blue, std::move(u), std::move(y));
 }
 
 } // namespace plots

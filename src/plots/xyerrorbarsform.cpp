@@ -40,14 +40,14 @@ void TgraphXYerrorForm::columnsplot(grcontext &g) {
         g.ylabeltext = columns.columnlist[1].name;
     }
     for (int k = 0; k < columns.numcolumns / 4; ++k) addset(g, k);
-    autoscale(g, false, true);
+    autoscale(g, Rounded::Y);
 }
 
 void TgraphXYerrorForm::addset(grcontext &g, int k) const {
     const Tcolumns &columns = data();
     const auto values = [&](int i) -> const num::TarrayD & { return columns.columnlist[4 * k + i].vec; };
     const num::TarrayD &x = values(0), &y = values(1), &ex = values(2), &ey = values(3);
-    if (lineRadioButton->isChecked()) addpolyline(g, x, y, 1, defaultcolor(k));
+    if (lineRadioButton->isChecked()) addpolyline(g, Layer::Data, defaultcolor(k), x, y);
     PointPlot show = rows;
     show.points = pointsRadioButton->isChecked();
     addpointplot(g, x, y, columns, show);
@@ -55,8 +55,8 @@ void TgraphXYerrorForm::addset(grcontext &g, int k) const {
     const auto valid = [](double error) { return error > 0 && !num::isMissing(error); };
     for (int j = 1; j <= x.size(); ++j) {
         if (num::isMissing(x[j]) || num::isMissing(y[j])) continue;
-        if (valid(ex[j])) addhoribarline(g, 1, black, x[j] - ex[j], x[j] + ex[j], y[j]);
-        if (valid(ey[j])) addvertbarline(g, 1, black, y[j] - ey[j], y[j] + ey[j], x[j]);
+        if (valid(ex[j])) addhoribarline(g, black, x[j] - ex[j], x[j] + ex[j], y[j]);
+        if (valid(ey[j])) addvertbarline(g, black, x[j], y[j] - ey[j], y[j] + ey[j]);
     }
 }
 

@@ -46,7 +46,7 @@ void TgraphXYForm::columnsplot(grcontext &g) {
     settitles(g, grouped);
     if (zones) addvankrevelen(g);
     for (int p = 0; p < N2; ++p) addpair(g, p, grouped);
-    autoscale(g, false, true);
+    autoscale(g, Rounded::Y);
     if (zones) {
         setlinearx(g, 0);
         setlineary(g, 0);
@@ -83,12 +83,12 @@ void TgraphXYForm::addpair(grcontext &g, int p, bool grouped) const {
 
     const PlotStyle style = typeComboBox->value();
     const PointPlot show = rows;
-    addlegend(g, columns.columnlist[2 * p].name, color);
-    if (style == Line || style == LineAndPoints) addpolyline(g, x, y, 1, color);
-    if (style != Line) addrowpoints(g, x, y, 1, symbols, colors);
-    addlabels(g, x, y, blue, columns.rownames, show.rowlabels);
-    if (show.convexhulls) addconvexhulls(g, x, y, groups, grouped ? 1 : columns.numgroups1, colors);
-    if (show.ellipses) addgroupellipses(g, x, y, groups, colors);
+    addlegend(g, color, columns.columnlist[2 * p].name);
+    if (style == Line || style == LineAndPoints) addpolyline(g, Layer::Data, color, x, y);
+    if (style != Line) addrowpoints(g, Layer::Data, colors, x, y, symbols);
+    addlabels(g, blue, x, y, columns.rownames, show.rowlabels);
+    if (show.convexhulls) addconvexhulls(g, colors, x, y, groups, grouped ? 1 : columns.numgroups1);
+    if (show.ellipses) addgroupellipses(g, colors, x, y, groups);
     if (show.spanningtree) addmst(g, x, y);
     if (show.grouplabels) addgrouplabels(g, x, y, columns.group1nums, columns.group1names);
 }

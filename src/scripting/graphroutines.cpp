@@ -119,7 +119,7 @@ void GraphRoutines::redrawgraphic() {
     const bool round =
         std::ranges::any_of(g.grobjects, [](const grobject &item) { return item.otyp == otype::Sector; });
     view.setSquare(round);
-    autoscale(g, true, true);
+    autoscale(g);
     if (round) equalscales(g);
     view.draw();
 }
@@ -162,7 +162,7 @@ void GraphRoutines::savegraphic(const Call &call) {
 void GraphRoutines::drawline(const Call &call) {
     if (const auto ends = coordinates<4>(call)) {
         const auto [x1, y1, x2, y2] = *ends;
-        addline(withRoomFor(1), 1, inttocolor(call.integer(4)), x1, y1, x2, y2);
+        addline(withRoomFor(1), Layer::Data, inttocolor(call.integer(4)), x1, y1, x2, y2);
     }
 }
 
@@ -170,15 +170,15 @@ void GraphRoutines::drawpolyline(const Call &call) {
     const auto [x, y] = vectorPoints(call);
     const Argb color = inttocolor(call.integer(2));
     grcontext &g = withRoomFor(x.size() - 1);
-    for (int i = 1; i < x.size(); ++i) addline(g, 1, color, x[i], y[i], x[i + 1], y[i + 1]);
+    for (int i = 1; i < x.size(); ++i) addline(g, Layer::Data, color, x[i], y[i], x[i + 1], y[i + 1]);
 }
 
 void GraphRoutines::drawtext(const Call &call) {
     if (const auto place = coordinates<2>(call)) {
         const auto [x, y] = *place;
         const QString text = call.text(2).left(longestLabel);
-        addtext(withRoomFor(1, 2 * static_cast<double>(text.size())), 2, inttocolor(call.integer(3)), x, y,
-                text);
+        addtext(withRoomFor(1, 2 * static_cast<double>(text.size())), Layer::Over,
+                inttocolor(call.integer(3)), x, y, text);
     }
 }
 
@@ -196,28 +196,28 @@ void GraphRoutines::addPoints(const Call &call, otype kind) {
     const Argb color = inttocolor(call.integer(2));
     grcontext &g = withRoomFor(x.size());
     for (int i = 1; i <= x.size(); ++i)
-        if (!num::isMissing(x[i]) && !num::isMissing(y[i])) addpoint(g, kind, 1, color, x[i], y[i]);
+        if (!num::isMissing(x[i]) && !num::isMissing(y[i])) addpoint(g, Layer::Data, color, x[i], y[i], kind);
 }
 
 void GraphRoutines::drawconvexhull(const Call &call) {
     const auto [x, y] = vectorPoints(call);
     const num::TarrayI oneGroup(x.size(), 1);
     const num::TarrayCol color(x.size(), inttocolor(call.integer(2)));
-    addconvexhulls(withRoomFor(1, 4.0 * x.size() * sizeof(double)), x, y, oneGroup, 1, color);
+    addconvexhulls(withRoomFor(1, 4.0 * x.size() * sizeof(double)), color, x, y, oneGroup, 1);
 }
 
 void GraphRoutines::drawellipse(const Call &call) {
     if (const auto shape = coordinates<5>(call)) {
         const auto [cx, cy, major, minor, angle] = *shape;
-        addellipse(withRoomFor(1), 1, inttocolor(call.integer(5)), cx, cy, major, minor, angle,
-                   TStrokeDash::Solid, 0, true);
+        addellipse(withRoomFor(1), Layer::Data, inttocolor(call.integer(5)), cx, cy, major, minor, angle,
+                   Opacity::Partial);
     }
 }
 
 void GraphRoutines::drawrectangle(const Call &call) {
     if (const auto corners = coordinates<4>(call)) {
         const auto [x1, y1, x2, y2] = *corners;
-        addrect(withRoomFor(1), 1, inttocolor(call.integer(4)), x1, y1, x2, y2, false);
+        addrect(withRoomFor(1), inttocolor(call.integer(4)), x1, y1, x2, y2);
     }
 }
 
@@ -231,7 +231,7 @@ void GraphRoutines::drawmatrix(const Call &call) {
     if (known.empty()) return;
 
     grcontext &g = withRoomFor(1, double(rows) * columns * sizeof(double));
-    addmatrix(g, matrix, 0, 0, -rows, columns, 0, 0, call.boolean(1));
+    addmatrix(g, 0, -rows, columns, 0, matrix, call.boolean(1));
     g.colorscale = g.absolutey = true;
     g.colorscalemin = std::ranges::min(known);
     g.colorscalemax = std::ranges::max(known);
@@ -251,7 +251,7 @@ void GraphRoutines::drawhistogram(const Call &call) {
 
 void GraphRoutines::drawbars(const Call &call) {
     const num::TarrayD data = sample(call[0]);
-    addbars(withRoomFor(data.size()), data, 1, 1.0, 1, inttocolor(call.integer(1)));
+    addbars(withRoomFor(data.size()), inttocolor(call.integer(1)), data);
 }
 
 void GraphRoutines::drawboxplot(const Call &call) {

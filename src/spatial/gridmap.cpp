@@ -13,13 +13,13 @@ void addgridmap(grcontext &g, const MapGrid &grid, num::TarrayDD values, const P
     const auto [lowest, highest] = num::rangeOf(values);
     g.colorscalemin = lowest;
     g.colorscalemax = highest;
-    if (contours) addcontours(g, values, {minx, miny, maxx, maxy, hull}, 10, hasColdHotMap(g) ? black : blue);
+    if (contours) addcontours(g, hasColdHotMap(g) ? black : blue, values, {minx, miny, maxx, maxy, hull}, 10);
     for (int i = 1; i <= grid.rows; ++i)
         for (int j = 1; j <= grid.columns; ++j)
             if (!grid.showsWithin(hull, i, j)) values[i][j] = num::missing;
-    addmatrix(g, std::move(values), 0, minx, miny, maxx, maxy, 0, true);
+    addmatrix(g, minx, miny, maxx, maxy, std::move(values), true);
 
-    autoscale(g, false, false);
+    autoscale(g, Rounded::None);
     setlinearx(g, minx, maxx);
     setlineary(g, miny, maxy);
 }

@@ -66,18 +66,18 @@ void TrangefreeForm::columnsplot() {
     for (int x = 1; x <= std::ssize(intervals); ++x) {
         const Sample &taxon = data()[x - 1];
         names.append(taxon.name);
-        for (const double level : taxon.values) adddot(g, 1, black, x, level);
+        for (const double level : taxon.values) addpoint(g, Layer::Data, black, x, level);
 
         const auto &[lower, upper] = intervals[x - 1][confidence->value()];
         const double lo = lower ? lower->size : 0, hi = upper ? upper->size : 1.5 * lo;
         const auto [min, max] = std::ranges::minmax(taxon.values);
         for (const auto &[from, to] : {std::pair(min - lo, min - hi), std::pair(max + lo, max + hi)}) {
-            addline(g, 2, black, x - 0.1, from, x + 0.1, from);
-            if (upper) addline(g, 2, black, x - 0.1, to, x + 0.1, to);
-            addline(g, 2, black, x, from, x, to);
+            addline(g, Layer::Over, black, x - 0.1, from, x + 0.1, from);
+            if (upper) addline(g, Layer::Over, black, x - 0.1, to, x + 0.1, to);
+            addline(g, Layer::Over, black, x, from, x, to);
         }
     }
-    autoscale(g, true, true);
+    autoscale(g);
     setCategoryAxis(g, names);
     graph->draw();
 }

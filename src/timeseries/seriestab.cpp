@@ -44,34 +44,34 @@ void showColumns(ResultGrid *grid, std::vector<SeriesColumn> columns) {
     });
 }
 
-void addbrokenline(grcontext &g, num::Values y, Argb color) {
+void addbrokenline(grcontext &g, Argb color, num::Values y) {
     for (const double *first = y.begin(); first != y.end();) {
         const double *end = std::find(first, y.end(), num::missing);
         const int count = static_cast<int>(end - first);
         const num::TarrayD index = num::evenSteps(double(first - y.begin() + 1), count);
-        if (count > 1) addpolyline(g, index, {first, count}, 1, color);
-        if (count == 1) addxypoints(g, index, {first, count}, color);
+        if (count > 1) addpolyline(g, Layer::Data, color, index, {first, count});
+        if (count == 1) addxypoints(g, color, index, {first, count});
         first = std::find_if_not(end, y.end(), num::isMissing);
     }
 }
 
 void addpowerimage(grcontext &g, const PowerImage &image, const ImageArea &area) {
-    addmatrix(g, image.cells, 0, area.x1, area.y1, area.x2, area.y2, 0, area.smooth);
+    addmatrix(g, area.x1, area.y1, area.x2, area.y2, image.cells, area.smooth);
     g.colorscale = true;
     g.colorscalemin = image.lowest;
     g.colorscalemax = image.highest;
-    autoscale(g, false, false);
+    autoscale(g, Rounded::None);
     setlinearx(g, area.x1, area.x2);
     setlineary(g, area.y1, area.y2);
 }
 
 void scaleSpectrum(grcontext &g) {
-    autoscale(g, false, true);
+    autoscale(g, Rounded::Y);
     setlinearx(g, 0);
 }
 
 void scaleCorrelations(grcontext &g) {
-    autoscale(g, false, true);
+    autoscale(g, Rounded::Y);
     setlineary(g, std::max(g.yscalestart, -1.0), std::min(g.yscaleend, 1.0));
 }
 
@@ -84,16 +84,16 @@ Choice<CorrelogramStyle> *addPlotStyle(AnalysisWindow &window, const Effect &eff
 void addcorrelogram(grcontext &g, num::Values y, const CorrelogramLook &look) {
     switch (look.style) {
     case CorrelogramStyle::Line:
-        return addlagline(g, y, look.firstLag, look.color);
+        return addlagline(g, look.color, y, look.firstLag);
     case CorrelogramStyle::Bars:
-        return addbars(g, y, look.series, look.firstLag, look.nseries, look.color);
+        return addbars(g, look.color, y, look.firstLag, look.series, look.nseries);
     case CorrelogramStyle::Points:
-        return addindexpoints(g, y, look.firstLag, look.color);
+        return addindexpoints(g, look.color, y, look.firstLag);
     }
 }
 
-void addlagline(grcontext &g, num::Values y, int firstLag, Argb color, TStrokeDash style) {
-    addpolyline(g, num::evenSteps(firstLag, y.size()), y, 1, color, style);
+void addlagline(grcontext &g, Argb color, num::Values y, int firstLag, TStrokeDash style) {
+    addpolyline(g, Layer::Data, color, num::evenSteps(firstLag, y.size()), y, style);
 }
 
 } // namespace timeseries

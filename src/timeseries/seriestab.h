@@ -36,7 +36,7 @@ void showColumns(ResultGrid *grid, std::vector<SeriesColumn> columns);
 // ---- Graphs ----
 
 // Against the index from 1, interrupted at missing values.
-void addbrokenline(grcontext &g, num::Values y, Argb color);
+void addbrokenline(grcontext &g, Argb color, num::Values y);
 
 // Fills the viewport, and sets the colour scale.
 struct ImageArea {
@@ -63,7 +63,7 @@ struct CorrelogramLook {
     int series = 1, nseries = 1; // bars stand side by side
 };
 void addcorrelogram(grcontext &g, num::Values y, const CorrelogramLook &look);
-void addlagline(grcontext &g, num::Values y, int firstLag, Argb color,
+void addlagline(grcontext &g, Argb color, num::Values y, int firstLag,
                 TStrokeDash style = TStrokeDash::Solid);
 
 } // namespace timeseries

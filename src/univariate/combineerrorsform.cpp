@@ -56,9 +56,9 @@ void TcombineerrorsForm::columnsplot(grcontext &g) {
         num::curvepoints(bins->start() - 0.1 * range, bins->end() + 0.1 * range, 100, curves);
     num::TarrayD y = num::sumofcurves(x, curves);
     for (double &height : y) height *= area / values.size();
-    addpolyline(g, x, y, 2, red);
+    addpolyline(g, Layer::Over, red, x, y);
     g.doublescalefact = 1 / area;
-    autoscale(g, true, true);
+    autoscale(g);
     setlineary(g, 0);
 }
 

@@ -9,7 +9,7 @@ namespace univariate {
 
 namespace {
 
-void addsteps(grcontext &g, const SurvivalCurve &curve, Argb color) {
+void addsteps(grcontext &g, Argb color, const SurvivalCurve &curve) {
     std::vector<double> x{0}, y{1};
     for (int i = 1; i <= curve.times.size(); ++i) {
         if (curve.survival[i] == y.back()) continue;
@@ -18,7 +18,7 @@ void addsteps(grcontext &g, const SurvivalCurve &curve, Argb color) {
     }
     x.push_back(curve.end);
     y.push_back(y.back());
-    addpolyline(g, 2, color, std::move(x), std::move(y));
+    addpolyline(g, Layer::Over, color, std::move(x), std::move(y));
 }
 
 } // namespace
@@ -82,17 +82,17 @@ void TsurvivalForm::columnsplot() {
     for (int k = 1; k <= data().size(); ++k) {
         const DataRows &group = data()[k];
         const Argb color = defaultcolor(k - 1);
-        addlegend(g, group.colnames[0], color);
-        addsteps(g, analysis.curves[k], color);
+        addlegend(g, color, group.colnames[0]);
+        addsteps(g, color, analysis.curves[k]);
         for (int i = 1; i <= group.size() && censorCheck->isChecked(); ++i) {
             const double time = group.x()[i], survival = analysis.curves[k].at(time);
             if (group.y()[i] == 0)
-                addline(g, 2, color, time, std::max(0.0, survival - 0.02), time, survival + 0.02);
+                addline(g, Layer::Over, color, time, std::max(0.0, survival - 0.02), time, survival + 0.02);
         }
     }
     // Unseen, these keep all probabilities in view, also when the settings scale the graph anew.
-    for (const double survival : {0.0, 1.05}) addtext(g, 1, black, 0, survival, {}, false);
-    autoscale(g, true, false);
+    for (const double survival : {0.0, 1.05}) addtext(g, Layer::Data, black, 0, survival, {}, false);
+    autoscale(g, Rounded::X);
     graph->draw();
 }
 

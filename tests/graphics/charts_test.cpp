@@ -23,7 +23,7 @@ using Corners = std::vector<std::vector<double>>;
 TEST(Charts, SymbolsByTheirSheetNames) {
     grcontext g;
     for (const char *name : {"Fill square", "Image 2", "Image 9", "fill square", ""})
-        addsymbol(g, 1, QString(name), 3, 4, black);
+        addsymbol(g, Layer::Data, black, 3, 4, QString(name));
     ASSERT_EQ(g.grobjects.size(), 2U);
     EXPECT_EQ(g.grobjects[0].otyp, otype::Filledsq);
     EXPECT_EQ(g.grobjects[1].otyp, otype::Image);
@@ -33,24 +33,24 @@ TEST(Charts, SymbolsByTheirSheetNames) {
 TEST(Charts, MissingValuesAreSkippedAndBridged) {
     const num::TarrayD y{1, missing, 3};
     grcontext line;
-    addindexline(line, y, 5, black);
-    EXPECT_EQ(corners(line, otype::Line), (Corners{{5, 1, 7, 3}}));
+    addindexline(line, black, y);
+    EXPECT_EQ(corners(line, otype::Line), (Corners{{1, 1, 3, 3}}));
 
     grcontext points;
     points.flipaxes = true;
-    addxypoints(points, num::TarrayD{1, 2, 3}, y, black);
+    addxypoints(points, black, num::TarrayD{1, 2, 3}, y);
     EXPECT_EQ(corners(points, otype::Dot), (Corners{{1, 1, 1, 1}, {3, 3, 3, 3}}));
 
     grcontext steps;
-    addsteps(steps, num::TarrayD{1, missing, 3, 2}, black, 0);
-    EXPECT_EQ(corners(steps, otype::Line), (Corners{{0, 1, 1, 1}, {2, 3, 3, 3}, {3, 3, 3, 2}, {3, 2, 4, 2}}));
+    addsteps(steps, black, num::TarrayD{1, missing, 3, 2});
+    EXPECT_EQ(corners(steps, otype::Line), (Corners{{1, 1, 2, 1}, {3, 3, 4, 3}, {4, 3, 4, 2}, {4, 2, 5, 2}}));
 }
 
 TEST(Charts, BarsOfTwoSeriesStandSideBySide) {
     grcontext g;
-    addbars(g, num::TarrayD{5}, 1, 1, 2, black);
+    addbars(g, black, num::TarrayD{5}, 1, 1, 2);
     g.flipaxes = true;
-    addbars(g, num::TarrayD{-6}, 2, 1, 2, black);
+    addbars(g, black, num::TarrayD{-6}, 1, 2, 2);
     EXPECT_EQ(corners(g, otype::Rec), (Corners{{0.75, 0, 1, 5}, {0, 1, -6, 1.25}}));
 }
 
@@ -145,6 +145,15 @@ TEST(Rose, CountsAndSectors) {
     const grdetail &curve = even.grobjects.at(0).detail();
     for (std::size_t j = 0; j < 50; ++j)
         EXPECT_NEAR(std::hypot(curve.pointlistx[j], curve.pointlisty[j]), 10, 0.01);
+}
+
+TEST(Rose, CountStandsInTheMiddleOfItsSector) {
+    grcontext g;
+    addrose(g, num::TarrayD(25, 90), {.nbins = 2, .equalarea = true, .labels = true});
+    ASSERT_EQ(g.grobjects.size(), 3u);
+    EXPECT_EQ(g.grobjects[0].detail().r, 5);
+    EXPECT_EQ(g.grobjects[1].detail().text, "25");
+    EXPECT_NEAR(g.grobjects[1].y1, 4, 1e-12);
 }
 
 TEST(Rose, KernelCurveIsTheSameInEveryDirection) {

@@ -95,16 +95,17 @@ struct DrawGraph : testing::Test {
 } // namespace
 
 TEST_F(DrawGraph, LayersLieOverEachOtherWithTheGridAfterTheFirst) {
-    addarc(g, 3, black, 0, 1, 0.5);
-    adddot(g, 1, black, 0.5, 0.5);
-    addline(g, 0, black, 0, 0, 1, 1);
-    adddot(g, 4, black, 0.5, 0.5); // no such layer
-    addtoplabel(g, 3, black, 1, 2, "hidden");
-    addtoplabel(g, 10, black, 1, 2, "A label of more than eighteen characters");
+    addpolyline(g, Layer::Top, black, {0, 1}, {0, 1});
+    addpoint(g, Layer::Data, black, 0.5, 0.5);
+    addline(g, Layer::Ground, black, 0, 0, 1, 1);
+    addpoint(g, Layer(4), black, 0.5, 0.5); // no such layer
+    addtoplabel(g, black, 1, 2, "hidden");
+    g.grobjects.back().layer = Layer::Top;
+    addtoplabel(g, black, 1, 2, "A label of more than eighteen characters");
     g.grid = true;
     const Recorder drawn = draw();
     EXPECT_EQ(drawn.calls,
-              QStringList({"begin", "frame", "clip", "line", "grid", "symbol", "arc", "unclip", "end"}));
+              QStringList({"begin", "frame", "clip", "line", "grid", "symbol", "polyline", "unclip", "end"}));
     ASSERT_EQ(drawn.texts.size(), 1);
     EXPECT_TRUE(drawn.texts[0].contains(u'…')); // longer than a third of the picture
 }
@@ -122,10 +123,10 @@ TEST_F(DrawGraph, NothingForAnEmptyViewportOrATinyPicture) {
 }
 
 TEST_F(DrawGraph, PointsOnTheEdgeShowThoseBeyondDoNot) {
-    addpoint(g, otype::Square, 2, red, 0, 0);
-    addpoint(g, otype::Square, 2, red, 1, 1);
-    addpoint(g, otype::Square, 2, red, 1.001, 0.5);
-    addpoint(g, otype::Square, 2, red, std::numeric_limits<double>::quiet_NaN(), 0.5);
+    addpoint(g, Layer::Over, red, 0, 0, otype::Square);
+    addpoint(g, Layer::Over, red, 1, 1, otype::Square);
+    addpoint(g, Layer::Over, red, 1.001, 0.5, otype::Square);
+    addpoint(g, Layer::Over, red, std::numeric_limits<double>::quiet_NaN(), 0.5, otype::Square);
     Recorder drawn = draw();
     ASSERT_EQ(drawn.symbols.size(), 2u);
     EXPECT_EQ(drawn.symbols[0].at, QPointF(60, 370));
@@ -144,15 +145,15 @@ TEST_F(DrawGraph, TheHighestPointKeepsItsLabel) {
         g.grobjects.clear();
         g.yscaleend = i / 7.0;
         setscale(g);
-        addtext(g, 2, black, 0.5, g.yscaleend, "highest");
+        addtext(g, Layer::Over, black, 0.5, g.yscaleend, "highest");
         EXPECT_EQ(draw().texts, QStringList("highest")) << i;
     }
 }
 
 TEST_F(DrawGraph, LinesAreCutToTheViewport) {
-    addline(g, 1, black, -1, 0.5, 2, 0.5);
-    addline(g, 1, black, -2, 0, -1, 1);
-    addline(g, 1, black, 0, -std::numeric_limits<double>::infinity(), 1, 1);
+    addline(g, Layer::Data, black, -1, 0.5, 2, 0.5);
+    addline(g, Layer::Data, black, -2, 0, -1, 1);
+    addline(g, Layer::Data, black, 0, -std::numeric_limits<double>::infinity(), 1, 1);
     const Recorder drawn = draw();
     ASSERT_EQ(drawn.lines.size(), 1u);
     EXPECT_EQ(drawn.lines[0].from, QPointF(60, 220));
@@ -160,8 +161,8 @@ TEST_F(DrawGraph, LinesAreCutToTheViewport) {
 }
 
 TEST_F(DrawGraph, RectanglesTakeTheirCornersInAnyOrder) {
-    addrect(g, 1, red, 0.5, 0.5, 0.25, 0, true);
-    addrect(g, 1, red, 0.5, 0, 7, 0.5, false);
+    addrect(g, red, 0.5, 0.5, 0.25, 0, Opacity::Partial);
+    addrect(g, red, 0.5, 0, 7, 0.5);
     const Recorder drawn = draw();
     ASSERT_EQ(drawn.rectangles.size(), 2u);
     EXPECT_EQ(drawn.rectangles[0].rect, QRectF(160, 220, 100, 150));
@@ -170,9 +171,9 @@ TEST_F(DrawGraph, RectanglesTakeTheirCornersInAnyOrder) {
 }
 
 TEST_F(DrawGraph, LogarithmicAxesMoveEveryPoint) {
-    adddot(g, 1, black, 10, 10);
-    addimage(g, 1, 1, 10, 10, black);
-    addellipse(g, 0, black, 0.5, 0.5, 0.1, 0.1, 0, TStrokeDash::Solid, 0, false); // has no place there
+    addpoint(g, Layer::Data, black, 10, 10);
+    addimage(g, Layer::Data, black, 10, 10, 1);
+    addellipse(g, Layer::Ground, black, 0.5, 0.5, 0.1, 0.1, 0); // has no place there
     g.logx = g.logy = true;
     const Recorder drawn = draw();
     EXPECT_EQ(drawn.calls, QStringList({"begin", "frame", "clip", "unclip", "symbol", "clip", "unclip",
@@ -184,17 +185,17 @@ TEST_F(DrawGraph, LogAxesLeaveOutWhatIsNotPositive) {
     g.logy = true;
     g.yscalestart = -12; // 20 pixels to a decade
     g.yscaleend = 3;
-    adddot(g, 1, black, 0.5, 0);
-    addtext(g, 1, black, 0.5, -1, "lost");
-    addline(g, 1, black, 0, 0, 1, 10);
-    addline(g, 1, black, 0, 0, 1, 0);
-    addrect(g, 1, black, 0, 0, 0.5, -3, false);
+    addpoint(g, Layer::Data, black, 0.5, 0);
+    addtext(g, Layer::Data, black, 0.5, -1, "lost");
+    addline(g, Layer::Data, black, 0, 0, 1, 10);
+    addline(g, Layer::Data, black, 0, 0, 1, 0);
+    addrect(g, black, 0, 0, 0.5, -3);
     EXPECT_EQ(draw().calls, QStringList({"begin", "frame", "clip", "unclip", "end"}));
     EXPECT_TRUE(draw().texts.isEmpty());
 
-    addrect(g, 1, black, 0, 0, 0.5, 100, false);
-    addline(g, 1, black, 0.5, 0, 0.5, 100);
-    addpolyline(g, 1, black, {0, 0.25, 0.5, 0.75, 1}, {1, 10, 0, 10, 100});
+    addrect(g, black, 0, 0, 0.5, 100);
+    addline(g, Layer::Data, black, 0.5, 0, 0.5, 100);
+    addpolyline(g, Layer::Data, black, {0, 0.25, 0.5, 0.75, 1}, {1, 10, 0, 10, 100});
     const Recorder drawn = draw();
     EXPECT_EQ(drawn.rectangles.at(0).rect.toRect(), QRect(60, 90, 200, 280));
     EXPECT_EQ(drawn.lines.at(0).from.toPoint(), QPoint(260, 370));
@@ -206,10 +207,10 @@ TEST_F(DrawGraph, LogAxesLeaveOutWhatIsNotPositive) {
 TEST_F(DrawGraph, CellsOfAMatrixStandAtTheirValuesOnALogAxis) {
     num::TarrayDD matrix(10, 1);
     matrix[10][1] = 1; // the lowest cell, from 0 to 10
-    addmatrix(g, matrix, 0, 0, 0, 1, 100, 0, false);
+    addmatrix(g, 0, 0, 1, 100, matrix, false);
     g.colorscalemax = 1;
     g.logy = true;
-    autoscale(g, false, false);
+    autoscale(g, Rounded::None);
     EXPECT_DOUBLE_EQ(g.yscalestart, std::log10(5));
     setlineary(g, 0, 100);
     EXPECT_DOUBLE_EQ(g.yscaleend, 2);
@@ -237,7 +238,7 @@ TEST_F(DrawGraph, ColourScaleNumbersDiffer) {
 TEST_F(DrawGraph, NamesAboveManyColumnsDoNotOverprint) {
     g.ylabels = true;
     g.xscaleend = 60;
-    for (int i = 1; i <= 60; ++i) addtoplabel(g, 10, black, i, 59, QString::number(i));
+    for (int i = 1; i <= 60; ++i) addtoplabel(g, black, i, 59, QString::number(i));
     const Recorder drawn = draw();
     ASSERT_EQ(drawn.rotated.size(), 30u);
     EXPECT_GE(drawn.rotated[1].corner.x() - drawn.rotated[0].corner.x(), g.fontsize);
@@ -247,7 +248,7 @@ TEST_F(DrawGraph, NamesMoveWithWhatTheyNameOrGoWithIt) {
     const QStringList names{"a", "b", "c", "d"};
     const std::function<void(grcontext &)> cases[] = {
         [&](grcontext &graph) {
-            for (int i = 1; i <= 4; ++i) addtoplabel(graph, 10, black, i, 4, names[i - 1]);
+            for (int i = 1; i <= 4; ++i) addtoplabel(graph, black, i, 4, names[i - 1]);
         },
         [&](grcontext &graph) { graph.axes = graph.xlabels = true; },
         [&](grcontext &graph) { graph.axes = graph.xlabels = graph.flipaxes = true; },
@@ -295,8 +296,8 @@ TEST_F(DrawGraph, NamesMoveWithWhatTheyNameOrGoWithIt) {
 }
 
 TEST_F(DrawGraph, BubblesFollowTheColourMap) {
-    addbubble(g, black, red, 0.5, 0.5, 5, true, 1);
-    addbubble(g, black, red, 0.5, 0.5, 0.1, false, 1);
+    addbubble(g, black, 0.5, 0.5, 5, {.fillColor = red, .colormapped = true, .fillValue = 1});
+    addbubble(g, black, 0.5, 0.5, 0.1, {.fillColor = red, .fillValue = 1});
     g.colorscalemax = 1;
     g.colorscheme = 1;
     const Recorder drawn = draw();
@@ -307,7 +308,7 @@ TEST_F(DrawGraph, BubblesFollowTheColourMap) {
 }
 
 TEST_F(DrawGraph, AMatrixIsCutToTheViewport) {
-    addmatrix(g, {{0, 1}, {2, 3}}, 0, 0, 0, 1, 1, 0, false);
+    addmatrix(g, 0, 0, 1, 1, {{0, 1}, {2, 3}}, false);
     g.colorscheme = 1;
     g.colorscalemax = 3;
 
@@ -397,7 +398,7 @@ TEST_F(DrawGraph, LongTextsStayWholeApartAndInThePicture) {
     };
     const auto legend = [&](grcontext &graph) {
         graph.legend = true;
-        for (const QString &name : names) addlegend(graph, name, black);
+        for (const QString &name : names) addlegend(graph, black, name);
     };
     const std::function<void(grcontext &)> cases[] = {
         categories,
@@ -406,11 +407,12 @@ TEST_F(DrawGraph, LongTextsStayWholeApartAndInThePicture) {
         [&](grcontext &graph) { legend(graph), graph.fontsize = 18; },
         [&](grcontext &graph) { legend(graph), graph.fontsize = 40; },
         [&](grcontext &graph) {
-            for (int i = 1; i <= 30; ++i) addtoplabel(graph, 10, black, i, 30, names[i - 1]);
+            for (int i = 1; i <= 30; ++i) addtoplabel(graph, black, i, 30, names[i - 1]);
         },
         [&](grcontext &graph) {
             graph.axes = graph.frame = false;
-            for (int i = 0; i < 15; ++i) addleftspan(graph, 2, black, 0, 5 + i / 10.0, 0.1, names[i]);
+            for (int i = 0; i < 15; ++i)
+                addleftspan(graph, Layer::Over, black, 0, 5 + i / 10.0, 0.1, names[i]);
             for (int i = 15; i < 30; ++i) addtopspan(graph, black, i / 2.0, 30, 0.5, names[i]);
         },
     };
@@ -454,8 +456,8 @@ TEST_F(DrawGraph, TernaryCornersKeepTheirNames) {
 }
 
 TEST_F(DrawGraph, TextOnAFilledShapeHasNoPaleEdge) {
-    addrect(g, 1, grey, 0, 0, 1, 1, false);
-    addtext(g, 2, black, 0.5, 0.5, "1234");
+    addrect(g, grey, 0, 0, 1, 1);
+    addtext(g, Layer::Over, black, 0.5, 0.5, "1234");
     const QImage picture = drawpicture(g, 1, {});
     int lightest = 0;
     for (int y = 200; y < 250; ++y)
@@ -465,7 +467,7 @@ TEST_F(DrawGraph, TextOnAFilledShapeHasNoPaleEdge) {
 
 TEST_F(DrawGraph, LegendTextsStayApart) {
     g.axes = g.legend = true;
-    for (int i = 0; i < 4; ++i) addlegend(g, "A", black);
+    for (int i = 0; i < 4; ++i) addlegend(g, black, "A");
     EXPECT_EQ(draw().lines.at(3).from, QPointF(160, 16)); // a quarter of the plot area further
 
     g.legendstringlist[1] = "Neogloboquadrina pachyderma";
@@ -474,15 +476,15 @@ TEST_F(DrawGraph, LegendTextsStayApart) {
     EXPECT_GT(draw().lines.at(3).from.x(), 84 + width);
 
     cleargraph(g);
-    for (int i = 0; i < 20; ++i) addlegend(g, "A", black);
+    for (int i = 0; i < 20; ++i) addlegend(g, black, "A");
     EXPECT_LT(draw().lines.at(19).to.x(), 460);
 }
 
 TEST_F(DrawGraph, WithoutColoursTheLegendIsGreyLikeTheBars) {
     g.axes = g.legend = true;
     g.colors = false;
-    addrect(g, 1, red, 0, 0, 1, 1, false);
-    addlegend(g, "A", red);
+    addrect(g, red, 0, 0, 1, 1);
+    addlegend(g, red, "A");
     const Recorder drawn = draw();
     EXPECT_EQ(drawn.lines.at(0).color, 0xFF555555);
     EXPECT_EQ(drawn.rectangles.at(0).fill.color, 0xFF555555);
@@ -492,9 +494,9 @@ TEST_F(DrawGraph, SideTextsKeepTheirSideAndGetRoom) {
     const QString name = "Neogloboquadrina dutertrei";
     g.frame = false;
     g.bitmapsize = {500, 520};
-    addsidetext(g, 1, black, {0.1, 0.5}, Side::Left, name);
-    addsidetext(g, 1, black, {0.9, 0.5}, Side::Right, name);
-    addsidetext(g, 1, black, {0.5, 0.5}, Side::BelowLeft, "95");
+    addsidetext(g, Layer::Data, black, {0.1, 0.5}, Side::Left, name);
+    addsidetext(g, Layer::Data, black, {0.9, 0.5}, Side::Right, name);
+    addsidetext(g, Layer::Data, black, {0.5, 0.5}, Side::BelowLeft, "95");
     const Recorder drawn = draw();
     EXPECT_EQ(drawn.texts, QStringList({name, name, "95"}));
     EXPECT_EQ(g.width, g.height);
@@ -515,9 +517,9 @@ TEST_F(DrawGraph, SideTextsKeepTheirSideAndGetRoom) {
 TEST_F(DrawGraph, ALabelAtTheRightEdgeGoesLeftOfItsPoint) {
     for (const int others : {0, 300}) { // so many are not placed
         g.grobjects.clear();
-        adddot(g, 1, black, 0.95, 0.5);
-        addtext(g, 2, black, 0.95, 0.5, "Poulsenia armata");
-        for (int i = 0; i < others; ++i) addtext(g, 2, black, 0.1, 0.1, "x");
+        addpoint(g, Layer::Data, black, 0.95, 0.5);
+        addtext(g, Layer::Over, black, 0.95, 0.5, "Poulsenia armata");
+        for (int i = 0; i < others; ++i) addtext(g, Layer::Over, black, 0.1, 0.1, "x");
         EXPECT_LE(draw().boxes[0].right(), 440) << others;
     }
 }
@@ -530,7 +532,7 @@ TEST_F(DrawGraph, SpikyAreasKeepTheirPeaks) {
     }
     x.push_back(1);
     y.push_back(0);
-    addpolygon(g, 1, red, x, y, TStrokeDash::Solid, {red});
+    addpolygon(g, Layer::Data, red, x, y, TStrokeDash::Solid, {red});
     for (g.penwidth = 1; g.penwidth <= 2; ++g.penwidth) {
         const QImage picture = drawpicture(g);
         const auto greenAt = [&](double u, double v) {

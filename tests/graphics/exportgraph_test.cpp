@@ -32,26 +32,27 @@ grcontext everything() {
     cells[1][2] = 10;
     cells[2][1] = 20;
     cells[2][2] = 30; // beyond the colour scale
-    addmatrix(g, cells, 0, 15, 9, 19, 13, 0, false);
-    for (int i = 0; i < 16; ++i) addpoint(g, symbolkind(i), 1, black, i + 1, 0.5);
-    addhoribarline(g, 1, black, 1, 4, 3);
-    addvertbarline(g, 1, black, 3.2, 4.4, 2);
-    addpolyline(g, 1, 0xFF008000, {5, 6, 7, 8}, {3, 4, 3, 4});
-    addpolygon(g, 1, black, {12, 14, 13}, {3, 3, 4.5}, TStrokeDash::Solid, {0xFFFFFF00});
-    addrect(g, 1, 0xFFFF0000, 16, 4.5, 15, 3, false); // corners in either order
-    addsector(g, 1, 0xFFFFA500, 30, 300, 1.5, 3, 7, TStrokeDash::Solid, false, false);
-    addsector(g, 1, 0xFF87CEEB, 0, 360, 1.5, 7, 7, TStrokeDash::Solid, false, false);
-    addellipse(g, 1, 0xFF0000FF, 15, 7, 1, 1.5, std::numbers::pi / 2, TStrokeDash::Dash, 0, false);
-    addbubble(g, black, 0xFFFF00FF, 3, 10, 1, false, 0);
-    addbubble(g, black, 0xFFFF00FF, 6, 10, 15, true, 20);
-    addcolcircle(g, 1, false, 9, 10, 1, 0);
-    addarc(g, 1, black, 0, 2 * std::numbers::pi, 13);
-    addtext(g, 2, black, 11, 10, QStringLiteral("left"));
-    addtextright(g, 2, black, 11, 11, QStringLiteral("right"));
-    addtextcenter(g, 2, black, 11, 12, QStringLiteral("centre"));
-    addtextrot(g, 2, black, 13, 10, QStringLiteral("rotated"));
-    addtoplabel(g, 10, black, 5, 3, QStringLiteral("above"));
-    addline(g, 3, 0xFFFF0000, 1, 2, 16, 2, TStrokeDash::Dash);
+    addmatrix(g, 15, 9, 19, 13, cells, false);
+    for (int i = 0; i < 16; ++i) addpoint(g, Layer::Data, black, i + 1, 0.5, symbolkind(i));
+    addhoribarline(g, black, 1, 4, 3);
+    addvertbarline(g, black, 2, 3.2, 4.4);
+    addpolyline(g, Layer::Data, 0xFF008000, {5, 6, 7, 8}, {3, 4, 3, 4});
+    addpolygon(g, Layer::Data, black, {12, 14, 13}, {3, 3, 4.5}, TStrokeDash::Solid, {0xFFFFFF00});
+    addrect(g, 0xFFFF0000, 16, 4.5, 15, 3); // corners in either order
+    addsector(g, 0xFFFFA500, 30, 300, 1.5, 3, 7);
+    addsector(g, 0xFF87CEEB, 0, 360, 1.5, 7, 7);
+    addellipse(g, Layer::Data, 0xFF0000FF, 15, 7, 1, 1.5, std::numbers::pi / 2, Opacity::Full, 0,
+               TStrokeDash::Dash);
+    addbubble(g, black, 3, 10, 1, {.fillColor = 0xFFFF00FF});
+    addbubble(g, black, 6, 10, 15, {.fillColor = 0xFFFF00FF, .colormapped = true, .fillValue = 20});
+    addcolcircle(g, 9, 10, 1, 0);
+    addarc(g, black, 0, 2 * std::numbers::pi, 13);
+    addtext(g, Layer::Over, black, 11, 10, QStringLiteral("left"));
+    addtextright(g, Layer::Over, black, 11, 11, QStringLiteral("right"));
+    addtextcenter(g, Layer::Over, black, 11, 12, QStringLiteral("centre"));
+    addtextrot(g, Layer::Over, black, 13, 10, QStringLiteral("rotated"));
+    addtoplabel(g, black, 5, 3, QStringLiteral("above"));
+    addline(g, Layer::Top, 0xFFFF0000, 1, 2, 16, 2, TStrokeDash::Dash);
     return g;
 }
 
@@ -136,68 +137,69 @@ TEST(ExportGraph, EachKindOfItemIsTheSameInAllThree) {
     using enum TStrokeDash;
     using Graph = grcontext &;
     const std::pair<const char *, void (*)(Graph)> cases[] = {
-        {"line", [](Graph g) { addline(g, 1, black, 0.1, 0.5, 0.9, 0.5, DashDotDot); }},
+        {"line", [](Graph g) { addline(g, Layer::Data, black, 0.1, 0.5, 0.9, 0.5, DashDotDot); }},
         {"polyline",
          [](Graph g) {
-             addpolyline(g, 1, black, {0.1, 0.9, 0.2}, {0.5, 0.5, 0.8}, Dot);
+             addpolyline(g, Layer::Data, black, {0.1, 0.9, 0.2}, {0.5, 0.5, 0.8}, Dot);
          }},
         {"spike",
          [](Graph g) {
-             addpolyline(g, 1, black, {0.4, 0.5, 0.6}, {0.1, 0.7, 0.1});
+             addpolyline(g, Layer::Data, black, {0.4, 0.5, 0.6}, {0.1, 0.7, 0.1});
          }},
-        {"error bar", [](Graph g) { addhoribarline(g, 1, black, 0, 1, 0.5, Dash); }},
+        {"error bar", [](Graph g) { addhoribarline(g, black, 0, 1, 0.5, Dash); }},
         {"polygon",
          [](Graph g) {
-             addpolygon(g, 1, black, {0.1, 0.9, 0.9}, {0.1, 0.1, 0.9}, DashDot);
+             addpolygon(g, Layer::Data, black, {0.1, 0.9, 0.9}, {0.1, 0.1, 0.9}, DashDot);
          }},
         {"pentagram",
          [](Graph g) {
-             addpolygon(g, 1, black, {0.5, 0.8, 0.1, 0.9, 0.2}, {0.9, 0.1, 0.6, 0.6, 0.1}, Solid, {blue});
+             addpolygon(g, Layer::Data, black, {0.5, 0.8, 0.1, 0.9, 0.2}, {0.9, 0.1, 0.6, 0.6, 0.1}, Solid,
+                        {blue});
          }},
-        {"translucent bar", [](Graph g) { addrect(g, 1, black, 0.2, 0.2, 0.8, 0.8, true); }},
-        {"flat bar", [](Graph g) { addrect(g, 1, red, 0.2, 0.5, 0.8, 0.5, false); }},
-        {"arc", [](Graph g) { addarc(g, 1, black, 0.2, 0.6, 0.7, Dot); }},
-        {"sector", [](Graph g) { addsector(g, 1, blue, 20, 250, 0.4, 0.5, 0.5, Solid, false, false); }},
-        {"huge sector",
-         [](Graph g) { addsector(g, 1, blue, 20, 60, 1000, -706.6, -706.6, Solid, false, false); }},
-        {"huge ellipse",
-         [](Graph g) { addellipse(g, 1, black, 1000.5, 0.5, 1000, 900, 0, Solid, 0, false); }},
-        {"ellipse", [](Graph g) { addellipse(g, 1, black, 0.5, 0.5, 0.2, 0.1, 1, Dot, 0, false); }},
-        {"bubble", [](Graph g) { addbubble(g, black, black, 0.5, 0.5, 0, true, 0); }},
-        {"image", [](Graph g) { addimage(g, 1, 1, 0.5, 0.5, black); }},
+        {"translucent bar", [](Graph g) { addrect(g, black, 0.2, 0.2, 0.8, 0.8, Opacity::Partial); }},
+        {"flat bar", [](Graph g) { addrect(g, red, 0.2, 0.5, 0.8, 0.5); }},
+        {"arc", [](Graph g) { addarc(g, black, 0.2, 0.6, 0.7, Dot); }},
+        {"sector", [](Graph g) { addsector(g, blue, 20, 250, 0.4, 0.5, 0.5); }},
+        {"huge sector", [](Graph g) { addsector(g, blue, 20, 60, 1000, -706.6, -706.6); }},
+        {"huge ellipse", [](Graph g) { addellipse(g, Layer::Data, black, 1000.5, 0.5, 1000, 900, 0); }},
+        {"ellipse",
+         [](Graph g) { addellipse(g, Layer::Data, black, 0.5, 0.5, 0.2, 0.1, 1, Opacity::Full, 0, Dot); }},
+        {"bubble",
+         [](Graph g) { addbubble(g, black, 0.5, 0.5, 0, {.fillColor = black, .colormapped = true}); }},
+        {"image", [](Graph g) { addimage(g, Layer::Data, black, 0.5, 0.5, 1); }},
         {"symbols",
          [](Graph g) {
-             for (int i = 0; i < 16; ++i) addpoint(g, symbolkind(i), 1, black, i / 15.0, i % 2);
+             for (int i = 0; i < 16; ++i) addpoint(g, Layer::Data, black, i / 15.0, i % 2, symbolkind(i));
          }},
         {"matrices",
          [](Graph g) {
              g.colorscalemax = 1;
-             addmatrix(g, {{0, 1}}, 0, 0, 0, 1, 1, 0, false);
-             addmatrix(g, {{1}, {0}}, 0, 0.5, 0, 1, 1, 0, false);
+             addmatrix(g, 0, 0, 1, 1, {{0, 1}}, false);
+             addmatrix(g, 0.5, 0, 1, 1, {{1}, {0}}, false);
          }},
         {"beyond a frame",
          [](Graph g) {
-             addpolyline(g, 1, black, {0.5, 1.3}, {0.5, 0.5});
+             addpolyline(g, Layer::Data, black, {0.5, 1.3}, {0.5, 0.5});
          }},
         {"without a frame",
          [](Graph g) {
              g.frame = false;
-             addpolyline(g, 1, black, {0, 1.3}, {0, 0});
-             addtextrot(g, 1, black, 0, 0.3, "Ill");
+             addpolyline(g, Layer::Data, black, {0, 1.3}, {0, 0});
+             addtextrot(g, Layer::Data, black, 0, 0.3, "Ill");
          }},
         {"texts",
          [](Graph g) {
-             addtext(g, 1, black, 0.1, 0.9, "EH");
-             addtextright(g, 1, black, 0.9, 0.5, "EH");
-             addtextcenter(g, 1, black, 0.5, 0.2, "EH");
-             addtoplabel(g, 10, black, 1, 1, "EH");
+             addtext(g, Layer::Data, black, 0.1, 0.9, "EH");
+             addtextright(g, Layer::Data, black, 0.9, 0.5, "EH");
+             addtextcenter(g, Layer::Data, black, 0.5, 0.2, "EH");
+             addtoplabel(g, black, 1, 1, "EH");
          }},
         {"axes",
          [](Graph g) {
              g.axes = g.legend = g.grid = true;
              g.mintick = g.mintick2 = 2;
              g.xlabeltext = g.ylabeltext = "EH";
-             addlegend(g, "EH", black);
+             addlegend(g, black, "EH");
          }},
     };
     // Readers move letters and images to whole pixels.
@@ -231,8 +233,8 @@ TEST(ExportGraph, EachKindOfItemIsTheSameInAllThree) {
 
 TEST(ExportGraph, APointOnTheFrameIsWhole) {
     grcontext g;
-    adddot(g, 1, red, 0, 0.5);
-    addvertbarline(g, 1, red, 0.25, 0.5, 1);
+    addpoint(g, Layer::Data, red, 0, 0.5);
+    addvertbarline(g, red, 1, 0.25, 0.5);
     g.axes = false;
     const QImage picture = drawpicture(g);
     EXPECT_EQ(picture.pixel(toscreen(g, 0, 0.5).toPoint() - QPoint(2, 0)), red);

@@ -81,7 +81,7 @@ TEST(FileBackends, PointSymbols) {
     };
     for (const auto &c : cases) {
         grcontext g = plain();
-        addpoint(g, symbolkind(symbolindex(QString(c.name))), 1, 0xFF0000FF, 0, 0);
+        addpoint(g, Layer::Data, 0xFF0000FF, 0, 0, symbolkind(symbolindex(QString(c.name))));
         EXPECT_EQ(svg(g), QByteArray(c.svg).replace("C", "rgb(0,0,255)").toStdString() + "\r\n");
         EXPECT_EQ(pdf(g), QByteArray(c.pdf).replace("C", "0 0 1").toStdString() + "\r\n");
     }
@@ -90,8 +90,8 @@ TEST(FileBackends, PointSymbols) {
 TEST(FileBackends, DashesGrowWithThePenAndEndWithTheirLine) {
     grcontext g = plain();
     g.penwidth = 2;
-    addline(g, 1, black, 0, 0, 1, 0, TStrokeDash::DashDot);
-    addpoint(g, otype::Square, 1, black, 0, 0);
+    addline(g, Layer::Data, black, 0, 0, 1, 0, TStrokeDash::DashDot);
+    addpoint(g, Layer::Data, black, 0, 0, otype::Square);
     EXPECT_EQ(pdf(g), "q 0 0 0 RG 2 w [8 4 2 4] 0 d 60 70 m 340 70 l S Q \r\n"
                       "q 0 0 0 RG 1 w 57 67 6 6 re S Q \r\n");
     g.grobjects.resize(1);
@@ -107,7 +107,7 @@ TEST(FileBackends, LongPolylinesAreSplit) {
         x[i] = random.ran1();
         y[i] = random.ran1();
     }
-    addpolyline(g, 1, black, x, y);
+    addpolyline(g, Layer::Data, black, x, y);
     EXPECT_EQ(QByteArray::fromStdString(svg(g)).count("<path"), 2);
     EXPECT_EQ(QByteArray::fromStdString(pdf(g)).count(" S Q "), 2);
 }
@@ -135,10 +135,10 @@ TEST(FileBackends, LongPathsLoseOnlyPointsThatNobodyMisses) {
 
 TEST(FileBackends, NamesHaveTheEdgesOfTheScreen) {
     grcontext g = plain();
-    addline(g, 0, 0xFF000080, 0, 0.8, 1, 0.8);
-    addtext(g, 1, black, 0.5, 0.8, "on a line");
-    addrect(g, 0, 0xFFFFFF00, 0, 0, 1, 0.5, false);
-    addtext(g, 1, black, 0.5, 0.25, "on a bar");
+    addline(g, Layer::Ground, 0xFF000080, 0, 0.8, 1, 0.8);
+    addtext(g, Layer::Data, black, 0.5, 0.8, "on a line");
+    addrect(g, 0xFFFFFF00, 0, 0, 1, 0.5);
+    addtext(g, Layer::Data, black, 0.5, 0.25, "on a bar");
     SvgBackend svg(textedges(g));
     PdfBackend pdf(textedges(g));
     drawgraph(g, svg);
@@ -153,7 +153,7 @@ TEST(FileBackends, EllipsesKeepAnEvenOutline) {
     grcontext uneven = plain();
     uneven.xscaleend = 1000;
     setscale(uneven);
-    addellipse(uneven, 1, black, 500, 0.5, 100, 0.1, 0, TStrokeDash::Solid, 0, false);
+    addellipse(uneven, Layer::Data, black, 500, 0.5, 100, 0.1, 0);
     EXPECT_TRUE(svg(uneven).starts_with("<path d=\"M 172 150 C "));
     EXPECT_NE(svg(uneven).find("stroke-width=\"1\""), std::string::npos);
     EXPECT_TRUE(pdf(uneven).starts_with("q 0 0 0 RG 1 w 172 150 m "));
@@ -170,7 +170,7 @@ TEST(FileBackends, ThePageHoldsLongNames) {
                          between(pdf.finished().left(300), "MediaBox [", "]"));
     };
     g.frame = true;
-    addtext(g, 1, black, 1, 1, QString(200, 'x')); // cut to the plot area
+    addtext(g, Layer::Data, black, 1, 1, QString(200, 'x')); // cut to the plot area
     EXPECT_EQ(pages(), std::pair(std::string("0 0 400 300"), std::string("0 0 400 300")));
 
     g.axes = g.xlabels = true;

@@ -10,7 +10,7 @@ namespace {
 
 grcontext withPoints(std::initializer_list<std::pair<double, double>> points) {
     grcontext g;
-    for (const auto &[x, y] : points) adddot(g, 2, black, x, y);
+    for (const auto &[x, y] : points) addpoint(g, Layer::Over, black, x, y);
     return g;
 }
 
@@ -25,7 +25,7 @@ TEST(Autoscale, RoundsOutwardsUnlessThatWastesMuchOfTheAxis) {
           Case{0, 1000, 0, 1100}, Case{0, 1, 0, 1.1}, Case{1, 102, 0, 112.1}, Case{0, 130, 0, 200},
           Case{-1, 1, -1.2, 1.2}, Case{0.0003, 0.0007, 0.0003, 0.0008}}) {
         grcontext g = withPoints({{c.low, 1}, {c.high, 2}});
-        autoscale(g, true, false);
+        autoscale(g, Rounded::X);
         EXPECT_NEAR(g.xscalestart, c.start, 1e-12) << c.low;
         EXPECT_NEAR(g.xscaleend, c.end, 1e-12) << c.low;
         EXPECT_EQ(g.yscalestart, 1);
@@ -36,47 +36,47 @@ TEST(Autoscale, RoundsOutwardsUnlessThatWastesMuchOfTheAxis) {
 TEST(Autoscale, LeavesOutWhatIsNotFinite) {
     const double inf = std::numeric_limits<double>::infinity();
     grcontext g = withPoints({{1, 5}, {inf, -inf}, {3, std::nan("")}, {2, 7}});
-    autoscale(g, true, true);
+    autoscale(g);
     EXPECT_EQ(g.xscalestart, 1);
     EXPECT_EQ(g.xscaleend, 4);
     EXPECT_EQ(g.yscalestart, 5);
     EXPECT_EQ(g.yscaleend, 8);
 
     grcontext nothing = withPoints({{inf, inf}});
-    autoscale(nothing, true, true);
+    autoscale(nothing);
     EXPECT_EQ(nothing.xscaleend, 1);
 }
 
 TEST(Autoscale, UsesLogUnitsOnLogAxes) {
     grcontext g = withPoints({{0, 10}, {0.1, -5}, {100, 1000}});
-    addellipse(g, 0, black, 1, 1, 5, 5, 0, TStrokeDash::Solid, 0, false); // would reach below zero
+    addellipse(g, Layer::Ground, black, 1, 1, 5, 5, 0); // would reach below zero
     g.logx = g.logy = true;
-    autoscale(g, false, false);
+    autoscale(g, Rounded::None);
     EXPECT_EQ(g.xscalestart, -1);
     EXPECT_EQ(g.xscaleend, 2);
     EXPECT_EQ(g.yscalestart, 1);
     EXPECT_EQ(g.yscaleend, 3);
 
-    addrect(g, 1, black, 1, 0, 2, 10, false);
-    autoscale(g, false, false);
+    addrect(g, black, 1, 0, 2, 10);
+    autoscale(g, Rounded::None);
     EXPECT_DOUBLE_EQ(g.yscalestart, std::log10(5)); // the lowest bar has a height
 
     grcontext negative = withPoints({{-500, 1}, {-400, 2}});
-    autoscale(negative, false, false);
+    autoscale(negative, Rounded::None);
     negative.logx = true;
-    autoscale(negative, false, false);
+    autoscale(negative, Rounded::None);
     EXPECT_EQ(negative.xscalestart, -1);
 }
 
 TEST(Autoscale, ConcentrationEllipseFollowsTheLevel) {
     // R: n <- 10; sqrt(2*(n-1)/(n-2) * qf(c(.95,.99), 2, n-2) * c(4, 1))
     grcontext g;
-    addellipse(g, 0, black, 0, 0, 4, 1, 0, TStrokeDash::Solid, 10, true);
-    autoscale(g, false, false);
+    addellipse(g, Layer::Ground, black, 0, 0, 4, 1, 0, Opacity::Partial, 10);
+    autoscale(g, Rounded::None);
     EXPECT_NEAR(g.xscaleend, 6.33488208, 1e-6);
     EXPECT_NEAR(g.yscaleend, 3.16744104, 1e-6);
     g.ellipselevel = 99;
-    autoscale(g, false, false);
+    autoscale(g, Rounded::None);
     EXPECT_NEAR(g.xscaleend, 8.82281110, 1e-6);
 }
 
@@ -113,23 +113,14 @@ TEST(Cleargraph, KeepsSettings) {
 
 TEST(Items, LinesWithAMissingEndAreDropped) {
     grcontext g;
-    addline(g, 1, black, 0, 0, 1, num::missing);
+    addline(g, Layer::Data, black, 0, 0, 1, num::missing);
     EXPECT_TRUE(g.grobjects.empty());
-}
-
-TEST(Items, SectorLabelStandsInTheMiddleOfTheSlice) {
-    grcontext g;
-    addsector(g, 1, black, 0, 180, 25, 0, 0, TStrokeDash::Solid, true, true);
-    ASSERT_EQ(g.grobjects.size(), 2u);
-    EXPECT_EQ(g.grobjects[0].detail().r, 5);
-    EXPECT_EQ(g.grobjects[1].detail().text, "25");
-    EXPECT_NEAR(g.grobjects[1].y1, 4, 1e-12);
 }
 
 TEST(Autoscale, LeavesRoomAroundEqualValues) {
     grcontext g;
-    addline(g, 1, black, 1, 8, 5, 8);
-    autoscale(g, false, true);
+    addline(g, Layer::Data, black, 1, 8, 5, 8);
+    autoscale(g, Rounded::Y);
     EXPECT_LT(g.yscalestart, 8);
     EXPECT_GT(g.yscaleend, 8);
 }

@@ -24,8 +24,8 @@ protected:
         view->resize(520, 440); // a plot area of 400 x 300
         view->show();
         grcontext &g = view->begin();
-        addline(g, 1, black, 0, 0, 4, 1);
-        autoscale(g, false, false);
+        addline(g, Layer::Data, black, 0, 0, 4, 1);
+        autoscale(g, Rounded::None);
         view->draw();
         view->showSettings();
         window = view->findChild<TgraphprefForm *>();
@@ -144,8 +144,8 @@ TEST_F(Preferences, PutANamedCopyInTheBasketUnlessCancelled) {
 
 TEST(CopyGraph, KeepsWhatShowsTheDataAndDropsTheLabelLists) {
     grcontext g;
-    addpolygon(g, 1, black, {0, 1, 1}, {0, 0, 1});
-    addbubble(g, black, white, 1, 2, 3, true, 4);
+    addpolygon(g, Layer::Data, black, {0, 1, 1}, {0, 0, 1});
+    addbubble(g, black, 1, 2, 3, {.fillColor = white, .colormapped = true, .fillValue = 4});
     g.colorscalemax = 7;
     g.colorscheme = 2;
     g.logy = g.ternary = true;

@@ -16,8 +16,8 @@ namespace {
 
 void plotSquare(GraphView &view) {
     grcontext &g = view.begin();
-    addrect(g, 1, red, 0, 0, 1, 1, false);
-    autoscale(g, false, false);
+    addrect(g, red, 0, 0, 1, 1);
+    autoscale(g, Rounded::None);
     view.draw();
 }
 
@@ -99,10 +99,10 @@ TEST(GraphView, AGraphWiderThanAnyScreenIsDrawnToItsEnd) {
     area.resize(600, 300);
     area.show();
     grcontext &g = view->begin();
-    addrect(g, 1, blue, 0, 0, 0.9, 1, false);
-    addrect(g, 1, red, 0.9, 0, 1, 1, false);
-    autoscale(g, false, false);
-    addtoplabel(g, 10, black, 1, 1, "The last leaf");
+    addrect(g, blue, 0, 0, 0.9, 1);
+    addrect(g, red, 0.9, 0, 1, 1);
+    autoscale(g, Rounded::None);
+    addtoplabel(g, black, 1, 1, "The last leaf");
     view->draw();
 
     EXPECT_EQ(middle(area.viewport()->grab().toImage()), blue);

@@ -15,7 +15,7 @@ protected:
         g.bitmapsize = {520, 440};
         setscale(g);
     }
-    void label(double x, double y) { addtext(g, 2, black, x, y, text); }
+    void label(double x, double y) { addtext(g, Layer::Over, black, x, y, text); }
     void place() { placelabels(g, font); }
     // Where the text's top left corner stands, seen from its point.
     QPointF offset(std::size_t i) const {

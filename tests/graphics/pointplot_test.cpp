@@ -19,7 +19,7 @@ TEST(PointPlot, ConcentrationEllipseOfAGroup) {
     for (const bool flip : {false, true}) {
         grcontext g;
         g.flipaxes = flip;
-        addgroupellipses(g, x, y, oneGroup(50), colors(50));
+        addgroupellipses(g, colors(50), x, y, oneGroup(50));
         ASSERT_EQ(g.grobjects.size(), 1U);
         const SemiAxes axes = semiaxes(g, g.grobjects[0]);
         EXPECT_NEAR(axes.a, 1.2337585, 1e-7);
@@ -40,7 +40,7 @@ TEST(PointPlot, SpanningTreeAndHull) {
     EXPECT_NEAR(length, 89.761388, 1e-6);
 
     grcontext hull;
-    addconvexhulls(hull, x, y, oneGroup(272), 1, colors(272));
+    addconvexhulls(hull, colors(272), x, y, oneGroup(272), 1);
     ASSERT_EQ(hull.grobjects.size(), 1U);
     // R: chull(faithful), from the lowest point on and counter-clockwise.
     EXPECT_EQ(hull.grobjects[0].detail().pointlistx,
@@ -53,9 +53,9 @@ TEST(PointPlot, SpanningTreeAndHull) {
 TEST(PointPlot, HullAndEllipseAreThoseOfTheLogarithmsOnLogAxes) {
     grcontext g;
     g.logx = g.logy = true;
-    addconvexhulls(g, testColumn("faithful.txt", 1), testColumn("faithful.txt", 2), oneGroup(272), 1,
-                   colors(272));
-    addgroupellipses(g, testColumn("setosa.txt", 1), testColumn("setosa.txt", 2), oneGroup(50), colors(50));
+    addconvexhulls(g, colors(272), testColumn("faithful.txt", 1), testColumn("faithful.txt", 2),
+                   oneGroup(272), 1);
+    addgroupellipses(g, colors(50), testColumn("setosa.txt", 1), testColumn("setosa.txt", 2), oneGroup(50));
     ASSERT_EQ(g.grobjects.size(), 2U);
     const grobject outline = *onpresentaxes(g, g.grobjects[0]);
     std::vector<double> hull;
@@ -97,7 +97,7 @@ TEST(PointPlot, ShowsWhatIsAskedFor) {
     const grobject &label = g.grobjects.back();
     EXPECT_EQ(label.detail().text, "two");
     EXPECT_EQ(label.x1, 3);
-    EXPECT_EQ(label.tag, 3);
+    EXPECT_EQ(label.layer, Layer::Top);
     EXPECT_EQ(g.grobjects[g.grobjects.size() - 3].Color, 0xFFFF0000); // the group's first row
 }
 

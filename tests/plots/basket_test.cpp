@@ -43,7 +43,7 @@ grcontext everything() {
         item.y2 = -1e300;
         item.Color = 0x80FF0001 + static_cast<Argb>(kind);
         item.style = static_cast<TStrokeDash>(kind % 6);
-        item.tag = 1000 * kind;
+        item.layer = static_cast<Layer>(1000 * kind);
         item.visible = kind % 2;
         item.colormapped = kind % 3;
         grdetail d;
@@ -111,8 +111,8 @@ TEST(BasketFile, KeepsEveryKindOfItem) {
         const grobject &a = g.grobjects[k], &b = read.grobjects[k];
         EXPECT_TRUE(a.detail() == b.detail()) << k;
         EXPECT_EQ(
-            std::tie(a.x1, a.y1, a.x2, a.y2, a.Color, a.tag, a.otyp, a.style, a.visible, a.colormapped),
-            std::tie(b.x1, b.y1, b.x2, b.y2, b.Color, b.tag, b.otyp, b.style, b.visible, b.colormapped));
+            std::tie(a.x1, a.y1, a.x2, a.y2, a.Color, a.layer, a.otyp, a.style, a.visible, a.colormapped),
+            std::tie(b.x1, b.y1, b.x2, b.y2, b.Color, b.layer, b.otyp, b.style, b.visible, b.colormapped));
     }
 }
 
@@ -131,7 +131,7 @@ TEST(BasketFile, RefusesWhatIsCutOffOrTamperedWith) {
         changed[k] = static_cast<char>(changed[k] ^ 0x7F);
         for (grcontext &graph : readbasket(changed).graphs) {
             graph.bitmapsize = {200, 200};
-            autoscale(graph, true, true);
+            autoscale(graph);
             drawpicture(graph, 1,
                         [](int number) { return QImage(number >= 1 && number <= 8 ? 1 : -1, 1, {}); });
         }
@@ -141,12 +141,12 @@ TEST(BasketFile, RefusesWhatIsCutOffOrTamperedWith) {
 TEST(BasketFile, RefusesNumbersThatCannotBeDrawn) {
     grcontext symbols, sample, labels, turns;
     symbols.symbolsize = 1e5; // a picture of gigabytes for each
-    addellipse(sample, 0, black, 0, 0, 1, 1, 0, TStrokeDash::Solid, 5, false);
+    addellipse(sample, Layer::Ground, black, 0, 0, 1, 1, 0, Opacity::Full, 5);
     sample.grobjects[0].setDetail({.x1r = 1, .y1r = 1, .a1 = 1e12});
-    addtoplabel(labels, 10, black, 1, -1, "above");
+    addtoplabel(labels, black, 1, -1, "above");
     for (const grcontext &g : {symbols, sample, labels}) EXPECT_FALSE(readbasket(writebasket({g})).complete);
 
-    addsector(turns, 1, red, 0, 1e12, 1, 0, 0, TStrokeDash::Solid, false, false);
+    addsector(turns, red, 0, 1e12, 1);
     setscale(turns);
     PdfBackend pdf;
     EXPECT_TRUE(drawgraph(turns, pdf));
@@ -179,7 +179,7 @@ TEST(Basket, CollectsShowsSavesAndLoadsGraphs) {
     };
     put("Linear");
     view->graph().logy = true;
-    autoscale(view->graph(), true, false);
+    autoscale(view->graph(), Rounded::X);
     view->draw();
     put("Logarithmic");
     const grcontext source = view->graph();

@@ -34,10 +34,10 @@ OpenWindow directional(Darv &darv, const char *command) {
     return darv.choose("Geometry", "Directional analysis", command);
 }
 
-std::vector<grobject> itemsOf(const grcontext &g, otype kind, int layer) {
+std::vector<grobject> itemsOf(const grcontext &g, otype kind, Layer layer) {
     std::vector<grobject> items;
     std::ranges::copy_if(g.grobjects, std::back_inserter(items),
-                         [=](const grobject &item) { return item.otyp == kind && item.tag == layer; });
+                         [=](const grobject &item) { return item.otyp == kind && item.layer == layer; });
     return items;
 }
 
@@ -165,12 +165,12 @@ TEST(CircularWindows, OneSampleReportAndRose) {
     EXPECT_EQ(window.graph().title, "Flow");
     window.set("Plot bins:", "4");
     window.set("Plot bins:", "2000000000");
-    EXPECT_EQ(itemsOf(window.graph(), otype::Sector, 1).size(), 4);
+    EXPECT_EQ(itemsOf(window.graph(), otype::Sector, Layer::Data).size(), 4);
     EXPECT_EQ(window.graph().xscaleend, 1.25 * 5);
 
     window.set("Geogr. convention", true);
     window.set("Arrow plot", true);
-    const auto arrows = itemsOf(window.graph(), otype::Line, 1);
+    const auto arrows = itemsOf(window.graph(), otype::Line, Layer::Data);
     ASSERT_EQ(arrows.size(), 8);
     EXPECT_NEAR(std::atan2(arrows[7].x2, arrows[7].y2) / radiansPerDegree, 154, 1e-9);
 
@@ -187,7 +187,7 @@ TEST(CircularWindows, KernelCurveStaysInView) {
     OpenWindow window = directional(darv, "Circular, one sample");
     window.set("Kernel density", true);
     const double peak =
-        std::ranges::max(itemsOf(window.graph(), otype::Polyline, 1).at(0).detail().pointlistx);
+        std::ranges::max(itemsOf(window.graph(), otype::Polyline, Layer::Data).at(0).detail().pointlistx);
     EXPECT_GT(peak, 3 * 3); // the classes have 3
     EXPECT_LT(peak, window.graph().xscaleend);
 }

@@ -89,7 +89,7 @@ TEST_F(Timeseries, SpectraOfSunspots) {
     EXPECT_DOUBLE_EQ(lomb.graph().xscaleend, 289 / 576.0);
     grcontext logarithmic = lomb.graph();
     logarithmic.logx = logarithmic.logy = true;
-    autoscale(logarithmic, false, false);
+    autoscale(logarithmic, Rounded::None);
     EXPECT_GT(logarithmic.xscalestart, -4);
     EXPECT_DOUBLE_EQ(logarithmic.xscaleend, std::log10(289 / 576.0)); // no mirrored peak
     EXPECT_GT(logarithmic.yscalestart, -10);

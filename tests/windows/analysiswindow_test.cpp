@@ -347,7 +347,7 @@ public:
 private:
     std::optional<int> read() override { return selected; }
     void columnsplot(grcontext &g) override {
-        for (int i = 1; i <= dots->value(); ++i) adddot(g, 1, black, i, data());
+        for (int i = 1; i <= dots->value(); ++i) addpoint(g, Layer::Data, black, i, data());
         if (dots->value() > 3) notice("Many dots");
         if (!lineCheck->isChecked()) return;
         const auto slowly = [this](int value, num::Task &task) {
@@ -355,7 +355,7 @@ private:
             while (!mayEnd && !task.stopAsked()) std::this_thread::yield();
             return value;
         };
-        if (const int *y = prepared(height, slowly)) addline(g, 1, black, 0, *y, 1, *y);
+        if (const int *y = prepared(height, slowly)) addline(g, Layer::Data, black, 0, *y, 1, *y);
     }
 
     CountField *dots;

@@ -29,22 +29,22 @@ void addboxplot(grcontext &g, num::MutableValues data, const BoxplotOptions &opt
         upper = data[last];
         for (const double value : data)
             if (outside(value, 1.5))
-                addpoint(g, outside(value, 3) ? otype::Star : otype::Circle, 1, black, x, value);
+                addpoint(g, Layer::Data, black, x, value, outside(value, 3) ? otype::Star : otype::Circle);
     }
 
     const double half = (notches ? 0.125 : 0.25) * width;
-    addline(g, 2, black, x - 0.1 * width, lower, x + 0.1 * width, lower);
-    addline(g, 2, black, x - 0.1 * width, upper, x + 0.1 * width, upper);
-    addline(g, 2, black, x - half, median, x + half, median);
-    addline(g, 2, black, x, q3, x, upper);
-    addline(g, 2, black, x, q1, x, lower);
+    addline(g, Layer::Over, black, x - 0.1 * width, lower, x + 0.1 * width, lower);
+    addline(g, Layer::Over, black, x - 0.1 * width, upper, x + 0.1 * width, upper);
+    addline(g, Layer::Over, black, x - half, median, x + half, median);
+    addline(g, Layer::Over, black, x, q3, x, upper);
+    addline(g, Layer::Over, black, x, q1, x, lower);
 
     const double left = x - 0.25 * width;
     const double right = x + 0.25 * width;
-    if (!notches) return addrect(g, 1, aqua, left, q1, right, q3, false);
+    if (!notches) return addrect(g, aqua, left, q1, right, q3);
     const double notch = 1.58 * range / std::sqrt(n);
     addpolygon(
-        g, 0, black, {left, right, right, x + half, right, right, left, left, x - half, left},
+        g, Layer::Ground, black, {left, right, right, x + half, right, right, left, left, x - half, left},
         {q3, q3, median + notch, median, median - notch, q1, q1, median - notch, median, median + notch},
         TStrokeDash::Solid, {aqua});
 }

@@ -2,20 +2,20 @@
 
 #include <optional>
 
-void addsymbol(grcontext &g, int tag, const QString &name, double x, double y, Argb color) {
+void addsymbol(grcontext &g, Layer layer, Argb color, double x, double y, const QString &name) {
     if (const int index = symbolindex(name); index >= 0)
-        return addpoint(g, symbolkind(index), tag, color, x, y);
+        return addpoint(g, layer, color, x, y, symbolkind(index));
     if (!name.startsWith(QLatin1String("Image ")) || name.size() != 7) return;
     if (const int image = name[6].digitValue(); image >= 1 && image <= 8)
-        addimage(g, tag, image, x, y, color);
+        addimage(g, layer, color, x, y, image);
 }
 
-void addxypoints(grcontext &g, num::Values x, num::Values y, Argb color) {
+void addxypoints(grcontext &g, Argb color, num::Values x, num::Values y) {
     for (int i = 1; i <= x.size(); ++i)
-        if (!num::isMissing(x[i]) && !num::isMissing(y[i])) adddot(g, 2, color, x[i], y[i]);
+        if (!num::isMissing(x[i]) && !num::isMissing(y[i])) addpoint(g, Layer::Over, color, x[i], y[i]);
 }
 
-void addpolyline(grcontext &g, num::Values x, num::Values y, int tag, Argb color, TStrokeDash style) {
+void addpolyline(grcontext &g, Layer layer, Argb color, num::Values x, num::Values y, TStrokeDash style) {
     std::vector<double> u, v;
     u.reserve(static_cast<std::size_t>(x.size()));
     v.reserve(static_cast<std::size_t>(x.size()));
@@ -24,53 +24,49 @@ void addpolyline(grcontext &g, num::Values x, num::Values y, int tag, Argb color
         u.push_back(x[i]);
         v.push_back(y[i]);
     }
-    addpolyline(g, tag, color, std::move(u), std::move(v), style);
+    addpolyline(g, layer, color, std::move(u), std::move(v), style);
 }
 
-void addindexpoints(grcontext &g, num::Values y, int first, Argb color) {
+void addindexpoints(grcontext &g, Argb color, num::Values y, int first) {
     for (int i = 1; i <= y.size(); ++i)
-        if (!num::isMissing(y[i])) adddot(g, 2, color, first + i - 1, y[i]);
+        if (!num::isMissing(y[i])) addpoint(g, Layer::Over, color, first + i - 1, y[i]);
 }
 
-void addindexsymbols(grcontext &g, num::Values y, const QStringList &symbols, int first, Argb color) {
-    for (int i = 1; i <= y.size(); ++i) {
-        if (num::isMissing(y[i])) continue;
-        addsymbol(g, 2, symbols[i - 1], first + i - 1, y[i], color);
-    }
+void addindexsymbols(grcontext &g, Argb color, num::Values y, const QStringList &symbols) {
+    for (int i = 1; i <= y.size(); ++i)
+        if (!num::isMissing(y[i])) addsymbol(g, Layer::Over, color, i, y[i], symbols[i - 1]);
 }
 
-void addindexline(grcontext &g, num::Values y, int first, Argb color, TStrokeDash style) {
+void addindexline(grcontext &g, Argb color, num::Values y, TStrokeDash style) {
     int last = 0;
     for (int i = 1; i <= y.size(); ++i) {
         if (num::isMissing(y[i])) continue;
-        if (last > 0) addline(g, 1, color, first + last - 1, y[last], first + i - 1, y[i], style);
+        if (last > 0) addline(g, Layer::Data, color, last, y[last], i, y[i], style);
         last = i;
     }
 }
 
-void addbars(grcontext &g, num::Values y, int series, double offset, int nseries, Argb color) {
+void addbars(grcontext &g, Argb color, num::Values y, int first, int series, int nseries) {
     const double width = 0.5 / nseries;
     for (int i = 1; i <= y.size(); ++i) {
         if (num::isMissing(y[i])) continue;
-        const double start = i + offset - 1.25;
-        addrect(g, 1, color, start + (series - 1) * width, 0, start + series * width, y[i], false);
+        const double start = first + i - 1.25;
+        addrect(g, color, start + (series - 1) * width, 0, start + series * width, y[i]);
     }
 }
 
-void addsteps(grcontext &g, num::Values y, Argb color, double offset) {
+void addsteps(grcontext &g, Argb color, num::Values y) {
     for (int i = 1; i <= y.size(); ++i) {
         if (num::isMissing(y[i])) continue;
-        const double end = i + offset;
-        addline(g, 1, color, end - 1, y[i], end, y[i]);
-        if (i < y.size()) addline(g, 1, color, end, y[i], end, y[i + 1]);
+        addline(g, Layer::Data, color, i, y[i], i + 1, y[i]);
+        if (i < y.size()) addline(g, Layer::Data, color, i + 1, y[i], i + 1, y[i + 1]);
     }
 }
 
-void addstems(grcontext &g, num::Values y, Argb color, double offset) {
+void addstems(grcontext &g, Argb color, num::Values y) {
     for (int i = 1; i <= y.size(); ++i) {
         if (num::isMissing(y[i])) continue;
-        const double position = i + offset - 1;
-        addline(g, 1, color, position, 0, position, y[i]);
-        adddot(g, 1, color, position, y[i]);
+        addline(g, Layer::Data, color, i, 0, i, y[i]);
+        addpoint(g, Layer::Data, color, i, y[i]);
     }
 }

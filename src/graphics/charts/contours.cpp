@@ -163,11 +163,11 @@ std::vector<ContourLine> contourlines(const num::TarrayDD &matrix, const Contour
     return std::move(builder.lines);
 }
 
-void addcontours(grcontext &g, const std::vector<ContourLine> &lines, Argb color) {
-    for (const ContourLine &line : lines) addpolyline(g, 2, color, line.x, line.y);
+void addcontours(grcontext &g, Argb color, const std::vector<ContourLine> &lines) {
+    for (const ContourLine &line : lines) addpolyline(g, Layer::Over, color, line.x, line.y);
 }
 
-void addcontours(grcontext &g, const num::TarrayDD &matrix, const ContourArea &area, int nlevels, Argb color,
+void addcontours(grcontext &g, Argb color, const num::TarrayDD &matrix, const ContourArea &area, int nlevels,
                  double min, double max) {
-    addcontours(g, contourlines(matrix, area, nlevels, min, max), color);
+    addcontours(g, color, contourlines(matrix, area, nlevels, min, max));
 }

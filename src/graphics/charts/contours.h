@@ -38,6 +38,6 @@ std::vector<ContourLine> contourlines(const num::TarrayDD &matrix, const Contour
                                       double min = num::missing, double max = num::missing);
 
 // Add them to a graph.
-void addcontours(grcontext &g, const std::vector<ContourLine> &lines, Argb color);
-void addcontours(grcontext &g, const num::TarrayDD &matrix, const ContourArea &area, int nlevels, Argb color,
+void addcontours(grcontext &g, Argb color, const std::vector<ContourLine> &lines);
+void addcontours(grcontext &g, Argb color, const num::TarrayDD &matrix, const ContourArea &area, int nlevels,
                  double min = num::missing, double max = num::missing);

@@ -68,6 +68,6 @@ void spreadcurvenames(grcontext &g) {
     for (grobject &item : g.grobjects) {
         if (item.otyp != otype::Txt) continue;
         item.visible = false;
-        addlegend(g, item.detail().text, item.Color);
+        addlegend(g, item.Color, item.detail().text);
     }
 }

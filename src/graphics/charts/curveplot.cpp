@@ -10,7 +10,7 @@ CurvePlot::CurvePlot(grcontext &g, const QString &xname, const QString &yname) :
 }
 
 void CurvePlot::curve(num::Values x, num::Values y, Argb color) const {
-    addpolyline(g, drawable(x), drawable(y), 2, color);
+    addpolyline(g, Layer::Over, color, drawable(x), drawable(y));
 }
 
 void CurvePlot::band(num::Values x, num::Values lower, num::Values upper) const {

@@ -11,8 +11,8 @@ public:
     template <class Rows>
     void points(num::Values x, num::Values y, const Rows &rows, bool labels, bool symbols = true) const {
         const num::TarrayD u = drawable(x), v = drawable(y);
-        if (symbols) addrowpoints(g, u, v, 1, rows.rowsymbols, rows.rowcolors);
-        addlabels(g, u, v, blue, rows.rownames, labels);
+        if (symbols) addrowpoints(g, Layer::Data, rows.rowcolors, u, v, rows.rowsymbols);
+        addlabels(g, blue, u, v, rows.rownames, labels);
     }
     void curve(num::Values x, num::Values y, Argb color = red) const;
     void band(num::Values x, num::Values lower, num::Values upper) const;

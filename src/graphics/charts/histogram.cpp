@@ -25,7 +25,7 @@ void addcurve(grcontext &g, Argb color, double lo, double hi, double scale,
     std::vector<double> x(points.begin(), points.end()), y(sum.begin(), sum.end());
     for (double &height : y) height *= scale;
     y.front() = y.back() = 0;
-    addpolygon(g, 2, color, std::move(x), std::move(y));
+    addpolygon(g, Layer::Over, color, std::move(x), std::move(y));
 }
 
 } // namespace
@@ -74,8 +74,8 @@ double addhistogram(grcontext &g, num::Values data, double &start, double &finis
     const Argb color = options.color ? options.color : curveColor;
     const double width = range / bins;
     for (int k = 0; k < bins; ++k)
-        addrect(g, 1, color, start + k * width, 0, start + (k + 1) * width,
-                counts[static_cast<std::size_t>(k)], true);
+        addrect(g, color, start + k * width, 0, start + (k + 1) * width, counts[static_cast<std::size_t>(k)],
+                Opacity::Partial);
 
     const double lo = start - 0.2 * range;
     const double hi = finish + 0.2 * range;

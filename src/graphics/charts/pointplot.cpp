@@ -35,30 +35,25 @@ std::vector<Group> groups(num::Values x, num::Values y, GroupNumbers groupnums, 
 
 } // namespace
 
-void addrowpoints(grcontext &g, num::Values x, num::Values y, int tag, const QStringList &symbols,
-                  Colors colors) {
+void addrowpoints(grcontext &g, Layer layer, Colors colors, num::Values x, num::Values y,
+                  const QStringList &symbols) {
     for (int i = 1; i <= x.size(); ++i)
-        if (known(x, y, i)) addsymbol(g, tag, symbols[i - 1], x[i], y[i], colors[i]);
+        if (known(x, y, i)) addsymbol(g, layer, colors[i], x[i], y[i], symbols[i - 1]);
 }
 
-void addlabels(grcontext &g, num::Values x, num::Values y, Argb color, const QStringList &labels,
+void addlabels(grcontext &g, Argb color, num::Values x, num::Values y, const QStringList &labels,
                bool visible) {
-    addlabelsfrom(g, x, y, color, labels, 0, visible);
-}
-
-void addlabelsfrom(grcontext &g, num::Values x, num::Values y, Argb color, const QStringList &labels,
-                   int offset, bool visible) {
     for (int i = 1; i <= x.size(); ++i)
-        if (known(x, y, i)) addtext(g, 2, color, x[i], y[i], labels[i - 1 + offset], visible);
+        if (known(x, y, i)) addtext(g, Layer::Over, color, x[i], y[i], labels[i - 1], visible);
 }
 
-void addconvexhulls(grcontext &g, num::Values x, num::Values y, GroupNumbers groupnums, int ngroups,
-                    Colors colors) {
+void addconvexhulls(grcontext &g, Colors colors, num::Values x, num::Values y, GroupNumbers groupnums,
+                    int ngroups) {
     for (const Group &group : groups(x, y, groupnums, ngroups))
         if (group.size() > 2) addconvexhull(g, colors[group.first], group.x, group.y);
 }
 
-void addgroupellipses(grcontext &g, num::Values x, num::Values y, GroupNumbers groupnums, Colors colors) {
+void addgroupellipses(grcontext &g, Colors colors, num::Values x, num::Values y, GroupNumbers groupnums) {
     for (const Group &group : groups(x, y, groupnums, groupnums.size()))
         if (group.size() > 2) addgroupellipse(g, colors[group.first], group.x, group.y);
 }
@@ -67,7 +62,8 @@ void addgrouplabels(grcontext &g, num::Values x, num::Values y, GroupNumbers gro
                     const QStringList &groupnames) {
     int k = 0;
     for (const Group &group : groups(x, y, groupnums, groupnums.size())) {
-        if (group.size() > 0) addtext(g, 3, red, num::mean(group.x), num::mean(group.y), groupnames[k]);
+        if (group.size() > 0)
+            addtext(g, Layer::Top, red, num::mean(group.x), num::mean(group.y), groupnames[k]);
         ++k;
     }
 }
@@ -79,6 +75,6 @@ void addmst(grcontext &g, num::Values x, num::Values y) {
     for (const num::TreeEdge &edge : num::spanningtree(points)) {
         const num::Point &from = points[static_cast<std::size_t>(edge.i)];
         const num::Point &to = points[static_cast<std::size_t>(edge.j)];
-        addline(g, 1, grey, from.x, from.y, to.x, to.y);
+        addline(g, Layer::Data, grey, from.x, from.y, to.x, to.y);
     }
 }

@@ -9,8 +9,8 @@ num::TarrayD normalOrderMedians(int n) {
     return medians;
 }
 
-void addprobabilityline(grcontext &g, int tag, Argb color, num::Values medians, num::Values values) {
+void addprobabilityline(grcontext &g, Layer layer, Argb color, num::Values medians, num::Values values) {
     const double b = num::stdev(values) / num::stdev(medians), a = num::mean(values) - b * num::mean(medians);
     const double first = medians[1], last = medians[medians.size()];
-    addline(g, tag, color, first, b * first + a, last, b * last + a);
+    addline(g, layer, color, first, b * first + a, last, b * last + a);
 }

@@ -6,4 +6,4 @@
 num::TarrayD normalOrderMedians(int n); // after Filliben (1975)
 
 // Through the means of both, with the ratio of their standard deviations as slope; for two or more values.
-void addprobabilityline(grcontext &g, int tag, Argb color, num::Values medians, num::Values values);
+void addprobabilityline(grcontext &g, Layer layer, Argb color, num::Values medians, num::Values values);

@@ -47,7 +47,7 @@ void addkernel(grcontext &g, num::Values angles, const RoseOptions &options) {
         y.push_back(r * std::sin(t * radian));
     }
     constexpr Argb maroon = 0xFF800000;
-    addpolyline(g, 1, maroon, std::move(x), std::move(y));
+    addpolyline(g, Layer::Data, maroon, std::move(x), std::move(y));
 }
 
 } // namespace
@@ -65,10 +65,15 @@ int addrose(grcontext &g, num::Values angles, const RoseOptions &options) {
 
     constexpr Argb tan = 0xFFD2B48C;
     if (options.sectors)
-        for (int k = 1; k <= nbins; ++k)
-            addsector(g, 1, tan, (k - 1) * 360.0 / nbins, k * 360.0 / nbins,
-                      counts[static_cast<std::size_t>(k - 1)], 0, 0, TStrokeDash::Solid, options.equalarea,
-                      options.labels && (!options.halfonly || k <= nbins / 2));
+        for (int k = 1; k <= nbins; ++k) {
+            const int count = counts[static_cast<std::size_t>(k - 1)];
+            const double r = options.equalarea ? std::sqrt(count) : count, width = 360.0 / nbins;
+            addsector(g, tan, (k - 1) * width, k * width, r);
+            if (count == 0 || !options.labels || (options.halfonly && k > nbins / 2)) continue;
+            const double middle = (k - 0.5) * width * radian;
+            addtextcenter(g, Layer::Over, black, 0.8 * r * std::cos(middle), 0.8 * r * std::sin(middle),
+                          QString::number(count));
+        }
     if (options.kernel && angles.size() > 0) addkernel(g, angles, options);
     return maxcount;
 }

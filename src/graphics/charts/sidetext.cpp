@@ -2,8 +2,8 @@
 
 #include <numbers>
 
-void addsidetext(grcontext &g, int tag, Argb color, QPointF point, Side side, const QString &text) {
-    addtext(g, tag, color, point.x(), point.y(), text);
+void addsidetext(grcontext &g, Layer layer, Argb color, QPointF point, Side side, const QString &text) {
+    addtext(g, layer, color, point.x(), point.y(), text);
     grdetail detail = g.grobjects.back().detail();
     detail.r = 3;
     detail.a1 = static_cast<int>(side) * std::numbers::pi / 4;

@@ -7,4 +7,4 @@ enum class Side { Right, AboveRight, Above, AboveLeft, Left, BelowLeft, Below, B
 
 // A text on that side of its point, whatever else stands there. In a graph without frame and axes the margins
 // grow to hold it.
-void addsidetext(grcontext &g, int tag, Argb color, QPointF point, Side side, const QString &text);
+void addsidetext(grcontext &g, Layer layer, Argb color, QPointF point, Side side, const QString &text);

@@ -22,7 +22,7 @@ bool addtpsgrid(grcontext &g, num::Values x1, num::Values y1, num::Values x2, nu
                 x.push_back(p.x);
                 y.push_back(p.y);
             }
-            addpolygon(g, 0, blue, std::move(x), std::move(y), TStrokeDash::Solid,
+            addpolygon(g, Layer::Ground, blue, std::move(x), std::move(y), TStrokeDash::Solid,
                        {shade ? grey : 0, true, shade ? grid.expansion[i][j] : 0});
         }
     return true;

@@ -13,10 +13,10 @@
 
 namespace {
 
-void drawlayer(const Drawing &drawing, int layer) {
+void drawlayer(const Drawing &drawing, Layer layer) {
     const auto draw = drawing.g.logx || drawing.g.logy ? drawpositivepart : drawitem;
     for (const grobject &item : drawing.g.grobjects) {
-        if (item.tag != layer) continue;
+        if (item.layer != layer) continue;
         const bool whole = standsonframe(drawing.g, item);
         if (whole) drawing.out.endClip();
         draw(drawing, item);
@@ -47,9 +47,9 @@ bool drawgraph(grcontext &g, GraphBackend &out) {
     if (g.frame) out.frame({plotArea, g.blue ? std::optional(g.framecol) : std::nullopt});
 
     out.beginClip(drawing.room);
-    drawlayer(drawing, 0);
+    drawlayer(drawing, Layer::Ground);
     if (g.grid && !g.polargrid) drawgrid(drawing);
-    for (const int layer : {1, 2, 3}) drawlayer(drawing, layer);
+    for (const Layer layer : {Layer::Data, Layer::Over, Layer::Top}) drawlayer(drawing, layer);
     out.endClip();
 
     if (g.axes) drawaxes(drawing);

@@ -70,7 +70,7 @@ void drawtext(const Drawing &drawing, const grobject &item) {
 }
 
 bool standsabove(const grcontext &g, const grobject &item) {
-    return item.otyp == otype::Toplabel && item.tag == 10
+    return item.otyp == otype::Toplabel && item.layer == Layer::Edge
         && !outsideview(g, axisPoint(g, item.x1, 0).x(), g.yscalestart);
 }
 

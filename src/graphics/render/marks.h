@@ -22,15 +22,13 @@
 QList<double> dashpattern(TStrokeDash style);
 
 struct MatrixMark {
-    enum class Mask { None, Disc, Triangle };
-
     QImage cells;  // one pixel a cell, at most 8192 a side
     QRectF source; // the part of `cells` inside the viewport; may reach beyond its right and bottom edge
     QRectF target; // where the cells stand on the screen
     QRectF
         documentTarget;  // where the files place documentImage(): up to the plot area's right and bottom edge
     bool smooth = false; // else sharp cells
-    Mask mask = Mask::None;
+    MatrixMask mask = MatrixMask::None;
     QRectF disc;
     std::array<QPointF, 3> triangle;
 

@@ -61,10 +61,7 @@ void drawmatrix(const Drawing &drawing, const grobject &item) {
                                    bottom - gap((item.y1 - g.yscalestart) * g.scaley))};
     mark.smooth = item.colormapped;
 
-    const int mode = item.detail().symbol;
-    mark.mask = mode == 1 ? MatrixMark::Mask::Disc
-              : mode == 2 ? MatrixMark::Mask::Triangle
-                          : MatrixMark::Mask::None;
+    mark.mask = static_cast<MatrixMask>(item.detail().symbol);
     mark.disc = {toscreen(g, -90, 90), toscreen(g, 90, -90)};
     mark.triangle = {toscreen(g, 0, 0), toscreen(g, 1, 0), toscreen(g, 0.5, std::numbers::sqrt3 / 2)};
 

@@ -160,10 +160,10 @@ void PdfBackend::matrix(const MatrixMark &mark) {
     if (picture.isNull()) return;
     pdf.setImage(picture, mark.smooth);
     pdf.pdfcontent("q");
-    if (mark.mask == MatrixMark::Mask::Disc)
+    if (mark.mask == MatrixMask::Disc)
         pdf.pdfcontent(pdfellipsepath(up(mark.disc.center()), mark.disc.width() / 2, mark.disc.height() / 2),
                        "W", "n");
-    if (mark.mask == MatrixMark::Mask::Triangle)
+    if (mark.mask == MatrixMask::Triangle)
         pdf.pdfcontent(up(mark.triangle[0]), "m", up(mark.triangle[1]), "l", up(mark.triangle[2]), "l", "W",
                        "n");
     const QRectF &target = mark.documentTarget;

@@ -282,9 +282,8 @@ void ScreenBackend::matrix(const MatrixMark &mark) {
     painter.save();
     painter.translate(-0.5, -0.5);
     QPainterPath mask;
-    if (mark.mask == MatrixMark::Mask::Disc) mask.addEllipse(mark.disc);
-    if (mark.mask == MatrixMark::Mask::Triangle)
-        mask.addPolygon({mark.triangle.begin(), mark.triangle.end()});
+    if (mark.mask == MatrixMask::Disc) mask.addEllipse(mark.disc);
+    if (mark.mask == MatrixMask::Triangle) mask.addPolygon({mark.triangle.begin(), mark.triangle.end()});
     if (!mask.isEmpty()) painter.setClipPath(mask, Qt::IntersectClip);
     painter.setRenderHint(QPainter::SmoothPixmapTransform, mark.smooth);
     painter.drawImage(mark.target, mark.cells, mark.source.intersected(mark.cells.rect()));

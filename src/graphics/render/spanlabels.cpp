@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int outerLayer = 1; // on the left: the names of whole blocks, which stay upright
+constexpr Layer outerLayer = Layer::Data; // on the left: the names of whole blocks, which stay upright
 
 bool isLeft(const grobject &item) { return item.otyp == otype::TxtRot; }
 
@@ -19,7 +19,7 @@ struct Label {
 std::vector<Label> labelsAlong(const grcontext &g, bool left) {
     std::vector<Label> labels;
     for (const grobject &item : g.grobjects) {
-        if (!isturnedspan(g, item) || isLeft(item) != left || (left && item.tag == outerLayer)) continue;
+        if (!isturnedspan(g, item) || isLeft(item) != left || (left && item.layer == outerLayer)) continue;
         const double half = item.detail().span / 2;
         const QPointF middle =
             left ? QPointF(item.x1, item.y1 + half) : QPointF(item.detail().x1r + half, item.y1);
@@ -44,7 +44,7 @@ void moveApart(std::vector<Label> &labels, double line, double end) {
 
 bool hasOuterNames(const grcontext &g) {
     return std::ranges::any_of(g.grobjects, [&](const grobject &item) {
-        return isturnedspan(g, item) && isLeft(item) && item.tag == outerLayer;
+        return isturnedspan(g, item) && isLeft(item) && item.layer == outerLayer;
     });
 }
 
@@ -96,7 +96,7 @@ void drawturnedspans(const Drawing &drawing) {
         drawing.out.rotatedText({text, item.Color, drawing.font, corner, -90});
     };
     for (const grobject &item : g.grobjects)
-        if (isturnedspan(g, item) && isLeft(item) && item.tag == outerLayer
+        if (isturnedspan(g, item) && isLeft(item) && item.layer == outerLayer
             && !outsideview(g, item.x1, item.y1))
             upright(item, {2, toscreen(g, 0, item.y1).y()}, item.detail().span * g.scaley);
 

@@ -220,9 +220,9 @@ void SvgBackend::bubble(const BubbleMark &mark) {
 }
 
 void SvgBackend::matrix(const MatrixMark &mark) {
-    if (mark.mask != MatrixMark::Mask::None) {
+    if (mark.mask != MatrixMask::None) {
         SvgElement shape("path");
-        if (mark.mask == MatrixMark::Mask::Disc)
+        if (mark.mask == MatrixMask::Disc)
             shape = SvgElement("ellipse")
                         .set("cx", mark.disc.center().x())
                         .set("cy", mark.disc.center().y())
@@ -240,7 +240,7 @@ void SvgBackend::matrix(const MatrixMark &mark) {
         .set("height", mark.documentTarget.height())
         .set("x", mark.documentTarget.x())
         .set("y", mark.documentTarget.y());
-    if (mark.mask != MatrixMark::Mask::None) image.set("clip-path", "url(#MYCLIP)");
+    if (mark.mask != MatrixMask::None) image.set("clip-path", "url(#MYCLIP)");
     image.set("xlink:href", "data:image/png;base64," + base64Png(picture));
     svg.line(image.empty());
 }

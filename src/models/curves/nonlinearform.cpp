@@ -102,7 +102,7 @@ void TnonlinearForm::columnsplot() {
     if (result.intervals)
         plot.band(result.curvex, result.intervals->curve.lower, result.intervals->curve.upper);
     plot.points(data().x(), data().y(), data(), labelsCheck->isChecked());
-    autoscale(g, true, true);
+    autoscale(g);
     graph->draw();
 }
 

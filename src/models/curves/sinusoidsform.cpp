@@ -123,14 +123,15 @@ void TsinusoidalForm::columnsplot() {
     const CurvePlot plot(g, names[0], names[1]);
     if (style == Style::Spectrum) {
         for (const Sinusoid &component : fit.components)
-            addline(g, 1, red, 1 / component.period, 0, 1 / component.period, component.amplitude());
+            addline(g, Layer::Data, red, 1 / component.period, 0, 1 / component.period,
+                    component.amplitude());
     } else {
         style == Style::Graph ? plot.curve(data().x(), data().y(), blue)
                               : plot.points(data().x(), data().y(), data(), false);
         const TarrayD x = fit.curvepoints(rangeOf(data().x()), std::max(4 * data().size(), 200));
         plot.curve(x, mapped(x, fit));
     }
-    autoscale(g, true, true);
+    autoscale(g);
     graph->draw();
 }
 

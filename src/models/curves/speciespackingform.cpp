@@ -87,10 +87,10 @@ void TspeciespackForm::columnsplot() {
         const Argb color = chosen == 0 ? defaultcolor(taxon - 1) : red;
         const TarrayD x = responses[taxon]->curvepoints(rangeOf(knownvalues(gradient)));
         plot.curve(x, mapped(x, *responses[taxon]), color);
-        if (chosen == 0) addlegend(g, data().colnames[taxon], color);
+        if (chosen == 0) addlegend(g, color, data().colnames[taxon]);
     }
     if (chosen != 0) plot.points(gradient, data().arr.column(chosen + 1), data(), false);
-    autoscale(g, false, true);
+    autoscale(g, Rounded::Y);
     graph->draw();
 }
 

@@ -64,10 +64,10 @@ void TlogspiralForm::columnsplot() {
     grcontext &g = graph->begin();
     const CurvePlot plot(g, "x", "y");
     plot.points(data().x(), data().y(), data(), labelsCheck->isChecked());
-    addcross(g, 2, red, fit.xfit, fit.yfit);
+    addpoint(g, Layer::Over, red, fit.xfit, fit.yfit, otype::Cross);
     const Points curve = fit.curve(extraCheck->isChecked());
     plot.curve(curve.x, curve.y);
-    autoscale(g, true, true);
+    autoscale(g);
     graph->draw();
 }
 

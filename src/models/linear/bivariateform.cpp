@@ -170,12 +170,12 @@ void TlinmodForm::columnsplot() {
         plot.points(line.points.x, line.points.y, pair(k), labelsCheck->isChecked());
         if (!line.fitted) continue;
         const TarrayD x = evenlySpaced(rangeOf(line.points.x), 11);
-        addline(g, 1, several() ? defaultcolor(k - 1) : red, x[1], line(x[1]), x[11], line(x[11]));
+        addline(g, Layer::Data, several() ? defaultcolor(k - 1) : red, x[1], line(x[1]), x[11], line(x[11]));
         if (!confidenceCheck->isChecked()) continue;
         const Band band = confidenceBand(line, fitted.zeroIntercept, x);
         plot.band(x, band.lower, band.upper);
     }
-    autoscale(g, true, true);
+    autoscale(g);
     graph->draw();
 }
 
@@ -199,9 +199,9 @@ void TlinmodForm::columnsplot2() {
                       .normal = normalCheck->isChecked(),
                       .kernel = kernelCheck->isChecked()});
     }
-    autoscale(g, true, true);
+    autoscale(g);
     const auto [from, to] = xrange(g);
-    addline(g, 1, black, from, 0, to, 0);
+    addline(g, Layer::Data, black, from, 0, to, 0);
     residualGraph->draw();
 }
 

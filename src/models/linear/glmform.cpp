@@ -73,7 +73,7 @@ void TglimForm::columnsplot() {
     plot.points(data().x(), data().y(), data(), labelsCheck->isChecked());
     const TarrayD x = evenlySpaced(rangeOf(data().x()), 100);
     plot.curve(x, mapped(x, fit));
-    autoscale(g, true, true);
+    autoscale(g);
     graph->draw();
 }
 

@@ -68,7 +68,7 @@ void TloessForm::columnsplot() {
     plot.band(data().x(), band.lower, band.upper);
     plot.curve(data().x(), ys);
     plot.points(data().x(), data().y(), data(), labelsCheck->isChecked(), pointsCheck->isChecked());
-    autoscale(g, true, true);
+    autoscale(g);
     graph->draw();
 }
 

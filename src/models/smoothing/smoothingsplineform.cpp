@@ -80,7 +80,7 @@ void TdeboorForm::columnsplot() {
         plot.band(band->confx, band->curve.lower, band->curve.upper);
     plot.points(rows.x(), rows.y(), rows, labelsCheck->isChecked(), pointsCheck->isChecked());
     if (errorbarCheck->isChecked()) adderrorbars(g);
-    autoscale(g, true, true);
+    autoscale(g);
     graph->draw();
 }
 
@@ -88,13 +88,13 @@ void TdeboorForm::adderrorbars(grcontext &g) const {
     for (int i = 1; i <= data().points.size(); ++i) {
         const double x = data().points.x[i], y = data().points.y[i];
         const double dy = 2 * data().dy2[i];
-        addvertbarline(g, 1, black, y - dy, y + dy, x);
+        addvertbarline(g, black, x, y - dy, y + dy);
         if (data().dx1.empty()) continue;
         const double lower = data().dx1[i], upper = data().dx2[i];
         if (upper == 0)
-            addhoribarline(g, 1, black, x - 2 * lower, x + 2 * lower, y);
+            addhoribarline(g, black, x - 2 * lower, x + 2 * lower, y);
         else
-            addhoribarline(g, 1, black, lower, upper, y);
+            addhoribarline(g, black, lower, upper, y);
     }
 }
 

@@ -38,8 +38,8 @@ void addstrains(grcontext &g, const PlaneShape &from, const PlaneShape &to, num:
         if (!strains) continue;
         const auto addarm = [&](double strain, num::Point along, Argb color, int digits) {
             const double dx = reach * strain * along.x, dy = reach * strain * along.y;
-            addline(g, 1, color, to.x[l] - dx, to.y[l] - dy, to.x[l] + dx, to.y[l] + dy);
-            addtext(g, 1, color, to.x[l] - dx, to.y[l] - dy, generalNumber(strain, digits));
+            addline(g, Layer::Data, color, to.x[l] - dx, to.y[l] - dy, to.x[l] + dx, to.y[l] + dy);
+            addtext(g, Layer::Data, color, to.x[l] - dx, to.y[l] - dy, generalNumber(strain, digits));
         };
         const double cosine = std::cos(strains->direction), sine = std::sin(strains->direction);
         addarm(strains->major, {cosine, sine}, black, 4);
@@ -60,7 +60,7 @@ void DeformationPlot::addTo(AnalysisWindow &window, const Effect &redraw, const 
 void DeformationPlot::startAround(num::Values shape) {
     const PlaneShape dots(shape);
     grcontext g;
-    addxypoints(g, dots.x, dots.y, black);
+    addxypoints(g, black, dots.x, dots.y);
     scalewithmargin(g, 0.1);
     area = {g.xscalestart, g.yscalestart, g.xscaleend, g.yscaleend};
     startPair();
@@ -70,7 +70,7 @@ void DeformationPlot::draw(num::Values source, num::Values target, const Deforma
     const PlaneShape from(source), to(target);
     grcontext &g = graph->begin();
     g.colorscale = false;
-    addxypoints(g, to.x, to.y, black);
+    addxypoints(g, black, to.x, to.y);
 
     num::Context context;
     if ((showsGrid() || look.strains) && to.x.size() > maximumLandmarks)
@@ -81,7 +81,7 @@ void DeformationPlot::draw(num::Values source, num::Values target, const Deforma
     if (look.strains && !context.failed()) addstrains(g, from, to, context);
     if (look.vectors)
         for (int l = 1; l <= to.x.size(); ++l)
-            addline(g, 1, *look.vectors, from.x[l], from.y[l], to.x[l], to.y[l]);
+            addline(g, Layer::Data, *look.vectors, from.x[l], from.y[l], to.x[l], to.y[l]);
     scalewithmargin(g, 0.02);
     equalscales(g);
     graph->draw();

@@ -27,7 +27,7 @@ template <class Place> void addBranches(grcontext &g, const Tree &tree, Place pl
     std::vector<bool> isFirst(tree.nodes.size());
     const std::vector<double> positions = nodePositions(tree);
     const auto line = [&](QPointF from, QPointF to) {
-        addline(g, 1, blue, from.x(), from.y(), to.x(), to.y());
+        addline(g, Layer::Data, blue, from.x(), from.y(), to.x(), to.y());
     };
     for (int node = tree.root(); node >= tree.leaves; --node) {
         const auto &[left, right, level, numrep] = tree[node];
@@ -37,7 +37,7 @@ template <class Place> void addBranches(grcontext &g, const Tree &tree, Place pl
         isFirst[left] = true;
         if (tree.bootn == 0) continue;
         // Below the node, on the side that its parent's line doesn't reach.
-        addsidetext(g, 1, black, place(positions[node], level),
+        addsidetext(g, Layer::Data, black, place(positions[node], level),
                     isFirst[node] ? Side::BelowLeft : Side::BelowRight, QString::number(tree.support(node)));
     }
 }
@@ -72,7 +72,7 @@ QSize plotDendrogram(grcontext &g, const Dendrogram &dendrogram, const Tmyarray 
     g.absolutey = dendrogram.ofDistances;
     g.ylabeltext = dendrogram.ofDistances ? "Distance" : "Similarity";
     addBranches(g, tree, upright);
-    autoscale(g, true, true);
+    autoscale(g);
     g.xscalestart = 0;
     g.xscaleend = tree.leaves + 1;
     g.yscaleend = levelRange(tree).second;
@@ -80,7 +80,7 @@ QSize plotDendrogram(grcontext &g, const Dendrogram &dendrogram, const Tmyarray 
 
     int position = 0;
     for (const int leaf : tree.leafOrder())
-        addtoplabel(g, 10, data.rowcolors[leaf + 1], ++position, tree.leaves, data.rownames[leaf]);
+        addtoplabel(g, data.rowcolors[leaf + 1], ++position, tree.leaves, data.rownames[leaf]);
     return roomForLeaves(tree);
 }
 
@@ -98,19 +98,19 @@ QSize plotTwoWay(grcontext &g, const Dendrogram &dendrogram, const Tmyarray &dat
     qsizetype longest = 2;
     for (int k = 1; k <= data.numrows; ++k) {
         const int row = qpermut[k - 1] + 1;
-        addtextrot(g, 2, data.rowcolors[row], k, treeDepth + gap, data.rownames[row - 1]);
+        addtextrot(g, Layer::Over, data.rowcolors[row], k, treeDepth + gap, data.rownames[row - 1]);
         for (int j = 1; j <= data.numcolumns; ++j) {
             const double value = data.arr[row][rpermut[j - 1] + 1];
             if (num::isMissing(value)) continue;
             const QString text = generalNumber(value, 4);
             longest = std::max(longest, text.size());
-            addtextcenter(g, 2, black, k, lineAt(j), text);
+            addtextcenter(g, Layer::Over, black, k, lineAt(j), text);
         }
     }
     const double cellWidth = static_cast<double>(longest) * font.horizontalAdvance('0') + gap;
     const double namesEnd = data.numrows + 0.5 + (gap + widest(data.colnames, font)) / cellWidth;
     for (int j = 1; j <= data.numcolumns; ++j)
-        addtextright(g, 2, black, namesEnd, lineAt(j), data.colnames[rpermut[j - 1]]);
+        addtextright(g, Layer::Over, black, namesEnd, lineAt(j), data.colnames[rpermut[j - 1]]);
 
     addBranches(g, dendrogram.rows, [share = levelShare(dendrogram.rows)](double position, double level) {
         return QPointF(position, treeDepth * share(level));
@@ -136,7 +136,8 @@ QSize plotJoiningTree(grcontext &g, Tree tree, const Tmyarray &data) {
     addBranches(g, tree, upright);
     int position = 0;
     for (const int leaf : tree.leafOrder())
-        addtextrot(g, 1, data.rowcolors[leaf + 1], ++position, tree[leaf].level, data.rownames[leaf]);
+        addtextrot(g, Layer::Data, data.rowcolors[leaf + 1], ++position, tree[leaf].level,
+                   data.rownames[leaf]);
 
     const auto [lowest, highest] = levelRange(tree);
     const double height = highest > 0 ? highest : 1;

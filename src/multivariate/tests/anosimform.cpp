@@ -48,7 +48,7 @@ void TanosimForm::columnsplot() {
             g, ranks[box],
             {.method = quartileMethod->value(), .x = box + 1.0, .outliers = outlierCheck->isChecked()});
     }
-    autoscale(g, true, true);
+    autoscale(g);
     setlinearx(g, 0, g.M + 1);
     graph->draw();
 }

@@ -139,7 +139,7 @@ void TMATForm::plotdistances(const num::VariogramPairs &pairs) {
     double start = 0, end = num::missing;
     grcontext &g = distanceGraph->begin();
     addhistogram(g, pairs.dvec, start, end, {.colindex = 1, .color = blue, .bins = 50});
-    autoscale(g, false, true);
+    autoscale(g, Rounded::Y);
     distanceGraph->draw();
 }
 

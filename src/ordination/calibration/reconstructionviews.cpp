@@ -22,9 +22,9 @@ std::optional<double> plotReconstruction(ScatterTab &scatter, const ScatterPoint
     g.xlabeltext = rows.colnames.first();
     g.ylabeltext = "Reconstructed";
     const auto [lowest, highest] = std::ranges::minmax(values.x);
-    addline(g, 1, red, lowest, lowest, highest, highest);
+    addline(g, Layer::Data, red, lowest, lowest, highest, highest);
     scatter.addRows(values, rows);
-    autoscale(g, roundAxes, roundAxes);
+    autoscale(g, roundAxes ? Rounded::Both : Rounded::None);
     scatter.view().draw();
     return std::pow(num::pearsonr(values.x, values.y), 2);
 }

@@ -7,9 +7,9 @@ namespace spatial {
 
 namespace {
 
-void addspoke(grcontext &g, int tag, Argb color, double angle, double from, double to) {
+void addspoke(grcontext &g, Layer layer, Argb color, double angle, double from, double to) {
     const auto [x, y] = Resultant::of(angle);
-    addline(g, tag, color, from * x, from * y, to * x, to * y);
+    addline(g, layer, color, from * x, from * y, to * x, to * y);
 }
 
 // `radius` gives that of a share of the largest count.
@@ -19,12 +19,13 @@ void addgrid(grcontext &g, const AngleConvention &convention, const RosePlotOpti
     const int circles = options.arrows ? 1 : fine ? 4 : 2;
     for (int j = 1; j <= circles; ++j) {
         const double r = radius(double(j) / circles);
-        addellipse(g, 0, grey, 0, 0, r, r, 0, TStrokeDash::Solid, 0, true);
+        addellipse(g, Layer::Ground, grey, 0, 0, r, r, 0, Opacity::Partial);
     }
     for (int angle = 0; angle < 360; angle += fine ? 30 : 90) {
-        addspoke(g, 0, grey, angle, fine && options.arrows ? 0.9 * R : 0, R);
+        addspoke(g, Layer::Ground, grey, angle, fine && options.arrows ? 0.9 * R : 0, R);
         const auto [x, y] = Resultant::of(convention.fromXAxis(angle));
-        if (fine || angle <= 90) addtextcenter(g, 2, black, 1.1 * R * x, 1.1 * R * y, QString::number(angle));
+        if (fine || angle <= 90)
+            addtextcenter(g, Layer::Over, black, 1.1 * R * x, 1.1 * R * y, QString::number(angle));
     }
 }
 
@@ -33,8 +34,8 @@ void addmean(grcontext &g, const CircularSample &sample, double radius) {
     const auto [from, to] = std::minmax(
         {convention.fromXAxis(sample.bootstrapped.lower), convention.fromXAxis(sample.bootstrapped.upper)});
     for (int turn = 0; turn <= (convention.axial ? 180 : 0); turn += 180)
-        addarc(g, 0, red, (from + turn) * radiansPerDegree, (to + turn) * radiansPerDegree, radius);
-    addspoke(g, 2, red, convention.fromXAxis(sample.theta), convention.axial ? -radius : 0, radius);
+        addarc(g, red, (from + turn) * radiansPerDegree, (to + turn) * radiansPerDegree, radius);
+    addspoke(g, Layer::Over, red, convention.fromXAxis(sample.theta), convention.axial ? -radius : 0, radius);
 }
 
 double reachOfCurves(const grcontext &g) {
@@ -65,7 +66,7 @@ void addroseplot(grcontext &g, const CircularSample &sample, Colors colors, cons
     if (options.mean) addmean(g, sample, 1.2 * R);
     if (options.arrows)
         for (int i = 1; i <= sample.angles.size(); ++i)
-            addspoke(g, 1, colors[i], sample.angles[i], axial ? -R : 0, R);
+            addspoke(g, Layer::Data, colors[i], sample.angles[i], axial ? -R : 0, R);
     addrose(g, angles,
             {.nbins = options.bins,
              .equalarea = options.equalArea,

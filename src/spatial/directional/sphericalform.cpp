@@ -80,13 +80,13 @@ void TsphericalForm::columnsplot() {
     for (int i = 0; i < data().size(); ++i) {
         const Argb color = data().rowcolors[i + 1];
         if (planeCheck->isChecked())
-            addnetarc(g, greatCircle(sample.data[i], projection), color);
+            addnetarc(g, color, greatCircle(sample.data[i], projection));
         else
-            addnetpoint(g, SphereProject(sample.data[i], projection), data().rowsymbols[i], color,
+            addnetpoint(g, color, SphereProject(sample.data[i], projection), data().rowsymbols[i],
                         data().rownames[i], labelsCheck->isChecked());
     }
     const bool onGrey = mapCheck->isChecked() && hasGreyMap(g);
-    if (meanCheck->isChecked()) addnetcross(g, SphereProject(sample.mean, projection), onGrey ? red : black);
+    if (meanCheck->isChecked()) addnetcross(g, onGrey ? red : black, SphereProject(sample.mean, projection));
     if (!sample.density.empty()) {
         if (mapCheck->isChecked()) mapGrid(g, sample.density);
         if (contourCheck->isChecked()) ContourGrid(g, sample.density, onGrey ? blue : black);

@@ -15,7 +15,7 @@ namespace {
 void CLineOut(grcontext &g, const ContourLine &line, Argb color) {
     ContourLine piece;
     const auto endPiece = [&] {
-        if (!piece.x.empty()) addpolyline(g, 1, color, piece.x, piece.y);
+        if (!piece.x.empty()) addpolyline(g, Layer::Data, color, piece.x, piece.y);
         piece = {};
     };
     for (std::size_t i = 1; i < line.x.size(); ++i) {
@@ -40,37 +40,36 @@ void CLineOut(grcontext &g, const ContourLine &line, Argb color) {
 
 void DrawNetFrame(grcontext &g) {
     constexpr double outer = netRadius + 3;
-    addellipse(g, 1, black, 0, 0, netRadius, netRadius, 0, TStrokeDash::Solid, 0, true);
+    addellipse(g, Layer::Data, black, 0, 0, netRadius, netRadius, 0, Opacity::Partial);
     for (const int side : {-1, 1}) {
-        addline(g, 1, black, side * netRadius, 0, side * outer, 0);
-        addline(g, 1, black, 0, side * netRadius, 0, side * outer);
+        addline(g, Layer::Data, black, side * netRadius, 0, side * outer, 0);
+        addline(g, Layer::Data, black, 0, side * netRadius, 0, side * outer);
     }
 }
 
-void addnetpoint(grcontext &g, const num::Point &at, const QString &symbol, Argb color, const QString &name,
+void addnetpoint(grcontext &g, Argb color, const num::Point &at, const QString &symbol, const QString &name,
                  bool labelled) {
-    addsymbol(g, 2, symbol, netRadius * at.x, netRadius * at.y, color);
-    addtext(g, 2, blue, netRadius * at.x, netRadius * at.y, name, labelled);
+    addsymbol(g, Layer::Over, color, netRadius * at.x, netRadius * at.y, symbol);
+    addtext(g, Layer::Over, blue, netRadius * at.x, netRadius * at.y, name, labelled);
 }
 
-void addnetarc(grcontext &g, const std::vector<num::Point> &arc, Argb color) {
+void addnetarc(grcontext &g, Argb color, const std::vector<num::Point> &arc) {
     std::vector<double> x, y;
     for (const num::Point &point : arc) {
         x.push_back(netRadius * point.x);
         y.push_back(netRadius * point.y);
     }
-    addpolyline(g, 1, color, std::move(x), std::move(y));
+    addpolyline(g, Layer::Data, color, std::move(x), std::move(y));
 }
 
-void addnetcross(grcontext &g, const num::Point &at, Argb color) {
+void addnetcross(grcontext &g, Argb color, const num::Point &at) {
     const double x = netRadius * at.x, y = netRadius * at.y;
-    addline(g, 2, color, x - 5, y, x + 5, y);
-    addline(g, 2, color, x, y - 5, x, y + 5);
+    addline(g, Layer::Over, color, x - 5, y, x + 5, y);
+    addline(g, Layer::Over, color, x, y - 5, x, y + 5);
 }
 
 void mapGrid(grcontext &g, const num::TarrayDD &density) {
-    constexpr int disc = 1;
-    addmatrix(g, density, 0, -netRadius, -netRadius, netRadius, netRadius, disc, true);
+    addmatrix(g, -netRadius, -netRadius, netRadius, netRadius, density, true, MatrixMask::Disc);
     const auto [lowest, highest] = num::rangeOf(density);
     g.colorscalemin = lowest;
     g.colorscalemax = highest;

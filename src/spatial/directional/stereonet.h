@@ -9,10 +9,10 @@ namespace spatial {
 inline constexpr double netRadius = 90; // in the graph
 
 void DrawNetFrame(grcontext &g);
-void addnetpoint(grcontext &g, const num::Point &at, const QString &symbol, Argb color, const QString &name,
+void addnetpoint(grcontext &g, Argb color, const num::Point &at, const QString &symbol, const QString &name,
                  bool labelled);
-void addnetarc(grcontext &g, const std::vector<num::Point> &arc, Argb color);
-void addnetcross(grcontext &g, const num::Point &at, Argb color);
+void addnetarc(grcontext &g, Argb color, const std::vector<num::Point> &arc);
+void addnetcross(grcontext &g, Argb color, const num::Point &at);
 
 // The densities are those at nodes from edge to edge of the square around the net.
 void mapGrid(grcontext &g, const num::TarrayDD &density);

@@ -40,10 +40,10 @@ void TpointalignForm::columnsplot(const std::vector<PointAlignment> &alignments,
     grcontext &g = graph->begin();
     for (const auto &[point, direction] : alignments) {
         const auto [dx, dy] = Resultant::of(direction);
-        addline(g, 0, blue, point.x - radius * dx, point.y - radius * dy, point.x + radius * dx,
+        addline(g, Layer::Ground, blue, point.x - radius * dx, point.y - radius * dy, point.x + radius * dx,
                 point.y + radius * dy);
     }
-    addxypoints(g, data().x(), data().y(), black);
+    addxypoints(g, black, data().x(), data().y());
     scalewithmargin(g, 0.02);
     equalscales(g);
     graph->draw();

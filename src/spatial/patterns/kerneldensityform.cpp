@@ -65,10 +65,10 @@ void Tkerneldens2DForm::columnsplot() {
     addgridmap(g, grid, density,
                cropCheck->isChecked() ? num::convexhull(rows.x(), rows.y()) : PointPattern(),
                contourCheck->isChecked());
-    if (dataCheck->isChecked()) addxypoints(g, rows.x(), rows.y(), hasGreyMap(g) ? red : black);
-    addlabels(g, rows.x(), rows.y(), hasColdHotMap(g) ? black : red, rows.rownames, labelsCheck->isChecked());
+    if (dataCheck->isChecked()) addxypoints(g, hasGreyMap(g) ? red : black, rows.x(), rows.y());
+    addlabels(g, hasColdHotMap(g) ? black : red, rows.x(), rows.y(), rows.rownames, labelsCheck->isChecked());
     if (convexhullCheck->isChecked())
-        addconvexhulls(g, rows.x(), rows.y(), rows.group1nums, rows.numgroups1, rows.rowcolors);
+        addconvexhulls(g, rows.rowcolors, rows.x(), rows.y(), rows.group1nums, rows.numgroups1);
     graph->draw();
 }
 

@@ -74,7 +74,7 @@ void addexpected(grcontext &g, const NearestNeighbours &nn, double largest, doub
         const double d = x.emplace_back(k * 1.1 * largest / 100);
         y.push_back(nn.nndists.size() * binWidth * 2 * rate * d * std::exp(-rate * d * d));
     }
-    addpolyline(g, 2, black, std::move(x), std::move(y));
+    addpolyline(g, Layer::Over, black, std::move(x), std::move(y));
 }
 
 } // namespace
@@ -131,7 +131,7 @@ void TneighbourForm::columnsplot() {
     double startbin = 0, endbin = num::missing;
     addhistogram(g, neighbours.nndists, startbin, endbin, {.bins = binsSpin->value()});
     if (endbin > 0) addexpected(g, neighbours, endbin, endbin / binsSpin->value());
-    autoscale(g, true, true);
+    autoscale(g);
     graph->draw();
     if (endbin == 0) dialogs().error("No spread in data");
 }

@@ -56,7 +56,7 @@ void PatternLengthsWindow::columnsplot() {
     const auto addcurve = [&](num::TarrayD counts, Argb color) {
         if (residCheck->isChecked())
             for (int k = 1; k <= counts.size(); ++k) counts[k] -= envelope.mean[k];
-        addpolyline(g, distribution.dist, counts, 1, color);
+        addpolyline(g, Layer::Data, color, distribution.dist, counts);
     };
     addcurve(distribution.counts, black);
     if (confCheck->isChecked()) {
@@ -64,7 +64,7 @@ void PatternLengthsWindow::columnsplot() {
         addcurve(envelope.upper, red);
     }
     if (meanCheck->isChecked()) addcurve(envelope.mean, blue);
-    autoscale(g, false, true);
+    autoscale(g, Rounded::Y);
     setlinearx(g, 0);
     graph->draw();
 }

@@ -40,23 +40,23 @@ void TripleyForm::compute() {
 void TripleyForm::columnsplot() {
     grcontext &g = graph->begin();
     g.ylabeltext = curveCombo->currentText().remove(' ');
-    addcurve(g, ripley.kd, black);
+    addcurve(g, black, ripley.kd);
     if (confCheck->isChecked()) {
-        addcurve(g, ripley.envelope.lower, red);
-        addcurve(g, ripley.envelope.upper, red);
+        addcurve(g, red, ripley.envelope.lower);
+        addcurve(g, red, ripley.envelope.upper);
     }
-    autoscale(g, false, true);
+    autoscale(g, Rounded::Y);
     graph->draw();
 }
 
-void TripleyForm::addcurve(grcontext &g, num::TarrayD values, Argb color) const {
+void TripleyForm::addcurve(grcontext &g, Argb color, num::TarrayD values) const {
     if (const Curve curve = curveCombo->value(); curve != Curve::K)
         for (int k = 1; k <= values.size(); ++k)
             values[k] = ripleyL(values[k]) - (curve == Curve::Excess ? ripley.dist[k] : 0);
     if (pointsCombo->value())
-        addxypoints(g, ripley.dist, values, color);
+        addxypoints(g, color, ripley.dist, values);
     else
-        addpolyline(g, ripley.dist, values, 2, color);
+        addpolyline(g, Layer::Over, color, ripley.dist, values);
 }
 
 void TripleyForm::filltable() {

@@ -18,7 +18,7 @@ private:
     void takeNewData() override;
     void compute() override;
     void columnsplot();
-    void addcurve(grcontext &g, num::TarrayD values, Argb color) const;
+    void addcurve(grcontext &g, Argb color, num::TarrayD values) const;
     void filltable();
 
     RipleyK ripley;

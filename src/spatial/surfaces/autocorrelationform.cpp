@@ -16,15 +16,16 @@ void addclasses(grcontext &g, const std::vector<LagClass> &classes, bool withCri
         I.push_back(lag.I);
         critical.push_back(lag.bincrit);
     }
-    addxypoints(g, distance, I, black);
-    if (withCritical) addpolyline(g, distance, critical, 1, red, TStrokeDash::Dash);
+    addxypoints(g, black, distance, I);
+    if (withCritical) addpolyline(g, Layer::Data, red, distance, critical, TStrokeDash::Dash);
 }
 
 void adddistancecounts(grcontext &g, const MoranCorrelogram &correlogram) {
     const double start = correlogram.histogramStart;
     const double width = (correlogram.largestDistance - start) / correlogram.histogram.size();
     for (int k = 1; k <= correlogram.histogram.size(); ++k)
-        addrect(g, 1, blue, start + (k - 1) * width, 0, start + k * width, correlogram.histogram[k], true);
+        addrect(g, blue, start + (k - 1) * width, 0, start + k * width, correlogram.histogram[k],
+                Opacity::Partial);
 }
 
 } // namespace
@@ -58,7 +59,7 @@ void TspatautocorrForm::columnsplot() {
     g.ylabeltext = counts ? "Number of point pairs" : "Moran I";
     if (!counts) addclasses(g, correlogram.classes, critCheck->isChecked());
     if (counts && spread) adddistancecounts(g, correlogram);
-    autoscale(g, true, true);
+    autoscale(g);
     setlinearx(g, 0);
     if (counts) setlineary(g, 0);
     graph->draw();

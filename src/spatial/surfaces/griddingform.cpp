@@ -114,8 +114,8 @@ void TgriddingForm::columnsplot() {
     grcontext &g = graph->begin();
     addgridmap(g, surface->grid, *surface.*shownValues(), croppingHull(), contourCheck->isChecked());
     const Argb color = hasGreyMap(g) ? red : black;
-    if (dataCheck->isChecked()) addxypoints(g, data().x(), data().y(), color);
-    addlabels(g, data().x(), data().y(), color, data().rownames, labelsCheck->isChecked());
+    if (dataCheck->isChecked()) addxypoints(g, color, data().x(), data().y());
+    addlabels(g, color, data().x(), data().y(), data().rownames, labelsCheck->isChecked());
     graph->draw();
 }
 

@@ -130,9 +130,9 @@ QStringList TconopForm::taxonNames() const {
 
 void TconopForm::optimplot() {
     grcontext &g = historyGraph->begin();
-    addindexline(g, result.Thistory, 1, red, TStrokeDash::Dash);
-    addindexline(g, result.Phistory, 1, blue);
-    autoscale(g, false, false);
+    addindexline(g, red, result.Thistory, TStrokeDash::Dash);
+    addindexline(g, blue, result.Phistory);
+    autoscale(g, Rounded::None);
     historyGraph->draw();
 }
 
@@ -153,11 +153,11 @@ void TconopForm::sectionsplot() {
     for (int taxon = 1; 2 * taxon <= levels.size(); ++taxon) {
         const double fad = levels[2 * taxon - 1], lad = levels[2 * taxon];
         if (fad != lad)
-            addline(g, 1, blue, taxon, fad, taxon, lad);
+            addline(g, Layer::Data, blue, taxon, fad, taxon, lad);
         else if (!num::isMissing(fad))
-            adddot(g, 1, blue, taxon, fad);
+            addpoint(g, Layer::Data, blue, taxon, fad);
     }
-    autoscale(g, false, false);
+    autoscale(g, Rounded::None);
     setCategoryAxis(g, taxonNames());
     sectionGraph->draw();
 }

@@ -16,23 +16,23 @@ namespace {
 void addCurve(grcontext &g, const WellPoints &points, const LineOfCorrelation &line, double offset,
               Argb color) {
     const num::TarrayD x = num::evenlySpaced(num::rangeOf(points.x), 50);
-    addpolyline(g, x, num::mapped(x, [&](double at) { return line(at) + offset; }), 1, color);
+    addpolyline(g, Layer::Data, color, x, num::mapped(x, [&](double at) { return line(at) + offset; }));
 }
 
 } // namespace
 
 void drawScattergram(grcontext &g, const WellPoints &points, const QStringList &names, bool labels,
                      bool line) {
-    addxypoints(g, points.x, points.y, blue);
+    addxypoints(g, blue, points.x, points.y);
     for (int i = 1; i <= points.events.size(); ++i)
-        addtext(g, 1, blue, points.x[i], points.y[i], names[points.events[i] - 1], labels);
+        addtext(g, Layer::Data, blue, points.x[i], points.y[i], names[points.events[i] - 1], labels);
     if (const auto fitted = line ? fitquad(points) : std::nullopt) {
         const double s = num::stdev(residuals(points, *fitted));
         addCurve(g, points, *fitted, 0, red);
         addCurve(g, points, *fitted, 2 * s, blue);
         addCurve(g, points, *fitted, -2 * s, blue);
     }
-    autoscale(g, true, true);
+    autoscale(g);
     g.xscaleend += 1;
     widenEmptyAxes(g);
 }
@@ -45,13 +45,13 @@ void drawDendrogram(grcontext &g, const Scaling &scaling, const QStringList &nam
         const double gap = gapBelow(p);
         int joined = p - 1; // the lowest of the cluster that has formed below by then
         while (joined > 1 && gapBelow(joined) <= gap) --joined;
-        addline(g, 1, blue, 0, p, gap, p);
-        addline(g, 1, blue, gap, p, gap, joined);
+        addline(g, Layer::Data, blue, 0, p, gap, p);
+        addline(g, Layer::Data, blue, gap, p, gap, joined);
         largest = std::max(largest, gap);
     }
-    if (N > 1) addline(g, 1, blue, 0, 1, largest, 1);
+    if (N > 1) addline(g, Layer::Data, blue, 0, 1, largest, 1);
     for (int p = 2; p <= N; ++p)
-        addsidetext(g, 0, black, {largest, p - 0.5}, Side::Right, generalNumber(gapBelow(p), 4));
+        addsidetext(g, Layer::Ground, black, {largest, p - 0.5}, Side::Right, generalNumber(gapBelow(p), 4));
     for (int p = N; p >= 1; --p) g.ylabelstringlist << names[scaling.ircode[p] - 1]; // from the top
     g.ylabels = true;
     g.N = N;

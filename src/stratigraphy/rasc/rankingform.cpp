@@ -143,8 +143,8 @@ void TrankingForm::fillscaling() {
 
 void TrankingForm::plotevdistrib() {
     grcontext &g = distribGraph->begin();
-    addindexline(g, eventsPerWell(data().arr), 1, red);
-    autoscale(g, true, true);
+    addindexline(g, red, eventsPerWell(data().arr));
+    autoscale(g);
     widenEmptyAxes(g);
     distribGraph->draw();
 }
@@ -170,8 +170,8 @@ void TrankingForm::plotvariance() {
     eventLabel->setText(eventName(event));
     const Axes axes{.scaled = scaledoptseqvarCheck->isChecked(), .ranked = rankdepthvarCheck->isChecked()};
     grcontext &g = varianceGraph->begin();
-    addbars(g, deviations(data().arr, scaling, axes, event), 1, 1, 1, blue);
-    autoscale(g, false, true);
+    addbars(g, blue, deviations(data().arr, scaling, axes, event));
+    autoscale(g, Rounded::Y);
     setCategoryAxis(g, data().rownames);
     varianceGraph->draw();
 }

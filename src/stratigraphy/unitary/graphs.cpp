@@ -20,8 +20,8 @@ void setViewport(grcontext &g, double from, double to) {
 
 void addHalves(grcontext &g, Argb color, QPointF from, QPointF to, TStrokeDash first, TStrokeDash second) {
     const QPointF middle = (from + to) / 2;
-    addline(g, 1, color, from.x(), from.y(), middle.x(), middle.y(), first);
-    addline(g, 1, color, middle.x(), middle.y(), to.x(), to.y(), second);
+    addline(g, Layer::Data, color, from.x(), from.y(), middle.x(), middle.y(), first);
+    addline(g, Layer::Data, color, middle.x(), middle.y(), to.x(), to.y(), second);
 }
 
 // Items on a circle. More relations than the eye can tell apart would take minutes to draw: a hint stands
@@ -38,10 +38,10 @@ public:
     void draw(grcontext &g, const QStringList &labels = {}) const {
         for (int i = 1; i <= items; ++i) {
             const QPointF at = 1.08 * point(i) + QPointF(-0.03, 0.03);
-            addtext(g, 2, black, at.x(), at.y(), labels.value(i - 1, QString::number(i)));
+            addtext(g, Layer::Over, black, at.x(), at.y(), labels.value(i - 1, QString::number(i)));
         }
         if (relations.size() > most)
-            addtextcenter(g, 2, black, 0, 0, "Too many lines to draw: show fewer");
+            addtextcenter(g, Layer::Over, black, 0, 0, "Too many lines to draw: show fewer");
         else
             for (const Relation &relation : relations) add(g, relation);
         setViewport(g, -1.2, 1.2);
@@ -61,7 +61,7 @@ private:
     }
     void add(grcontext &g, const Relation &r) const {
         const QPointF a = point(r.a), b = point(r.b);
-        r.atA == r.atB ? addline(g, 1, r.color, a.x(), a.y(), b.x(), b.y())
+        r.atA == r.atB ? addline(g, Layer::Data, r.color, a.x(), a.y(), b.x(), b.y())
                        : addHalves(g, r.color, a, b, r.atA, r.atB);
     }
 
@@ -146,8 +146,8 @@ void cumulplot(grcontext &g, const NumberSets &uas) {
         x.push_back(fads += u > 1 ? uas[u].beyond(uas[u - 1]) : uas[u].count());
         y.push_back(lads += u < uas.size() ? uas[u].beyond(uas[u + 1]) : uas[u].count());
     }
-    addxypoints(g, x, y, blue);
-    autoscale(g, true, true);
+    addxypoints(g, blue, x, y);
+    autoscale(g);
 }
 
 void contradictionplot(grcontext &g, const std::vector<contraarcT> &arcs, const QStringList &names,
@@ -158,7 +158,7 @@ void contradictionplot(grcontext &g, const std::vector<contraarcT> &arcs, const 
     const auto addRow = [&](const num::TarrayD &x, double y) {
         for (int t = 1, k = 0; t <= N; ++t)
             if (x[t] > 0)
-                addtext(g, 2, black, x[t], y + 0.05 * (++k % 2),
+                addtext(g, Layer::Over, black, x[t], y + 0.05 * (++k % 2),
                         withNames ? names[t - 1] : QString::number(t));
     };
     addRow(bottom, 0.02);
@@ -166,7 +166,7 @@ void contradictionplot(grcontext &g, const std::vector<contraarcT> &arcs, const 
     for (const contraarcT &arc : arcs) {
         const QPointF from(bottom[arc.taxon1], 0.1), to(top[arc.taxon2], 0.9);
         addHalves(g, blue, from, to, arc.value > 0 ? Dot : Dash, arc.value > 0 ? Dash : Dot);
-        if (withValues) addtext(g, 2, red, (from.x() + to.x()) / 2, 0.5, reproducibilityText(arc));
+        if (withValues) addtext(g, Layer::Over, red, (from.x() + to.x()) / 2, 0.5, reproducibilityText(arc));
     }
     setViewport(g, -0.2, 1.2);
 }

@@ -94,10 +94,10 @@ void TarmaForm::filltables() {
 
 void TarmaForm::columnsplot() {
     grcontext &g = graph->begin();
-    if (dataCheck->isChecked()) addbrokenline(g, data().x(), blue);
-    if (residualCheck->isChecked()) addbrokenline(g, result.e, red);
-    if (interventCheck->isChecked()) addbrokenline(g, result.intervention.effect, green);
-    autoscale(g, false, true);
+    if (dataCheck->isChecked()) addbrokenline(g, blue, data().x());
+    if (residualCheck->isChecked()) addbrokenline(g, red, result.e);
+    if (interventCheck->isChecked()) addbrokenline(g, green, result.intervention.effect);
+    autoscale(g, Rounded::Y);
     graph->draw();
 }
 

@@ -44,8 +44,8 @@ void TautoassocForm::columnsplot() {
     grcontext &g = graph->begin();
     const CorrelogramStyle style = plotCombo->value();
     addcorrelogram(g, result.association, {style, style == CorrelogramStyle::Bars ? blue : black});
-    if (confCheck->isChecked()) addlagline(g, result.p, 0, red);
-    autoscale(g, false, false);
+    if (confCheck->isChecked()) addlagline(g, red, result.p, 0);
+    autoscale(g, Rounded::None);
     graph->draw();
 }
 

@@ -33,13 +33,13 @@ void TautocorrForm::columnsplot() {
     const int count = data().numcolumns;
     g.legend = count > 1;
     for (int c = 0; c < count; ++c) {
-        addlegend(g, data().columnlist[c].name, defaultcolor(c));
+        addlegend(g, defaultcolor(c), data().columnlist[c].name);
         addcorrelogram(g, results[c].r, {plotCombo->value(), defaultcolor(c), 0, c + 1, count});
         if (!confCheck->isChecked()) continue;
         num::TarrayD limit = results[c].confidence;
-        addlagline(g, limit, 0, green, TStrokeDash::Dash);
+        addlagline(g, green, limit, 0, TStrokeDash::Dash);
         for (double &value : limit) value = -value;
-        addlagline(g, limit, 0, green, TStrokeDash::Dash);
+        addlagline(g, green, limit, 0, TStrokeDash::Dash);
     }
     scaleCorrelations(g);
     graph->draw();

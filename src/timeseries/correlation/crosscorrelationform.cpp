@@ -40,7 +40,7 @@ void TcrosscorrForm::columnsplot() {
     grcontext &g = graph->begin();
     const CorrelogramStyle style = plotCombo->value();
     addcorrelogram(g, result.r, {style, style == CorrelogramStyle::Points ? black : blue, -result.cn});
-    if (confCheck->isChecked()) addlagline(g, result.p, -result.cn, red);
+    if (confCheck->isChecked()) addlagline(g, red, result.p, -result.cn);
     scaleCorrelations(g);
     graph->draw();
 }

@@ -44,14 +44,14 @@ void TmantelcorrForm::compute() {
 void TmantelcorrForm::redrawcorr() {
     grcontext &g = correlogram->begin();
     addcorrelogram(g, r, {plotCombo->value(), blue});
-    autoscale(g, false, true);
+    autoscale(g, Rounded::Y);
     correlogram->draw();
 }
 
 void TmantelcorrForm::redrawspec(num::Values specy) {
     grcontext &g = spectrum->begin();
-    addlagline(g, specy, 0, blue);
-    autoscale(g, false, true);
+    addlagline(g, blue, specy, 0);
+    autoscale(g, Rounded::Y);
     spectrum->draw();
 }
 

@@ -71,7 +71,7 @@ void TfilterForm::columnsplot() {
         plotImpulse(g);
     else
         plotData(g);
-    autoscale(g, false, false);
+    autoscale(g, Rounded::None);
     graph->draw();
 }
 
@@ -83,23 +83,23 @@ void TfilterForm::plotResponse(grcontext &g) {
     const num::TarrayD frequency = num::evenSteps(0, gain.size(), 0.5 / gain.size());
     g.xlabeltext = "Frequency";
     g.ylabeltext = inDecibels ? "Gain (dB)" : "Gain";
-    addpolyline(g, frequency, gain, 2, black);
+    addpolyline(g, Layer::Over, black, frequency, gain);
     showColumns(grid, {{"Freq", frequency}, {g.ylabeltext, gain}});
 }
 
 void TfilterForm::plotImpulse(grcontext &g) {
     g.xlabeltext = "Tap";
     g.ylabeltext = "Coefficient";
-    addindexline(g, filter.h, 1, black);
-    addindexpoints(g, filter.h, 1, black);
+    addindexline(g, black, filter.h);
+    addindexpoints(g, black, filter.h);
     showColumns(grid, {countingColumn("Tap", 1, filter.h.size()), {"Coeff.", filter.h, seriesDigits}});
 }
 
 void TfilterForm::plotData(grcontext &g) {
     g.xlabeltext = "i";
     g.ylabeltext = data().colnames.first();
-    addbrokenline(g, vecout, red);
-    if (plotCombo->value() == Plot::Both) addbrokenline(g, data().x(), black);
+    addbrokenline(g, red, vecout);
+    if (plotCombo->value() == Plot::Both) addbrokenline(g, black, data().x());
     showColumns(grid, {countingColumn("i", 1, vecout.size()), {"Filtered", vecout, seriesDigits}});
 }
 

@@ -48,9 +48,9 @@ void TsmoothForm::compute() {
 void TsmoothForm::columnsplot() {
     grcontext &g = graph->begin();
     g.flipaxes = flipCheck->isChecked();
-    addbrokenline(g, vecout, red);
-    if (origCheck->isChecked()) addbrokenline(g, data().x(), black);
-    autoscale(g, false, false);
+    addbrokenline(g, red, vecout);
+    if (origCheck->isChecked()) addbrokenline(g, black, data().x());
+    autoscale(g, Rounded::None);
     graph->draw();
 }
 

@@ -29,11 +29,11 @@ void TpointspectrumForm::columnsplot() {
     grcontext &g = graph->begin();
     if (phaseCheck->isChecked()) {
         g.ylabeltext = "Phase";
-        addpolyline(g, result.periodvec, result.phasevec, 2, green);
+        addpolyline(g, Layer::Over, green, result.periodvec, result.phasevec);
     } else {
         g.ylabeltext = "R";
-        addpolyline(g, result.periodvec, result.Rvec, 2, blue);
-        if (sigCheck->isChecked()) addpolyline(g, result.periodvec, result.sigvec, 2, red);
+        addpolyline(g, Layer::Over, blue, result.periodvec, result.Rvec);
+        if (sigCheck->isChecked()) addpolyline(g, Layer::Over, red, result.periodvec, result.sigvec);
     }
     scaleSpectrum(g);
     graph->draw();

@@ -45,7 +45,7 @@ void TmultitaperForm::columnsplot() {
     constexpr Argb maroon = 0xFF800000;
     grcontext &g = graph->begin();
     const auto addIfTicked = [&](const QCheckBox *box, num::Values curve, Argb color) {
-        if (box->isChecked()) addpolyline(g, result.freqvec, curve, 2, color);
+        if (box->isChecked()) addpolyline(g, Layer::Over, color, result.freqvec, curve);
     };
     addIfTicked(multitaperCheck, result.spec, blue);
     addIfTicked(simpleCheck, result.naive_spec2, green);
@@ -55,7 +55,7 @@ void TmultitaperForm::columnsplot() {
     addIfTicked(dofCheck, result.dof, grey);
     if (F)
         for (const double level : {result.p95level, result.p99level})
-            addline(g, 1, red, 0, level, 0.5, level, TStrokeDash::Dash);
+            addline(g, Layer::Data, red, 0, level, 0.5, level, TStrokeDash::Dash);
     g.ylabeltext = spectra ? "Power" : F == dof ? "F and DOF" : F ? "F" : "Degrees of freedom";
     scaleSpectrum(g);
     graph->draw();

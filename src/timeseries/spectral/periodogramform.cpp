@@ -34,9 +34,9 @@ void TspectralForm::columnsplot(const LombPeriodogram &result) {
     std::vector power(result.py2.begin(), result.py2.begin() + shown);
     std::ranges::replace_if(
         power, [](double value) { return value < 1e-20; }, 0);
-    addpolyline(g, 2, blue, {result.px2.begin(), result.px2.begin() + shown}, std::move(power));
+    addpolyline(g, Layer::Over, blue, {result.px2.begin(), result.px2.begin() + shown}, std::move(power));
     for (const double level : {result.sig001, result.sig005})
-        addline(g, 1, red, 0, level, nyquist, level, TStrokeDash::Dash);
+        addline(g, Layer::Data, red, 0, level, nyquist, level, TStrokeDash::Dash);
     scaleSpectrum(g);
     g.xscaleend = g.logx ? safelog10(nyquist) : nyquist;
     setscale(g);

@@ -86,14 +86,14 @@ void TredfitForm::fillLabels() {
 void TredfitForm::columnsplot() {
     grcontext &g = graph->begin();
     const auto addIfTicked = [&](const QCheckBox *box, num::Values curve, Argb color) {
-        if (box->isChecked()) addpolyline(g, result.freq, curve, 2, color);
+        if (box->isChecked()) addpolyline(g, Layer::Over, color, result.freq, curve);
     };
-    addpolyline(g, result.freq, result.power, 2, black);
+    addpolyline(g, Layer::Over, black, result.freq, result.power);
     addIfTicked(AR1Check, result.gredth, red);
     for (int i = 0; i < chiChecks.size(); ++i) addIfTicked(chiChecks[i], result.chi2[i], green);
     for (int i = 0; i < mcChecks.size() && result.isSimulated(); ++i)
         addIfTicked(mcChecks[i], result.ci[i], red);
-    autoscale(g, false, true);
+    autoscale(g, Rounded::Y);
     graph->draw();
 }
 

@@ -17,8 +17,8 @@ void TwalshForm::compute() {
             showResult(fLabel, result.sequency[result.peak]);
             showResult(powLabel, result.power[result.peak]);
             grcontext &g = graph->begin();
-            addpolyline(g, result.sequency, result.power, 2, blue);
-            autoscale(g, false, true);
+            addpolyline(g, Layer::Over, blue, result.sequency, result.power);
+            autoscale(g, Rounded::Y);
             graph->draw();
             showColumns(grid, {{"Sequency", result.sequency}, {"Power", result.power}});
         });

@@ -96,11 +96,11 @@ void TwaveletForm::columnsplot() {
     g.linearizey = linearCheck->isChecked();
     g.ylabeltext = g.linearizey ? "Scale" : "log2 scale";
     addpowerimage(g, result->image, areaOf(*result, interval));
-    addcontours(g, significant, g.colorscheme == 0 ? black : blue);
+    addcontours(g, g.colorscheme == 0 ? black : blue, significant);
     if (coiCheck->isChecked()) {
         num::TarrayD cone = result->coi;
         for (double &scale : cone) scale = heightOf(scale, interval);
-        addpolyline(g, num::evenSteps(interval, cone.size(), interval), cone, 0, black);
+        addpolyline(g, Layer::Ground, black, num::evenSteps(interval, cone.size(), interval), cone);
     }
     scalogram->draw();
 }
@@ -113,13 +113,13 @@ void TwaveletForm::columnsplot2() {
 
     grcontext &g = filtered->begin();
     const num::TarrayD &coi = result->coi;
-    addpolyline(g, num::evenSteps(0, coi.size(), interval), result->values[j], 1, black);
-    autoscale(g, false, true);
+    addpolyline(g, Layer::Data, black, num::evenSteps(0, coi.size(), interval), result->values[j]);
+    autoscale(g, Rounded::Y);
     int first = 1; // inside the cone
     while (first <= coi.size() && coi[first] < scale) ++first;
     if (filtcoiCheck->isChecked() && first <= coi.size())
         for (const int t : {first, coi.size() + 1 - first})
-            addline(g, 1, grey, t * interval, dataPoint(g, 0, g.yscalestart).y(), t * interval,
+            addline(g, Layer::Data, grey, t * interval, dataPoint(g, 0, g.yscalestart).y(), t * interval,
                     dataPoint(g, 0, g.yscaleend).y());
     filtered->draw();
 }

@@ -23,7 +23,7 @@ void TwaveletUnequalForm::columnsplot() {
     grcontext &g = graph->begin();
     const num::TarrayD &tau = result->tau, &freq = result->freq;
     addpowerimage(g, result->image, {tau[1], freq[1], tau[tau.size()], freq[freq.size()], false});
-    if (coiCheck->isChecked()) addpolyline(g, tau, result->coi, 0, black);
+    if (coiCheck->isChecked()) addpolyline(g, Layer::Ground, black, tau, result->coi);
     graph->draw();
 }
 

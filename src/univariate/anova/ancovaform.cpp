@@ -89,15 +89,16 @@ void TancovaForm::columnsplot() {
     for (int k = 1; k <= data().size(); ++k) {
         const DataRows &points = data()[k];
         const Argb color = defaultcolor(k - 1);
-        addlegend(g, points.colnames[1], color);
-        addrowpoints(g, points.x(), points.y(), 1, points.rowsymbols, num::TarrayCol(points.size(), color));
-        addlabels(g, points.x(), points.y(), blue, points.rownames, labelsCheck->isChecked());
+        addlegend(g, color, points.colnames[1]);
+        addrowpoints(g, Layer::Data, num::TarrayCol(points.size(), color), points.x(), points.y(),
+                     points.rowsymbols);
+        addlabels(g, blue, points.x(), points.y(), points.rownames, labelsCheck->isChecked());
         const AncovaGroup &group = ancova.groups[k];
         const auto fitted = [&](double x) { return group.meany + group.slope * (x - group.meanx); };
         const auto [left, right] = std::ranges::minmax(points.x());
-        addline(g, 1, color, left, fitted(left), right, fitted(right));
+        addline(g, Layer::Data, color, left, fitted(left), right, fitted(right));
     }
-    autoscale(g, true, true);
+    autoscale(g);
     graph->draw();
 }
 

@@ -34,7 +34,7 @@ void MeansTab::columnsplot() {
     g.xlabelstringlist = byA ? namesOfA : namesOfB;
     g.M = static_cast<int>(g.xlabelstringlist.size());
     for (const QString &name : byA ? namesOfB : namesOfA)
-        addlegend(g, name, defaultcolor(g.legendcolors.size()));
+        addlegend(g, defaultcolor(g.legendcolors.size()), name);
 
     const auto position = [byA](const DesignCell &cell) { return byA ? cell.a : cell.b; };
     num::Vector<const DesignCell *> lastOfSeries(g.legendcolors.size());
@@ -42,10 +42,10 @@ void MeansTab::columnsplot() {
         const int series = byA ? cell.b : cell.a;
         const Argb color = defaultcolor(series - 1);
         if (const DesignCell *last = std::exchange(lastOfSeries[series], &cell))
-            addline(g, 1, color, position(*last), last->mean, position(cell), cell.mean);
-        addpoint(g, symbolkind((series - 1) % 16), 2, color, position(cell), cell.mean);
+            addline(g, Layer::Data, color, position(*last), last->mean, position(cell), cell.mean);
+        addpoint(g, Layer::Over, color, position(cell), cell.mean, symbolkind((series - 1) % 16));
     }
-    autoscale(g, true, true);
+    autoscale(g);
     setlinearx(g, 0, g.M + 1);
     graph->draw();
 }

@@ -49,18 +49,18 @@ void ResidualTab::columnsplot() {
     if (plot->value() == Plot::probability) {
         g.xlabeltext = "Normal order statistic medians";
         const num::TarrayD medians = normalOrderMedians(sorted.size());
-        addprobabilityline(g, 1, red, medians, sorted);
-        addxypoints(g, medians, sorted, black);
+        addprobabilityline(g, Layer::Data, red, medians, sorted);
+        addxypoints(g, black, medians, sorted);
     } else if (plot->value() == Plot::againstMeans) {
         g.xlabeltext = "Group means";
-        addxypoints(g, means, values, black);
+        addxypoints(g, black, means, values);
     } else {
         g.xlabeltext = std::exchange(g.ylabeltext, "Frequency");
         if (bins->start() == bins->end()) dialogs().error("No spread in data");
         bins->addhistogram(g, values,
                            {.normal = normalCheck->isChecked(), .kernel = kernelCheck->isChecked()});
     }
-    autoscale(g, true, true);
+    autoscale(g);
     graph->draw();
 }
 

@@ -120,7 +120,7 @@ void TcorrelationForm::columnsplot() {
     g.xlabeloffset = n - 0.5;
     const bool symbols = n <= mostColumnsWithSymbols;
     for (int column = 1; column <= n && symbols; ++column)
-        addtoplabel(g, 10, black, column - 0.5, n - 1, data().colnames[column - 1]);
+        addtoplabel(g, black, column - 0.5, n - 1, data().colnames[column - 1]);
 
     num::TarrayDD cells(n, n);
     for (int column = 1; column <= n; ++column)
@@ -129,7 +129,7 @@ void TcorrelationForm::columnsplot() {
             cells[row][column] = r.value_or(num::missing);
             if (r && symbols) addcell(g, column, row, *r);
         }
-    if (!symbols) addmatrix(g, std::move(cells), 0, 0, 0, n, n, 0, false);
+    if (!symbols) addmatrix(g, 0, 0, n, n, std::move(cells), false);
     g.xscalestart = g.yscalestart = 0;
     g.xscaleend = g.yscaleend = n;
     setscale(g);
@@ -156,16 +156,16 @@ void TcorrelationForm::addcell(grcontext &g, int column, int row, double r) cons
 
     const Marks marks = sigGroup->value();
     if (marks == Marks::boxed && p < num::significanceLevel)
-        addrect(g, 1, lightGrey, x - radius, y - radius, x + radius, y + radius, false);
+        addrect(g, lightGrey, x - radius, y - radius, x + radius, y + radius);
     if (marks == Marks::crossed && p > num::significanceLevel)
-        for (double rise : {arm, -arm}) addline(g, 3, black, x - arm, y - rise, x + arm, y + rise);
+        for (double rise : {arm, -arm}) addline(g, Layer::Top, black, x - arm, y - rise, x + arm, y + rise);
 
     if (ellipseCheck->isChecked())
-        addellipse(g, 1, valuecolor(g, r), x, y, radius,
+        addellipse(g, Layer::Data, valuecolor(g, r), x, y, radius,
                    radius * std::sqrt((1 - std::abs(r)) / (1 + std::abs(r))),
-                   std::copysign(std::numbers::pi / 4, r), TStrokeDash::Solid, 0, false);
+                   std::copysign(std::numbers::pi / 4, r));
     else
-        addcolcircle(g, 2, false, x, y, radius * std::abs(r), r);
+        addcolcircle(g, x, y, radius * std::abs(r), r);
 }
 
 } // namespace univariate

@@ -77,12 +77,12 @@ void TmultiplePropForm::columnsplot() {
     g.ylabeltext = "Proportion";
 
     const num::TarrayD percentages = data().arr.column(1);
-    addindexpoints(g, percentages, 1, black);
-    if (fenceCheck->isChecked()) addindexline(g, percentages, 1, black);
+    addindexpoints(g, black, percentages);
+    if (fenceCheck->isChecked()) addindexline(g, black, percentages);
     for (int row = 1; row <= g.M && confidenceCheck->isChecked(); ++row)
         if (const auto [lower, upper] = limits[row]; lower < upper)
-            addvertbarline(g, 1, black, 100 * lower, 100 * upper, row);
-    autoscale(g, true, true);
+            addvertbarline(g, black, row, 100 * lower, 100 * upper);
+    autoscale(g);
     setlinearx(g, 0, g.M + 1);
     graph->draw();
 }

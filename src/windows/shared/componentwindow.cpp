@@ -225,12 +225,12 @@ void ComponentWindow::columnsplot3() {
     const num::ComponentIntervals &intervals = found.intervals;
 
     grcontext &g = screeGraph->begin();
-    addindexline(g, percent, 1, blue);
-    addindexpoints(g, percent, 1, blue);
+    addindexline(g, blue, percent);
+    addindexpoints(g, blue, percent);
     for (int k = 1; k <= intervals.booteiglo.size(); ++k)
-        addvertbarline(g, 1, black, intervals.booteiglo[k], intervals.booteighi[k], k);
-    if (brstickCheck->isChecked()) addindexline(g, num::brokenStick(100, p), 1, red, TStrokeDash::DashDot);
-    autoscale(g, true, true);
+        addvertbarline(g, black, k, intervals.booteiglo[k], intervals.booteighi[k]);
+    if (brstickCheck->isChecked()) addindexline(g, red, num::brokenStick(100, p), TStrokeDash::DashDot);
+    autoscale(g);
     setlinearx(g, 0, p + 1);
     if (hasTickForEach()) g.mintick = p + 2;
     screeGraph->draw();

@@ -14,10 +14,9 @@ void drawLoadings(GraphView &view, const LoadingsChart &chart) {
     g.xlabelstringlist = chart.names;
     g.M = chart.values.size();
     if (!chart.axisText.isEmpty()) g.ylabeltext = chart.axisText;
-    addbars(g, chart.values, 1, 1, 1, chart.color);
-    for (int k = 1; k <= chart.lower.size(); ++k)
-        addvertbarline(g, 1, black, chart.lower[k], chart.upper[k], k);
-    autoscale(g, true, true);
+    addbars(g, chart.color, chart.values);
+    for (int k = 1; k <= chart.lower.size(); ++k) addvertbarline(g, black, k, chart.lower[k], chart.upper[k]);
+    autoscale(g);
     setlinearx(g, 0, g.M + 1);
     view.draw();
 }

@@ -71,10 +71,10 @@ void RegressionWindow::columnsplot() {
     const num::TarrayD x = fit->values.column(1);
     const auto [minx, maxx] = std::ranges::minmax(x);
     grcontext &g = graph->begin();
-    addline(g, 1, red, minx, fit->predicted(k, minx), maxx, fit->predicted(k, maxx));
+    addline(g, Layer::Data, red, minx, fit->predicted(k, minx), maxx, fit->predicted(k, maxx));
     CurvePlot(g, data().colnames[0], data().colnames[k])
         .points(x, fit->values.column(k + 1), data(), labelsCheck->isChecked());
-    autoscale(g, true, true);
+    autoscale(g);
     graph->draw();
 }
 

@@ -84,19 +84,19 @@ void ScatterTab::addRows(const ScatterPoints &points, const Tmyarray &rows, cons
 }
 
 void ScatterTab::addColumns(const ScatterPoints &points, const QStringList &names, bool dots, bool labels) {
-    if (dots) addxypoints(graph->graph(), points.x, points.y, blue);
-    if (dots || labels) addlabels(graph->graph(), points.x, points.y, blue, names, labels);
+    if (dots) addxypoints(graph->graph(), blue, points.x, points.y);
+    if (dots || labels) addlabels(graph->graph(), blue, points.x, points.y, names, labels);
 }
 
 void ScatterTab::addVectors(const ScatterPoints &ends, double unit, const QStringList &names, Argb line,
                             Argb text) {
     for (int k = 1; k <= ends.x.size(); ++k) {
-        addline(graph->graph(), 1, line, 0, 0, unit * ends.x[k], unit * ends.y[k]);
-        addtext(graph->graph(), 1, text, unit * ends.x[k], unit * ends.y[k], names[k - 1]);
+        addline(graph->graph(), Layer::Data, line, 0, 0, unit * ends.x[k], unit * ends.y[k]);
+        addtext(graph->graph(), Layer::Data, text, unit * ends.x[k], unit * ends.y[k], names[k - 1]);
     }
 }
 
 void ScatterTab::draw() {
-    autoscale(graph->graph(), true, true);
+    autoscale(graph->graph());
     graph->draw();
 }

@@ -141,16 +141,16 @@ void SemivariogramTab::semiplot() {
         g.ylabeltext = "Number of point pairs";
         const double width = end / numbins;
         for (int k = 1; k <= bins.counts.size(); ++k)
-            addrect(g, 1, blue, (k - 1) * width, 0, k * width, bins.counts[k], true);
+            addrect(g, blue, (k - 1) * width, 0, k * width, bins.counts[k], Opacity::Partial);
     } else {
         g.ylabeltext = "Variance";
         for (int i = 0; i < curveSegments; ++i) {
             const double from = end / curveSegments * i, to = end / curveSegments * (i + 1);
-            addline(g, 1, red, from, current.semimodel(from), to, current.semimodel(to));
+            addline(g, Layer::Data, red, from, current.semimodel(from), to, current.semimodel(to));
         }
-        addxypoints(g, bins.bindvec, bins.binsvec, blue);
+        addxypoints(g, blue, bins.bindvec, bins.binsvec);
     }
-    autoscale(g, true, true);
+    autoscale(g);
     setlinearx(g, 0);
     setlineary(g, 0);
     graph->draw();
