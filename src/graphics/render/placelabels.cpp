@@ -15,8 +15,10 @@ constexpr int usualReach = 3; // of a symbol from its point
 struct Label {
     grobject *item;
     int ax, ay; // the labelled point in pixels
-    int x, y;   // top left corner of the box; y is 0 without a place, or minus the number of the label
-    int w;      // that pushed this one aside
+    int x, y;   // top left corner of the box, while it has a place
+    int w;
+    bool placed = true;
+    const Label *pusher = nullptr; // took this one's place; it may not be pushed aside in return
 };
 
 class LabelTable {
@@ -28,7 +30,7 @@ public:
         for (int pass = 1; pass <= 10; ++pass) {
             bool moved = false;
             for (int k = 0; k < count(); ++k) {
-                if (labelfree(label(k).x, label(k).y, k) == free) continue;
+                if (label(k).placed && labelfree(label(k).x, label(k).y, k) == free) continue;
                 move(k);
                 moved = true;
             }
@@ -52,25 +54,29 @@ private:
             const Label &other = label(j);
             if (y <= other.ay && other.ay <= y + h && other.ax - reach <= right && other.ax + reach >= x)
                 return noPlace;
-            if (std::abs(other.y - y) > h / 2 || other.x > right || other.x + other.w < x) continue;
-            if (covered != free || label(k).y == pushedBy(j)) return noPlace;
+            if (!other.placed || std::abs(other.y - y) > h / 2 || other.x > right || other.x + other.w < x)
+                continue;
+            if (covered != free || label(k).pusher == &other) return noPlace;
             covered = j;
         }
         return covered;
     }
-
-    static int pushedBy(int k) { return -(k + 1); }
 
     void move(int k) const {
         for (;;) {
             const int covered = tryPlaces(k);
             if (covered == free) return;
             if (covered == noPlace) {
-                label(k).y = 0;
+                unplace(label(k));
                 return;
             }
-            label(covered).y = pushedBy(k); // it looks for a new place in the next pass
+            unplace(label(covered), &label(k)); // it looks for a new place in the next pass
         }
+    }
+
+    static void unplace(Label &label, const Label *pusher = nullptr) {
+        label.placed = false;
+        label.pusher = pusher;
     }
 
     // Right and left of the point, then above and below. What the last place tried would cover.
@@ -82,6 +88,8 @@ private:
             if (found != free) return false;
             l.x = x;
             l.y = y;
+            l.placed = true;
+            l.pusher = nullptr;
             return true;
         };
         const int right = l.ax + reach + 1, left = l.ax - l.w - reach - 1;
@@ -134,13 +142,13 @@ void placelabels(grcontext &g, const QFontMetricsF &font) {
         grobject &item = *label.item;
         item.x1 = item.detail().x1r;
         item.y1 = item.detail().y1r;
-        const bool placed = label.y > 0;
-        if (!placed && label.ax + label.w <= rightEdge && label.ay <= lowest) continue; // over its point
-        int column = placed ? label.x : label.ax;
-        if (!placed && column + label.w > rightEdge)
+        if (!label.placed && label.ax + label.w <= rightEdge && label.ay <= lowest)
+            continue; // over its point
+        int column = label.placed ? label.x : label.ax;
+        if (!label.placed && column + label.w > rightEdge)
             column = namesSymbol(g, item.detail()) ? std::max(area.x(), label.ax - label.w - gap)
                                                    : rightEdge - label.w;
-        const int row = placed ? label.y : std::min(label.ay, lowest);
+        const int row = label.placed ? label.y : std::min(label.ay, lowest);
         const double x = (column - g.margins.left()) / g.scalex + g.xscalestart;
         const double y = (g.height + g.margins.top() - row) / g.scaley + g.yscalestart;
         item.x1 = g.logx ? std::pow(10, x) : x;
