@@ -49,6 +49,7 @@ void RarefactionWindow::showCurves(RarefactionCurves result) {
 
 void RarefactionWindow::columnsplot() {
     grcontext &g = graph->begin();
+    g.countedx = true;
     g.ylabeltext = showsBands() ? "Taxa (95% confidence)" : "Taxa";
     addcurves(g);
     autoscale(g, Rounded::Y);

@@ -198,6 +198,7 @@ void cleargraph(grcontext &g) {
     g.ylabelstringlist.clear();
     g.legendstringlist.clear();
     g.legendcolors = {};
+    g.countedx = g.countedy = false;
 }
 
 void addlegend(grcontext &g, Argb color, const QString &text) {

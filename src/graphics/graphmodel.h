@@ -59,6 +59,7 @@ struct grcontext {
     bool doublescale = false;
     bool flipaxes = false; // set before the items are added: their x runs upwards and their y to the right
     bool logx = false, logy = false;
+    bool countedx = false, countedy = false; // x or y numbers the items: its axis has whole steps
 
     QStringList xlabelstringlist, ylabelstringlist, legendstringlist;
     num::TarrayCol legendcolors; // from 1
@@ -68,7 +69,7 @@ struct grcontext {
     Argb framecol = 0xFFADD8E6;
 };
 
-// Removes the items, label lists and legend colours; every setting stays.
+// Removes the items, with their labels and legend, and what was counted; every setting stays.
 void cleargraph(grcontext &g);
 
 void addlegend(grcontext &g, Argb color, const QString &text);

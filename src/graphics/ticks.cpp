@@ -61,7 +61,7 @@ int tickdigits(double largest, double step) {
     return std::max(5, splitexponent(largest).exponent - splitexponent(step).exponent + 2);
 }
 
-std::optional<Ticks> niceticks(int mintick, double min, double max) {
+std::optional<Ticks> niceticks(int mintick, double min, double max, bool whole) {
     if (!(max >= min) || mintick <= 1 || !std::isfinite(max - min)) return std::nullopt;
     const double givenmin = min, givenmax = max;
     const int intervals = mintick - 1;
@@ -78,9 +78,12 @@ std::optional<Ticks> niceticks(int mintick, double min, double max) {
     Ticks ticks;
     const Exponent raw = splitexponent((max - min) / intervals);
     const std::array nice{1.0, 1.5, 2.0, 2.5, 5.0, 7.5, 10.0};
-    const double mantissa =
-        *std::find_if(nice.begin(), nice.end() - 1, [&](double t) { return raw.mantissa - 0.0001 <= t; });
+    const double mantissa = *std::find_if(nice.begin(), nice.end() - 1, [&](double t) {
+        const double step = joinexponent(t, raw.exponent);
+        return raw.mantissa - 0.0001 <= t && (!whole || step == std::trunc(step));
+    });
     ticks.step = joinexponent(mantissa, raw.exponent);
+    if (whole) ticks.step = std::max(ticks.step, 1.0);
     if (!(ticks.step > 0)) return std::nullopt;
 
     const double span = ticks.step * intervals;
@@ -123,8 +126,8 @@ QStringList powernumbers(const std::vector<double> &values, int decimals) {
     return numbers;
 }
 
-std::vector<AxisTick> linearticks(int mintick, double start, double end, bool negated) {
-    const auto ticks = niceticks(mintick, start, end);
+std::vector<AxisTick> linearticks(int mintick, double start, double end, bool whole, bool negated) {
+    const auto ticks = niceticks(mintick, start, end, whole);
     if (!ticks) return {};
     std::vector<AxisTick> result;
     for (const double t : ticks->values())

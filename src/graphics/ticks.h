@@ -24,8 +24,9 @@ struct Ticks {
 // Significant digits that tell neighbouring ticks apart; at least five.
 int tickdigits(double largest, double step);
 
-// At least `mintick` ticks for [min, max]; nothing for a reversed or infinite range or mintick below 2.
-std::optional<Ticks> niceticks(int mintick, double min, double max);
+// At least `mintick` ticks for [min, max], or fewer at whole steps; nothing for a reversed or infinite range
+// or mintick below 2.
+std::optional<Ticks> niceticks(int mintick, double min, double max, bool whole = false);
 
 // Always with a point; scientific from 1E7 on, where seven digits are enough, and with more than nine
 // decimals.
@@ -41,7 +42,8 @@ struct AxisTick {
 };
 
 // The ticks of an axis from start to end, in that order; `negated` writes each with the opposite sign.
-std::vector<AxisTick> linearticks(int mintick, double start, double end, bool negated = false);
+std::vector<AxisTick> linearticks(int mintick, double start, double end, bool whole = false,
+                                  bool negated = false);
 
 // The same where a place stands for `base` raised to it: whole powers when three are in view, else 1, 2, 5
 // times a power of ten, and round numbers when there are no two of those.

@@ -104,6 +104,7 @@ void TabundanceForm::columnsplot() {
                          byOctave()      ? "Species per octave"
                          : logarithmic() ? "log Abundance"
                                          : "Abundance");
+    g.countedx = true;
     plot.curve(fit.curve.x, onScale(fit.curve.y));
     if (byOctave())
         addbars(g, blue, fit.observed);

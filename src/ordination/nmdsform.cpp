@@ -88,6 +88,7 @@ void TnmdsForm::plotshepard() {
     stressLabel->setText(resultNumber(found.beststress, 4));
     for (int k = 1; k <= found.r2.size(); ++k) r2Labels[k]->setText(resultNumber(found.r2[k], 4));
     shepardGraph->drawWhenShown([this](grcontext &g) {
+        g.countedx = g.countedy = true;
         for (int rank = 1; rank <= found.shepvec1.size(); ++rank)
             addpoint(g, Layer::Over, black, found.shepvec1[rank], rank);
         autoscale(g);

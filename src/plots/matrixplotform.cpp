@@ -32,6 +32,7 @@ void TmatrixplotForm::columnsplot(grcontext &g) {
     g.ylabelstringlist = arr.rownames;
 
     g.colorscale = g.absolutey = true;
+    g.countedx = g.countedy = true;
     g.colorscalemin = std::numeric_limits<double>::max();
     g.colorscalemax = std::numeric_limits<double>::lowest();
     for (int i = 1; i <= arr.numrows; ++i)

@@ -233,6 +233,7 @@ void GraphRoutines::drawmatrix(const Call &call) {
     grcontext &g = withRoomFor(1, double(rows) * columns * sizeof(double));
     addmatrix(g, 0, -rows, columns, 0, matrix, call.boolean(1));
     g.colorscale = g.absolutey = true;
+    g.countedx = g.countedy = true;
     g.colorscalemin = std::ranges::min(known);
     g.colorscalemax = std::ranges::max(known);
     std::tie(g.xscalestart, g.xscaleend, g.yscalestart, g.yscaleend) = std::tuple(0, columns, -rows, 0);

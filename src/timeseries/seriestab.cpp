@@ -45,6 +45,7 @@ void showColumns(ResultGrid *grid, std::vector<SeriesColumn> columns) {
 }
 
 void addbrokenline(grcontext &g, Argb color, num::Values y) {
+    g.countedx = true;
     for (const double *first = y.begin(); first != y.end();) {
         const double *end = std::find(first, y.end(), num::missing);
         const int count = static_cast<int>(end - first);
@@ -93,6 +94,7 @@ void addcorrelogram(grcontext &g, num::Values y, const CorrelogramLook &look) {
 }
 
 void addlagline(grcontext &g, Argb color, num::Values y, int firstLag, TStrokeDash style) {
+    g.countedx = true;
     addpolyline(g, Layer::Data, color, num::evenSteps(firstLag, y.size()), y, style);
 }
 

@@ -1,5 +1,6 @@
 #include "graphics/render/drawgraph.h"
 
+#include "graphics/charts/charts.h"
 #include "graphics/charts/sidetext.h"
 #include "graphics/colormaps.h"
 #include "graphics/render/picture.h"
@@ -95,7 +96,7 @@ struct DrawGraph : testing::Test {
 } // namespace
 
 TEST_F(DrawGraph, LayersLieOverEachOtherWithTheGridAfterTheFirst) {
-    addpolyline(g, Layer::Top, black, {0, 1}, {0, 1});
+    addpolyline(g, Layer::Top, black, {0.0, 1.0}, {0.0, 1.0});
     addpoint(g, Layer::Data, black, 0.5, 0.5);
     addline(g, Layer::Ground, black, 0, 0, 1, 1);
     addpoint(g, Layer(4), black, 0.5, 0.5); // no such layer
@@ -108,6 +109,19 @@ TEST_F(DrawGraph, LayersLieOverEachOtherWithTheGridAfterTheFirst) {
               QStringList({"begin", "frame", "clip", "line", "grid", "symbol", "polyline", "unclip", "end"}));
     ASSERT_EQ(drawn.texts.size(), 1);
     EXPECT_TRUE(drawn.texts[0].contains(u'…')); // longer than a third of the picture
+}
+
+TEST_F(DrawGraph, CountedPositionsHaveWholeSteps) {
+    g.axes = true;
+    for (const bool flip : {false, true}) {
+        cleargraph(g);
+        g.flipaxes = flip;
+        addindexpoints(g, black, num::TarrayD{0.5, 1, 2});
+        autoscale(g, Rounded::None);
+        const QStringList numbers = draw().texts;
+        EXPECT_EQ(flip ? numbers.last(3) : numbers.first(3), QStringList({"1", "2", "3"}));
+        EXPECT_TRUE(numbers.contains("1.50")); // the values keep their steps
+    }
 }
 
 TEST_F(DrawGraph, NothingForAnEmptyViewportOrATinyPicture) {

@@ -28,16 +28,19 @@ void addpolyline(grcontext &g, Layer layer, Argb color, num::Values x, num::Valu
 }
 
 void addindexpoints(grcontext &g, Argb color, num::Values y, int first) {
+    g.countedx = true;
     for (int i = 1; i <= y.size(); ++i)
         if (!num::isMissing(y[i])) addpoint(g, Layer::Over, color, first + i - 1, y[i]);
 }
 
 void addindexsymbols(grcontext &g, Argb color, num::Values y, const QStringList &symbols) {
+    g.countedx = true;
     for (int i = 1; i <= y.size(); ++i)
         if (!num::isMissing(y[i])) addsymbol(g, Layer::Over, color, i, y[i], symbols[i - 1]);
 }
 
 void addindexline(grcontext &g, Argb color, num::Values y, TStrokeDash style) {
+    g.countedx = true;
     int last = 0;
     for (int i = 1; i <= y.size(); ++i) {
         if (num::isMissing(y[i])) continue;
@@ -47,6 +50,7 @@ void addindexline(grcontext &g, Argb color, num::Values y, TStrokeDash style) {
 }
 
 void addbars(grcontext &g, Argb color, num::Values y, int first, int series, int nseries) {
+    g.countedx = true;
     const double width = 0.5 / nseries;
     for (int i = 1; i <= y.size(); ++i) {
         if (num::isMissing(y[i])) continue;
@@ -56,6 +60,7 @@ void addbars(grcontext &g, Argb color, num::Values y, int first, int series, int
 }
 
 void addsteps(grcontext &g, Argb color, num::Values y) {
+    g.countedx = true;
     for (int i = 1; i <= y.size(); ++i) {
         if (num::isMissing(y[i])) continue;
         addline(g, Layer::Data, color, i, y[i], i + 1, y[i]);
@@ -64,6 +69,7 @@ void addsteps(grcontext &g, Argb color, num::Values y) {
 }
 
 void addstems(grcontext &g, Argb color, num::Values y) {
+    g.countedx = true;
     for (int i = 1; i <= y.size(); ++i) {
         if (num::isMissing(y[i])) continue;
         addline(g, Layer::Data, color, i, 0, i, y[i]);

@@ -42,7 +42,7 @@ std::vector<double> gridvalues(double start, double end, bool skipTop) {
 
 std::vector<AxisTick> xticks(const grcontext &g) {
     return g.logx ? powerticks(10, g.mintick, g.xscalestart, g.xscaleend)
-                  : linearticks(g.mintick, g.xscalestart, g.xscaleend);
+                  : linearticks(g.mintick, g.xscalestart, g.xscaleend, g.flipaxes ? g.countedy : g.countedx);
 }
 
 std::vector<double> places(const std::vector<AxisTick> &ticks) {
@@ -253,7 +253,9 @@ void drawytitle(const Drawing &drawing, double free) {
 } // namespace
 
 std::vector<AxisTick> yticks(const grcontext &g) {
-    if (!g.linearizey && !g.logy) return linearticks(g.mintick2, g.yscalestart, g.yscaleend, g.absolutey);
+    if (!g.linearizey && !g.logy)
+        return linearticks(g.mintick2, g.yscalestart, g.yscaleend, g.flipaxes ? g.countedx : g.countedy,
+                           g.absolutey);
     return powerticks(g.linearizey ? 2 : 10, g.mintick2, g.yscalestart, g.yscaleend, g.absolutey);
 }
 

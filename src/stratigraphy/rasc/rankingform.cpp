@@ -153,8 +153,11 @@ void TrankingForm::plotscatter() {
     const int well = wellSpin->value();
     wellLabel->setText(data().rownames[well - 1]);
     const Axes axes{.scaled = scaledoptseqCheck->isChecked(), .ranked = rankdepthCheck->isChecked()};
-    drawScattergram(scatterGraph->begin(), wellPoints(data().arr[well], scaling, axes), data().colnames,
-                    labelCheck->isChecked(), LOCCheck->isChecked());
+    grcontext &g = scatterGraph->begin();
+    g.countedx = !axes.scaled;
+    g.countedy = axes.ranked;
+    drawScattergram(g, wellPoints(data().arr[well], scaling, axes), data().colnames, labelCheck->isChecked(),
+                    LOCCheck->isChecked());
     scatterGraph->draw();
 }
 

@@ -57,7 +57,9 @@ void TmantelcorrForm::redrawspec(num::Values specy) {
 
 void TmantelcorrForm::redrawarch(const PowerImage &image) {
     const double M = image.cells.rows();
-    addpowerimage(scalogram->begin(), image, {0, -M, M, 0, false});
+    grcontext &g = scalogram->begin();
+    g.countedx = g.countedy = true;
+    addpowerimage(g, image, {0, -M, M, 0, false});
     scalogram->draw();
 }
 

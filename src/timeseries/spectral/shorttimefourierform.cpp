@@ -27,7 +27,9 @@ void TstftForm::compute() {
             const DataRows &column,
             num::Task &task) { return spectrogram(column.x(), window, winsize, task); },
         [this](Spectrogram result) {
-            addpowerimage(graph->begin(), result.image, {0, 0, double(data().size()), 0.5, true});
+            grcontext &g = graph->begin();
+            g.countedx = true;
+            addpowerimage(g, result.image, {0, 0, double(data().size()), 0.5, true});
             graph->draw();
             fillgrid(std::move(result.powmatrix));
         });
