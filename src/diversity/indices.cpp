@@ -35,7 +35,7 @@ struct Sums : TaxonTerms {
     int taxa = 0, singletons = 0, doubletons = 0;
 };
 
-// All but Fisher's alpha.
+// All indices but Fisher's alpha.
 Indices fromSums(const Sums &sums, double total, double individuals, bool unbiased) {
     const double taxa = sums.taxa;
     Indices v{};

@@ -8,7 +8,7 @@ namespace diversity {
 
 namespace {
 
-// In the order of Index.
+// The indices' names, in the order of Index.
 constexpr struct {
     const char *row, *item, *axis;
 } captions[IndexCount] = {

@@ -16,8 +16,8 @@ using RarefactionCurves = std::vector<RarefactionCurve>;
 
 enum class RarefactionVariance { None, Conditional, Unconditional };
 
-// Of the truncated counts, at the sizes 1, 1 + step, ... and those of all samples, up to the sample's own;
-// the step follows the largest sample.
+// Curves of the truncated counts, at the sizes 1, 1 + step, ... and those of all samples, up to the sample's
+// own; the step follows the largest sample.
 RarefactionCurves rarefyIndividuals(const Samples &samples, RarefactionVariance variance, bool stepByOne,
                                     num::Task &task);
 

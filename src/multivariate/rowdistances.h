@@ -17,7 +17,7 @@ std::optional<num::TarrayDD> rowDistances(const num::TarrayDD &data, const num::
                                           num::Random &random, num::Context &context,
                                           std::string_view failure = {});
 
-// As if only these rows were selected; of a user's matrix, their square block.
+// The distances as if only these rows were selected; of a user's matrix, their square block.
 std::optional<num::TarrayDD> subsetDistances(const num::TarrayDD &data, const num::TarrayI &rows,
                                              const num::ChosenIndex &index, num::Random &random,
                                              num::Context &context);

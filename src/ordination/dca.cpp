@@ -47,7 +47,7 @@ struct Tridiagonal {
     std::optional<Vector> dominantVector() const;
 };
 
-// By power iteration, with the start and the stopping rule of Hill's method.
+// Found by power iteration, with the start and the stopping rule of Hill's method.
 std::optional<Tridiagonal::Vector> Tridiagonal::dominantVector() const {
     Vector v{1, 0.1, 0.01, 0.001};
     for (int step = 1; step <= 100; ++step) {

@@ -9,7 +9,8 @@ namespace ordination {
 
 struct DetrendedCorrespondence {
     num::TarrayD eigenvalues; // of four axes
-    // On three axes, in whole hundredths of a standard deviation; missing without a positive value.
+    // The scores on three axes, in whole hundredths of a standard deviation; missing without a positive
+    // value.
     num::TarrayDD samples, species;
 };
 

@@ -8,7 +8,7 @@ namespace ordination {
 num::TarrayD squareRoots(num::TarrayD values); // 0 for a negative one
 num::TarrayD reciprocals(num::TarrayD values); // 0 for 0
 
-// With each column, or each row, multiplied by its factor.
+// The matrix with each column, or each row, multiplied by its factor.
 num::TarrayDD scaledColumns(num::TarrayDD a, const num::TarrayD &factors);
 num::TarrayDD scaledRows(num::TarrayDD a, const num::TarrayD &factors);
 

@@ -10,11 +10,11 @@ QString tooSmall(int rows, int columns); // "At least 2 rows and 3 columns requi
 
 std::optional<Tmyarray> gettable(int leastRows, int leastColumns, ColumnUse use = withGroups);
 
-// With the means of their columns in the empty cells.
+// Such a table with the means of their columns in the empty cells.
 std::optional<Tmyarray> getfilledtable(int leastRows, int leastColumns, CellsOf cells,
                                        ColumnUse use = withGroups);
 
-// Whose first columns, as many as the user says, are of another kind than the rest.
+// A table whose first columns, as many as the user says, are of another kind than the rest.
 struct SplitTable : Tmyarray {
     int first = 0;
 

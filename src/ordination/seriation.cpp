@@ -17,7 +17,7 @@ namespace {
 
 constexpr int mostPasses = 50, randomTables = 30;
 
-// Of each row's presences; rows without any come last.
+// The mean position of each row's presences; rows without any come last.
 TarrayD meanPositions(const TarrayDD &table) {
     TarrayD positions(table.rows());
     for (int i = 1; i <= table.rows(); ++i) {

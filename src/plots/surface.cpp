@@ -15,7 +15,7 @@ public:
         high = std::max(high, value);
     }
     double width() const { return high > low ? high - low : 0; }
-    // From 0 for the lowest value to 1 for the highest.
+    // Runs from 0 for the lowest value to 1 for the highest.
     double share(double value) const { return high > low ? (value - low) / (high - low) : 0.5; }
 
 private:

@@ -15,7 +15,7 @@ void addviolin(grcontext &g, num::Values x, double position) {
     const num::TarrayD heights = num::curvepoints(*lo, *hi, segments, curves);
     const num::TarrayD density = num::sumofcurves(heights, curves);
 
-    // Up the right side and down the left one.
+    // The outline goes up the right side and down the left one.
     const double scale = 0.4 / *std::max_element(density.begin(), density.end());
     std::vector<double> y(heights.begin(), heights.end()), u;
     for (const double d : density) u.push_back(position + scale * d);

@@ -19,7 +19,7 @@ namespace {
 constexpr Integer mostObjects = 1'000'000;
 constexpr qsizetype longestLabel = 1000; // no picture holds more, and every redraw would lay it out
 
-// In the order of their codes.
+// The colours stand in the order of their codes.
 constexpr struct {
     const char *name;
     Argb color;

@@ -37,7 +37,7 @@ void scatterPoints(PointPattern &points, const PatternBox &box, num::Random &ran
 struct PatternEnvelope {
     num::TarrayD lower, upper, mean;
 };
-// From a row for each pattern; the limits are the values of these ranks.
+// `replicates` has a row for each pattern; the limits are the values of these ranks.
 PatternEnvelope envelopeOf(const num::TarrayDD &replicates, int lowerRank, int upperRank);
 
 } // namespace spatial

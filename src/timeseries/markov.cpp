@@ -38,7 +38,7 @@ num::TarrayD rowTotals(const num::TarrayDD &counts) {
     return totals;
 }
 
-// With the diagonal that independent states would have.
+// The rows' totals with the diagonal that independent states would have.
 num::TarrayD embeddedTotals(const num::TarrayDD &counts) {
     num::TarrayD changes = rowTotals(counts), totals(counts.rows());
     for (int i = 1; i <= counts.rows(); ++i) {

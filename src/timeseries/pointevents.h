@@ -12,7 +12,7 @@ struct PointEventTests {
     double Z = 0, pPoisson = 1, pPoissonSimulated = 1;
 };
 
-// Of ascending times.
+// The times are ascending.
 PointEventTests pointEventTests(num::Values times, num::Task &task);
 
 } // namespace timeseries

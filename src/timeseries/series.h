@@ -27,7 +27,7 @@ bool isEvenlySpaced(num::Values times);
 // errors is left.
 num::TarrayD detrendedValues(const TimeSeries &series, num::Context &context);
 
-// Between ascending times. Fails when they are all equal, or too far apart.
+// The mean interval between ascending times. Fails when they are all equal, or too far apart.
 double meanEventInterval(num::Values times, num::Context &context);
 
 // The squared moduli of the Fourier transform of values padded with zeros to nfft, a power of 2, at the

@@ -10,7 +10,8 @@
 
 namespace univariate {
 
-// At least one, none negative. Code 1 is an event; with any other the observation just ends.
+// There is at least one time, and none is negative. Code 1 is an event; with any other the observation just
+// ends.
 struct SurvivalTimes {
     num::TarrayD times, codes;
 };
@@ -29,8 +30,8 @@ struct SurvivalTest {
 
 struct SurvivalAnalysis {
     num::Vector<SurvivalCurve> curves;
-    // Of the first two groups. Log rank, Wilcoxon and Tarone-Ware: an event weighs 1, the number at risk, its
-    // square root.
+    // The log rank, Wilcoxon and Tarone-Ware tests of the first two groups: an event weighs 1, the number at
+    // risk, its square root.
     std::optional<std::array<SurvivalTest, 3>> tests;
 };
 SurvivalAnalysis analyseSurvival(const num::Vector<SurvivalTimes> &groups);

@@ -159,7 +159,7 @@ std::optional<Parameters> secondStart(const CurveFit &fit, const Points &points)
     return Parameters{-shortfall[0], shortfall[1], top, 0};
 }
 
-// From the parameters that the fit has.
+// Starts from the parameters that the fit has.
 void refine(CurveFit &fit, const Points &scaled) {
     const auto status = num::levenbergfit(fit.parameterCount(), fit.scaled, scaled.x, scaled.y,
                                           modelOf(fit.equation), {.maxcall = 1000});

@@ -52,7 +52,7 @@ struct CurveIntervals { // 95%
     Band curve;         // the percentiles
 };
 
-// From 1999 replicates; nothing when too many fail.
+// The intervals from 1999 replicates; nothing when too many fail.
 std::optional<CurveIntervals> bootstrapCurve(const CurveFit &fit, const Points &points, Values curvex,
                                              num::Task &task);
 

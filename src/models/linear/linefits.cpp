@@ -107,7 +107,7 @@ std::optional<Line> praisWinstenLine(const Points &points, bool zeroIntercept, d
     return line;
 }
 
-// By the methods that can be bootstrapped.
+// The line by one of the methods that can be bootstrapped.
 std::optional<Line> lineOf(const Points &points, const LineOptions &options, num::ClockRandom &random) {
     if (options.method == ordinary) return num::linfit(points.x, points.y, options.zeroIntercept);
     if (options.method == robust) return fastlts(points, options.zeroIntercept, random);

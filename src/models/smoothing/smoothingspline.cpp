@@ -37,7 +37,7 @@ SplineSmoother::SplineSmoother(WeightedPoints given) : points(std::move(given)),
     fitLine();
 }
 
-// With it, how fast the sum of squares falls as r leaves 0.
+// Also finds how fast the sum of squares falls as r leaves 0.
 void SplineSmoother::fitLine() {
     const auto &[x, y] = static_cast<const Points &>(points);
     const TarrayD w = mapped(points.dy, [](double dy) { return 1 / (dy * dy); });

@@ -42,11 +42,11 @@ public:
 
     bool smooth(double factor); // false when the search stalls
 
-    // Over the inner points, the squares of their distances from the spline through the other points, which
-    // has the smoothing weight of the last fit.
+    // Sums, over the inner points, the squares of their distances from the spline through the other points,
+    // which has the smoothing weight of the last fit.
     double leftOutSquares();
 
-    // Of the last fit.
+    // These belong to the last fit.
     SplinePiece piece(int i) const; // from point i to the next
     Spline spline() const;
     bool monotone() const;

@@ -8,7 +8,7 @@ namespace {
 
 enum Column { X, Y, Deviation, Positions, Lower, Upper, BootstrapDeviation };
 
-// For each of the rows; a gap takes what `otherwise` has in its place.
+// The column's value for each of the rows; a gap takes what `otherwise` has in its place.
 TarrayD valuesAt(const DataRows &rows, const Tcolumns &columns, Column column, TarrayD otherwise) {
     if (column >= columns.numcolumns) return otherwise;
     const TarrayD values = valuesbyrow(columns, columns.columnlist[column]);

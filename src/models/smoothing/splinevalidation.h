@@ -23,7 +23,7 @@ struct SplineIntervals { // 95%
     Band curve, values, differences; // at confx, at interpx, and from each of those to the next
 };
 
-// From 1000 replicates, each with its own best factor; nothing when too many fail.
+// The intervals from 1000 replicates, each with its own best factor; nothing when too many fail.
 std::optional<SplineIntervals> bootstrapSpline(const SplineData &data, bool monotone, num::Task &task);
 
 } // namespace models

@@ -126,7 +126,7 @@ template <class Step> void whileImproving(TarrayDD &shapes, Step step) {
     } while (previous - distances >= worthwhile);
 }
 
-// By power iteration. The shapes have size 1 and mean 0, so that their correlations are their products.
+// Found by power iteration. The shapes have size 1 and mean 0, so that their correlations are their products.
 TarrayD firstEigenvector(const TarrayDD &unitShapes) {
     const int n = unitShapes.rows();
     TarrayD e(n, std::sqrt(1.0 / n));

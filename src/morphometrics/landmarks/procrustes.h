@@ -17,7 +17,7 @@ struct ProcrustesOptions {
 // Centres each row, scales it to centroid size 1, and gives the sizes that the rows had.
 num::TarrayD standardiseShapes(num::TarrayDD &shapes, int dimensions);
 
-// Of at least two standardised shapes.
+// Fits at least two standardised shapes to each other.
 bool superimpose(num::TarrayDD &shapes, int dimensions, bool majorAxis, num::Context &context);
 
 EditResult procrustes(const Sheet &sheet, const Tmyarray &selected, const ProcrustesOptions &options);

@@ -17,7 +17,7 @@ struct OutlineCoefficients {
 OutlineCoefficients computefourier(const num::TarrayDD &outlines, int harmonics, bool rotinv,
                                    num::Context &context);
 
-// Around the origin, from such a row or its beginning.
+// The outline around the origin, from such a row of coefficients or its beginning.
 std::vector<num::Point> fourierOutline(num::Values coefficients);
 
 } // namespace morphometrics

@@ -44,7 +44,7 @@ void SUBADJ(Outline &vertices, int leastPasses) {
     }
 }
 
-// Also one that is mere rounding.
+// A chord that is mere rounding is empty, too.
 bool hasEmptyChord(const Outline &vertices) {
     num::Point before = vertices.back();
     for (const num::Point &vertex : vertices) {

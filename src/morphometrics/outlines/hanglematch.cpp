@@ -159,7 +159,7 @@ private:
     Match &match(int a, int b) { return matches[static_cast<std::size_t>(b) * (b - 1) / 2 + a]; } // a < b
     void update(int a, int b) { match(a, b) = DIST(clusters[a].mean, clusters[b].mean); }
 
-    // Of equal pairs the last.
+    // Of equally close pairs it is the last.
     std::pair<int, int> closestPair() {
         std::pair best{existing[0], existing[1]};
         for (const int b : existing)

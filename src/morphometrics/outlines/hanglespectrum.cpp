@@ -13,7 +13,7 @@ struct Curve {
 
 Complex firstHarmonic(int sample) { return std::polar(1.0, sample * sampleStep); }
 
-// From the origin at unit speed, with an angle that changes evenly over each step.
+// Goes from the origin at unit speed, with an angle that changes evenly over each step.
 Curve trace(const std::vector<double> &angles) {
     Curve curve{std::vector<Complex>(NPTS + 1), 0, 0};
     for (int j = 1; j <= NPTS; ++j) {

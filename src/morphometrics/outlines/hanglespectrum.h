@@ -23,12 +23,12 @@ using Complex = std::complex<double>;
 using Outline = std::vector<num::Point>;
 using Spectrum = std::array<Complex, NCOEFF>; // by frequency; 0 below the lowest
 
-// For a starting point that lies further along the outline by this angle, of 2 pi.
+// The spectrum for a starting point that lies further along the outline by this angle, of 2 pi.
 Spectrum shifted(Spectrum spectrum, double angle);
 double squaredDistance(const Spectrum &a, const Spectrum &b);
 
-// From the first `modes` harmonics, closed by a first harmonic: of length 2 pi, around the origin. Empty when
-// it can't be closed.
+// The outline from the first `modes` harmonics, closed by a first harmonic: of length 2 pi, around the
+// origin. Empty when it can't be closed.
 Outline reconstruct(const Spectrum &spectrum, int modes);
 
 } // namespace morphometrics

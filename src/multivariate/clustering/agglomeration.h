@@ -12,9 +12,9 @@ namespace multivariate {
 
 enum class ClusterAlgorithm { PairedGroup, SingleLinkage, Ward };
 
-// From a symmetric matrix of similarities; for Ward's method they are Euclidean distances with a minus sign.
-// `constrained`: only neighbours in the order of the rows are joined. Nothing when a similarity is not
-// finite or the context asks to stop.
+// Joins rows by a symmetric matrix of similarities; for Ward's method they are Euclidean distances with a
+// minus sign. `constrained`: only neighbours in the order of the rows are joined. Nothing when a similarity
+// is not finite or the context asks to stop.
 std::optional<Tree> agglomerate(num::TarrayDD similarities, ClusterAlgorithm algorithm, bool constrained,
                                 double leaflevel, const num::Context &context);
 

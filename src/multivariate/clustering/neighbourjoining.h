@@ -10,7 +10,7 @@
 
 namespace multivariate {
 
-// From a symmetric matrix. The root halves the branch of the row `outgroup`; with 0, the last branch made.
+// Takes a symmetric matrix. The root halves the branch of the row `outgroup`; with 0, the last branch made.
 // Nothing when a distance is not finite or the context asks to stop.
 std::optional<Tree> neighjoin(num::TarrayDD distances, int outgroup, const num::Context &context);
 

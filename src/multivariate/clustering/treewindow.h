@@ -19,7 +19,7 @@ protected:
     [[noreturn]] void refuseBootstrap(const QString &message); // "Boot N:" becomes 0
     void checkBootstrap(int bootn);
 
-    // For a graph that has been filled.
+    // Shows the tree once the graph has been filled with it.
     void showTree(Tree shownTree, QSize leastSize);
 
     GraphView *graph;

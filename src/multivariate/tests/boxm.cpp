@@ -17,7 +17,7 @@ namespace {
 constexpr int shuffles = 1999;
 constexpr std::string_view singular = "Singular covariance matrix";
 
-// Of the covariance matrix that sums of products give; NaN when it is singular.
+// The logarithm for the covariance matrix that sums of products give; NaN when it is singular.
 double logCovarianceDeterminant(num::TarrayDD sums, int df) {
     // This is positive definite just when the correlation matrix has no eigenvalue below the least.
     num::TarrayDD lowered = sums;

@@ -55,7 +55,7 @@ using FactorTests = std::array<PermutationTest, 2>;
 FactorTests twoWayAnosim(const num::TarrayDD &data, const FactorPair &factors,
                          const PermutationOptions &options, num::Task &task);
 
-// For one row to each combination: the mean rank correlation, without a correction for ties, between the
+// When each combination has one row: the mean rank correlation, without a correction for ties, between the
 // distances within any two levels of the other factor.
 FactorTests unreplicatedAnosim(const num::TarrayDD &data, const FactorPair &factors,
                                const PermutationOptions &options, num::Task &task);

@@ -29,7 +29,8 @@ bool standardize(num::TarrayDD &matrix) {
     return true;
 }
 
-// Of the objects in the given order in `first` with those of one or two other standardized matrices.
+// The correlations of `first`, with its objects in the given order, with one or two other standardized
+// matrices.
 std::array<double, 2> matrixcorr(const num::TarrayDD &first, const num::TarrayI &order,
                                  std::span<const num::TarrayDD> others) {
     std::array<double, 2> r{};

@@ -62,7 +62,7 @@ std::vector<num::TarrayD> ranksByGroup(const num::TarrayDD &ranks, const GroupFa
     return sorted;
 }
 
-// Without the pairs; nothing when no group has any spread.
+// The test of all groups, without the pairs; nothing when no group has any spread.
 std::optional<OneWayPermanova> permanovaOf(num::TarrayDD &distances, const GroupFactor &groups, Mixing mixing,
                                            int permutations, num::Task &task) {
     squareElements(distances);

@@ -16,7 +16,7 @@ struct Simper {
     num::TarrayDD means;        // a row for each group, also those not compared
 };
 
-// Over the pairs of rows from any two of the groups given. The data are complete.
+// Taken over the pairs of rows from any two of the groups given. The data are complete.
 Simper simperContributions(const num::TarrayDD &data, const num::TarrayI &groupnums,
                            const num::TarrayI &groups, SimperMeasure measure, num::Context &context);
 

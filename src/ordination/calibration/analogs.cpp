@@ -66,7 +66,7 @@ double mat_sqrdcosine(Values x, Values y) {
     return sumOf(x, y, [&](double a, double b) { return std::pow(a / xLength - b / yLength, 2); });
 }
 
-// Of prepared samples without missing values; sums are scaled up to all `taxa`.
+// The dissimilarity of prepared samples without missing values; sums are scaled up to all `taxa`.
 double dissimilarity(Values x, Values y, int taxa, AnalogMeasure measure) {
     const double scale = double(taxa) / x.size();
     switch (measure) {
@@ -104,7 +104,7 @@ struct Analog {
     auto operator<=>(const Analog &) const = default;
 };
 
-// Of those that differ only by rounding, the earlier sample comes first.
+// Of analogs that differ only by rounding, the earlier sample comes first.
 num::Vector<Analog> nearest(Values dissimilarities, int leftOut, int count) {
     std::vector<Analog> analogs;
     for (int j = 1; j <= dissimilarities.size(); ++j)

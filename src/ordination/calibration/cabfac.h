@@ -44,8 +44,8 @@ struct FactorModel {
     int factors() const { return function.scores.columns(); }
 };
 
-// With no more factors than components. `env` may be empty; too few samples for its regression give a notice.
-// Of equally good coefficients it takes the smallest.
+// There are no more factors than components. `env` may be empty; too few samples for its regression give a
+// notice. Of equally good coefficients the smallest are taken.
 FactorModel fitFactors(std::shared_ptr<const SpeciesComponents> components, num::Values env, int factors,
                        num::Context &context);
 

@@ -17,7 +17,7 @@ QString linesOf(const num::TarrayDD &values) {
     return text;
 }
 
-// As " 1.50000000000000E+0000".
+// The coefficient as " 1.50000000000000E+0000".
 QString coefficientText(double value) {
     const QStringList parts = QString::number(std::abs(value), 'E', 14).split('E');
     const QString exponent = parts.value(1, "+0");

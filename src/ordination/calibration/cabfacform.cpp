@@ -125,7 +125,7 @@ void TcabfacForm::save() {
     if (const QString failure = saveFiles(path, {{"", file}}); !failure.isEmpty()) dialogs().error(failure);
 }
 
-// Their mean square is 1.
+// The scores are scaled to a mean square of 1.
 num::TarrayDD TcabfacForm::speciesScores() const {
     return scaledColumns(model.function.scores,
                          num::TarrayD(model.factors(), std::sqrt(data().species.columns())));

@@ -7,7 +7,7 @@
 
 namespace ordination {
 
-// A notice when either is constant.
+// Gives a notice when either is constant.
 void checkReconstruction(const ScatterPoints &values, num::Context &context);
 
 // x are the observed values of the first rows; the variable is the first column. Returns R2; without one,

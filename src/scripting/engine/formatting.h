@@ -6,7 +6,7 @@
 
 namespace scripting {
 
-// Of Write's x:width:decimals; negative decimals are none.
+// The text of Write's x:width:decimals; negative decimals are none.
 QString writtenText(const Value &value, Integer width = 0, Integer decimals = -1);
 
 // %[-][width][.precision] and one of d, s, f, e, g.

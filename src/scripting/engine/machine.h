@@ -31,7 +31,7 @@ struct Slot {
     std::size_t index;
 };
 
-// Of one call of a routine.
+// The variables of one call of a routine.
 struct Frame {
     Value *locals = nullptr;
     const Place *references = nullptr;
@@ -41,7 +41,7 @@ class Machine {
 public:
     Machine(Host &host, std::size_t globalCount);
 
-    // Of a slot that is no reference.
+    // The value in a slot that is no reference.
     Value &operator[](Slot slot) {
         return (slot.storage == Slot::Storage::Local ? frame.locals : globals.data())[slot.index];
     }

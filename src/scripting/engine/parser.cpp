@@ -323,7 +323,8 @@ private:
 
     // ---- Expressions ----
 
-    // One that binds at least as tightly as `lowest`, and is a prefix only if that is asked for.
+    // Accepts an operator that binds at least as tightly as `lowest`, and is a prefix only if that is asked
+    // for.
     const Spelling *acceptOperator(int lowest) {
         for (const Spelling &spelling : operators)
             if (spelling.precedence >= lowest && (spelling.precedence < prefixing || lowest == prefixing)

@@ -7,7 +7,7 @@ namespace scripting {
 
 namespace {
 
-// To the file that comes first, else to the host.
+// Writes to the file that is the first argument, else to the host.
 Builtin writing(const char *name, const char *ending) {
     const auto write = [ending](const Call &call) {
         const bool toFile = call.size() > 0 && call[0].isFile();

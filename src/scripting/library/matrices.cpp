@@ -26,7 +26,7 @@ private:
     Machine &machine;
 };
 
-// Before the work is done, not only when its result is stored.
+// Called before the work is done, not only when its result is stored.
 void checkResultSize(int rows, int columns) {
     checkRoom(double(rows) * columns * (sizeof(double) + sizeof(Value)));
 }

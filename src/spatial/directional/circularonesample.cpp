@@ -11,7 +11,7 @@ namespace spatial {
 
 namespace {
 
-// Of the 95% interval of the mean. The resultant is that of the angles times the factor.
+// Half the width of the mean's 95% interval. The resultant is that of the angles times the factor.
 double halfWidth(num::Values angles, int factor, const Resultant &resultant) {
     const int n = angles.size();
     const Resultant second = Resultant::of(angles, 2 * factor);
@@ -44,7 +44,8 @@ double correctedKappa(double kappa, int n) {
     return smallSampleKappa(kappa, n);
 }
 
-// Against equal counts. The period is stretched a little, so that an angle of 360 is in the last class.
+// Chi-square test against equal counts. The period is stretched a little, so that an angle of 360 is in the
+// last class.
 double chsone(num::Values angles, double period, int classes) {
     num::TarrayD counts(classes);
     for (const double angle : angles) ++counts[static_cast<int>(classes * angle / (period + 0.0001)) + 1];

@@ -8,7 +8,7 @@ namespace spatial {
 
 namespace {
 
-// From the sum of the two resultant lengths and that of all N angles. F is corrected by their concentration.
+// F from the sum of the two resultant lengths and that of all N angles, corrected by their concentration.
 double watsonWilliams(double within, double overall, double N, double kappa) {
     if (N - within < 1e-14 * N) return NAN;
     const double F = (N - 2) * std::max(0.0, within - overall) / (N - within);

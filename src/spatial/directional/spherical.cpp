@@ -74,7 +74,7 @@ public:
     KambKernel(double n, KambSmoothing smoothing)
         : n(n), area(sigma * sigma / (n + sigma * sigma)), smoothing(smoothing) {}
 
-    // Of a datum, by the cosine of its angle to the node.
+    // The weight of a datum, by the cosine of its angle to the node.
     double weight(double cosine) const {
         const double away = (1 - std::abs(cosine)) / area; // 1 at the edge of the counting circle
         if (smoothing == KambSmoothing::Exponential) return std::exp(-2 * away);

@@ -27,8 +27,8 @@ struct Orientation {
 };
 using Orientations = std::vector<Orientation>;
 
-// Of the vectors, each turned to the side of their principal axis if they clearly have one. Straight up when
-// they cancel.
+// The mean of the vectors, each turned to the side of their principal axis if they clearly have one. Straight
+// up when they cancel.
 Orientation meanOrientation(const Orientations &data);
 
 struct BinghamTest {
@@ -38,12 +38,13 @@ struct BinghamTest {
 };
 BinghamTest binghamTest(const Orientations &data);
 
-// On the net of radius 1, north up.
+// The line's point on the net of radius 1, north up.
 num::Point SphereProject(const Orientation &line, NetProjection projection);
 // The plane normal to the line, as a circular arc in either projection.
 std::vector<num::Point> greatCircle(const Orientation &normal, NetProjection projection);
 
-// In standard deviations, at 70 by 70 nodes over the square around the net; row 1 is in the north.
+// The density in standard deviations, at 70 by 70 nodes over the square around the net; row 1 is in the
+// north.
 num::TarrayDD GridKamb(const Orientations &data, NetProjection projection, KambSmoothing smoothing,
                        num::Context &context);
 

@@ -21,7 +21,7 @@ constexpr int deepestZoom = 20, deepestFit = 17, zoomOfOnePlace = 10;
 constexpr double fittedShare = 0.85; // of the view, which the places fill at most
 constexpr double symbolSize = 2.5, markerReach = 8;
 
-// In pixels. Qt takes a hundred times as long for a wide line as for a hairline.
+// Longer paths, in pixels, are drawn as hairlines: Qt takes a hundred times as long for a wide line.
 constexpr double longestWideLines = 10'000;
 
 QRectF withRim(const QRectF &view) {

@@ -34,7 +34,7 @@ QList<MapMarker> markersOf(const Tmyarray &array) {
     return markers;
 }
 
-// One for each group, in the colour of its first place.
+// A path for each group, in the colour of its first place.
 QList<MapPath> pathsOf(const Tmyarray &array, bool closed) {
     QList<MapPath> paths(array.numgroups1, {{}, black, closed});
     for (int i = 1; i <= array.numrows; ++i) {

@@ -29,7 +29,7 @@ void addGaussians(Batch points, const MapGrid &grid, double radius, num::TarrayD
                 num::addScaled(sums[i], factor, alongX[k]);
 }
 
-// At a squared distance below 1, in radii.
+// The kernel at a squared distance below 1, in radii.
 double boundedKernel(DensityKernel kernel, double squared) {
     if (kernel == DensityKernel::Paraboloid) return 1.5 * (1 - squared);
     return kernel == DensityKernel::Triangular ? 2 * (1 - std::sqrt(squared)) : 1;

@@ -56,7 +56,7 @@ void computeripley(PointPattern &points, const PatternBox &box, double area, num
     }
 }
 
-// At any distance.
+// The largest deviation of L at any distance.
 double largestDeviation(num::Values kd, num::Values expected) {
     double largest = 0;
     for (int k = 1; k <= kd.size(); ++k)

@@ -23,7 +23,7 @@ public:
         std::ranges::sort(byX, {}, [](const Place &place) { return place.at.x; });
     }
 
-    // Without the point of that number. Of equally near points the first are taken.
+    // The mean without point `leftOut`. Of equally near points the first are taken.
     double operator()(const num::Point &at, int leftOut = 0) const {
         const std::vector<Neighbour> nearest = nearestTo(at, leftOut);
         if (nearest[0].first == 0) return residuals[nearest[0].second];
@@ -134,7 +134,7 @@ private:
     const GriddingOptions &options;
 };
 
-// Below the diagonal: what g' a g multiplies g_i g_j with.
+// Puts below the diagonal what g' a g multiplies g_i g_j with.
 void foldAtDiagonal(num::TarrayDD &a) {
     for (int i = 1; i <= a.rows(); ++i)
         for (int j = 1; j < i; ++j) a[i][j] += a[j][i];

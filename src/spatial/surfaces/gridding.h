@@ -24,7 +24,7 @@ private:
     double mean, slopeX = 0, slopeY = 0;
 };
 
-// Of the residuals from the plane.
+// The semivariogram of the residuals from the trend plane.
 num::Semivariogram residualSemivariogram(const PointPattern &points, num::Values z, int numbins,
                                          num::Context &context);
 

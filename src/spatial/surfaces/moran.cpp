@@ -15,7 +15,7 @@ double diameter(const PointPattern &points) {
     return largest;
 }
 
-// From 0.
+// Classes count from 0.
 std::size_t classOf(double distance, double width) {
     return static_cast<std::size_t>(distance / width + 0.5 + num::classLimitTolerance);
 }
@@ -37,7 +37,7 @@ double criticalValue(const ClassSums &sums, double n, double b2) {
     return critical < 1 ? critical : 1;
 }
 
-// With a mean of 0 and a mean square of 1; NaN when the values are equal.
+// The values with a mean of 0 and a mean square of 1; NaN when they are equal.
 std::vector<double> standardized(num::Values z) {
     const auto [lowest, highest] = std::minmax_element(z.begin(), z.end());
     const double mean = num::mean(z);

@@ -14,7 +14,7 @@ enum class PlotType { Line, Dots, LineDots, Silhouette, Bars, Stacked, Spindle, 
 std::optional<int> readSide(const QString &text); // a height or a panel's width
 int graphwidth(const StratPanel &panel);
 
-// With the default in place of each setting from a file that can't be used.
+// The chart with the default in place of each setting from a file that can't be used.
 StratChart usable(StratChart chart);
 
 const Tcolumn *columnAt(const StratChart &chart, int position); // null when it isn't selected
@@ -30,7 +30,7 @@ inline LevelRange levelRange(const StratChart &chart) {
 // A range that ends with the data has room for the last samples of spindle diagrams.
 LevelRange drawnLevels(const StratChart &chart);
 
-// Of a sample that is as thick as the one before.
+// The end of a last sample that is as thick as the one before.
 inline double lastSampleEnd(num::Values sortedLevels) {
     const int n = sortedLevels.size();
     return n > 1 ? 2 * sortedLevels[n] - sortedLevels[n - 1] : sortedLevels[n];

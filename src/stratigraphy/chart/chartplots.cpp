@@ -121,7 +121,7 @@ private:
         return {start, {std::lerp(point.x(), start.x(), std::isfinite(share) ? share : 0), start.y()}};
     }
 
-    // What the plot area shows of it.
+    // The part of an interval that the plot area shows.
     std::optional<QRectF> interval(double start, double end, double left, double right) const {
         if (end <= frame.levels.least || start >= frame.levels.greatest) return std::nullopt;
         const QPointF from(std::max(left, frame.area.left()), frame.dconvert(frame.cut(start)));

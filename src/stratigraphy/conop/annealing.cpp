@@ -73,7 +73,7 @@ public:
         return false;
     }
 
-    // To a random neighbour of this sequence.
+    // A move to a random neighbour of this sequence.
     Move NABR(num::ClockRandom &random) const {
         const int NOBS = events.size(); // the number of observed events
         for (;;) {

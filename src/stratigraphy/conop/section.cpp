@@ -75,9 +75,9 @@ double Section::SCTPEN(const Sequence &sequence) const {
     return penalty;
 }
 
-// From the top down. An event that belongs above the one before it joins that, and all events of the row rise
-// together while this costs nothing. Those not observed here aim at the highest first or the lowest last
-// appearance.
+// Places events from the top down. One that belongs above the one before it joins that, and all events of the
+// row rise together while this costs nothing. Those not observed here aim at the highest first or the lowest
+// last appearance.
 num::TarrayD Section::PLACES(const Sequence &sequence) const {
     const int top = levels.size();
     const auto [HOFROW, LOLROW] = FTGTS(events);

@@ -30,7 +30,7 @@ struct Ranking {
 // A row is a well, a column an event.
 Ranking rank(const num::TarrayDD &wells, const Options &options, num::Task &task);
 
-// In decreasing order.
+// The numbers of events in the wells, in decreasing order.
 num::TarrayD eventsPerWell(const num::TarrayDD &wells);
 
 } // namespace stratigraphy::rasc

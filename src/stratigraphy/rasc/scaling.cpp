@@ -19,7 +19,7 @@ struct Deviate {
     double weight = 0;
 };
 
-// Of an event coming before another.
+// How clearly an event comes before another.
 struct Pair {
     Deviate observed;
     Deviate estimate; // when all wells agree, as if half a well did not

@@ -20,7 +20,8 @@ struct Scaling {
     num::TarrayI ircode; // the columns in scaled order
     num::TarrayD qdar;   // their distances from the first
 
-    // None after the last event, and where the last pass has sorted two events next to each other.
+    // There is no step after the last event, and where the last pass has sorted two events next to each
+    // other.
     num::Vector<std::optional<Step>> steps;
     int iterations = 0;
 };

@@ -28,7 +28,7 @@ std::optional<LineOfCorrelation> fitquad(const WellPoints &points);
 
 num::TarrayD residuals(const WellPoints &points, const LineOfCorrelation &line);
 
-// Of one event from each well's line; missing where the well lacks either.
+// The deviations of one event from each well's line; missing where the well lacks either.
 num::TarrayD deviations(const num::TarrayDD &wells, const Scaling &scaling, Axes axes, int event);
 
 } // namespace stratigraphy::rasc

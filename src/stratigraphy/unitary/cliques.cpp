@@ -8,7 +8,7 @@ namespace stratigraphy::unitary {
 
 namespace {
 
-// For one clique, or taxon, lying below another.
+// The evidence for one clique, or taxon, lying below another.
 struct Evidence {
     double weight = 0; // infinite with a hard superposition
     double pairs = 0;
@@ -44,7 +44,7 @@ Superposition superposition(double below, double above) {
     return above == 0 ? Superposition::Simple : Superposition::Contradictory;
 }
 
-// Those that lie on a cycle; the weakest first, hard ones last.
+// The edges that lie on a cycle; the weakest first, hard ones last.
 std::vector<Edge> edgesInCycles(const CliqueGraph &graph, const num::Matrix<Evidence> &evidence) {
     struct Rated {
         double ratio;

@@ -20,7 +20,7 @@ struct OrderGraph {
         below[upper].remove(lower);
     }
 
-    // Through any number of edges; with v itself.
+    // The vertices reached through any number of edges, with v itself.
     NumberSet findsuccessors(int v) const;
     NumberSet findpredecessors(int v) const;
 

@@ -53,7 +53,7 @@ NumberSets setsOf(const num::Vector<Span> &ranges, int count) {
     return sets;
 }
 
-// Without those that another contains; the ranges of the unmerged cliques follow.
+// The associations without those that another contains; the ranges of the unmerged cliques follow.
 NumberSets compactlist(const NumberSets &uas, Cliques &cliques) {
     const NumberSet maximal = setOf(maximalSets(uas), uas.size());
     NumberSets kept;

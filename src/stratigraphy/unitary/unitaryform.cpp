@@ -224,7 +224,7 @@ void TunitaryForm::showOnlyInput() {
     markerGrid.fill();
 }
 
-// Of the stages that were reached.
+// Shows the counts of the stages that were reached; the others are empty.
 void TunitaryForm::showCounts(const Result &found) {
     const auto show = [](QLabel *label, bool reached, auto count) {
         label->setText(reached ? QString::number(count) : QString());

@@ -40,7 +40,7 @@ std::optional<num::Vector<Precise>> partialsOf(num::Values coefficients) {
     return partials;
 }
 
-// Of an autoregression with innovations of variance 1, from lag 0 on.
+// The covariances of an autoregression with innovations of variance 1, from lag 0 on.
 std::vector<Precise> autoregressiveCovariances(const num::Vector<Precise> &partials, int lastLag) {
     Precise unexplained = 1;
     for (const Precise partial : partials) unexplained *= 1 - partial * partial;

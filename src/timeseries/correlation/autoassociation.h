@@ -12,12 +12,12 @@ struct Autoassociation {
     num::TarrayD association, p; // from lag 0 on; missing where undefined
 };
 
-// With the p values of chi-square against the share expected by chance.
+// Gives the p values of chi-square against the share expected by chance.
 Autoassociation autoassoc(num::Values x, num::Context &context);
 
 inline constexpr int longestExactSequence = 40;
 
-// With the share of all arrangements in which no state follows itself that are at least as associated.
+// Gives as p the share of all arrangements in which no state follows itself that are at least as associated.
 // Missing values are arranged as one more state.
 Autoassociation norep_perm(num::Values x, num::Context &context);
 

@@ -20,7 +20,7 @@ struct CrossCorrelation {
     num::TarrayD r, p; // 0 and 1 where a stretch has no spread
 };
 
-// Of series that begin together and are equally long; they may have missing values anywhere.
+// The series begin together and are equally long; they may have missing values anywhere.
 CrossCorrelation crosscorr(num::Values x1, num::Values x2, int cn, num::Context &context);
 
 } // namespace timeseries

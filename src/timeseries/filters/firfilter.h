@@ -17,13 +17,14 @@ struct FilterDesign {
 // The edges moved so that the bands of the type fit between 0 and 0.5.
 FilterDesign withFittingEdges(FilterDesign design);
 
-// For edges that fit.
+// The edges must fit.
 FirFilter computeFilter(const FilterDesign &design);
 
 // The gain at even steps from frequency 0 to just below 0.5.
 num::TarrayD filterResponse(num::Values h);
 
-// Without delay; the series counts as 0 beyond its ends. Missing where a tap meets a missing value.
+// The filtered series, without delay; it counts as 0 beyond its ends. Missing where a tap meets a missing
+// value.
 num::TarrayD filterData(num::Values x, num::Values h);
 
 } // namespace timeseries

@@ -78,7 +78,7 @@ struct Sun {
     double wjour(double date) const { return cwj(date * degree); }
     double wjcal(double datecal) const { return cwj(moyvrai(vraimoy(0) + datecal * degree)); }
 
-    // That of a month (mois), 1 to 12; the fourth begins at the vernal equinox.
+    // The mean insolation of a month (mois), 1 to 12; the fourth begins at the vernal equinox.
     Integral wmcal(int mois) const {
         constexpr double month = 30 * degree;
         const double start = vraimoy(0) + (mois - 4) * month;

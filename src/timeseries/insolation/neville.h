@@ -10,7 +10,7 @@ struct NevilleValue {
     double change; // that the last point brought: an estimate of the error
 };
 
-// Through the first n points, whose abscissae differ.
+// The polynomial through the first n points, whose abscissae differ, at x.
 template <std::size_t size>
 NevilleValue neville(const std::array<double, size> &xa, std::array<double, size> ya, int n, double x) {
     double before = ya[n - 1];

@@ -22,7 +22,7 @@ public:
 
     bool covers(double years) const;
 
-    // By the polynomial through the eight rows around the time, or the eight at the table's end.
+    // The elements by the polynomial through the eight rows around the time, or the eight at the table's end.
     OrbitalElements Telor(double years) const;
 
 private:

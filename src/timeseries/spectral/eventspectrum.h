@@ -17,7 +17,7 @@ struct EventSpectrum {
     num::TarrayD phasevec; // of the mean direction, as a time near the first event
 };
 
-// Of ascending times.
+// The times are ascending.
 EventSpectrum eventSpectrum(num::Values times, const EventSpectrumOptions &options, num::Task &task);
 
 } // namespace timeseries

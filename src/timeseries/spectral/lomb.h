@@ -7,7 +7,7 @@ namespace timeseries {
 
 // The cosine and sine of one frequency, shifted in phase so that they are orthogonal over the sample times.
 struct LombBasis {
-    // From the sums of cos^2, cos sin and sin^2 before the shift.
+    // Takes the sums of cos^2, cos sin and sin^2 before the shift.
     LombBasis(double cosCos, double cosSin, double sinSin);
 
     // The sum of squares that the sinusoid explains, from the sums of x cos and x sin before the shift.

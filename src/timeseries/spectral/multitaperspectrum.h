@@ -16,7 +16,7 @@ struct MultitaperAnalysis {
 
 inline constexpr double multitaperBandwidth = 3;
 
-// With 3, 4 or 5 tapers.
+// Takes 3, 4 or 5 tapers.
 MultitaperAnalysis multitaperAnalysis(num::Values x, int tapers, num::Context &context);
 
 // The adaptive spectrum of as many values as the tapers are long, padded to klen.

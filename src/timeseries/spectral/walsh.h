@@ -11,7 +11,7 @@ struct WalshSpectrum {
     int peak = 2; // the first of the highest powers above sequency 0
 };
 
-// Of at least two values.
+// There are at least two values.
 WalshSpectrum walshSpectrum(num::Values x);
 
 } // namespace timeseries

@@ -22,7 +22,7 @@ struct WaveletTransform {
     PowerImage image;
 };
 
-// Of at least 32 values.
+// There are at least 32 values.
 WaveletTransform waveletTransform(num::Values x, const WaveletOptions &options, num::Context &context);
 
 // Each power divided by the level of its scale.

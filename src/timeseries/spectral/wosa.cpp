@@ -18,7 +18,7 @@ constexpr struct {
     double bandwidth;
 } windowProperties[] = {{0.5, 1.21}, {0.344, 1.59}, {0.167, 2}, {0.25, 1.78}, {0.096, 2.26}};
 
-// At a position from 0 to n in a segment of n points.
+// The window's weight at a position from 0 to n in a segment of n points.
 double weightAt(WosaWindow window, double position, int n) {
     const double fromMiddle = (position - (n - 1) / 2.0) / ((n + 1) / 2.0);
     const double angle = 2 * std::numbers::pi * position / (n - 1);

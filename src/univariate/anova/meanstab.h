@@ -7,7 +7,7 @@
 
 namespace univariate {
 
-// One column of known values by the first two group columns.
+// The one column of known values, by the levels of the first two group columns.
 TwoFactorData twoFactorData(const Tmyarray &arr);
 
 class MeansTab {

@@ -20,7 +20,7 @@ struct TukeyComparison {
 TukeyComparison compareMeans(SizedMean a, SizedMean b, int means, const VarianceSource &error,
                              double roundingError = 0);
 
-// All pairs, in both triangles.
+// The comparisons of all pairs, in both triangles.
 struct TukeyTable {
     num::TarrayDD q, p;
 };

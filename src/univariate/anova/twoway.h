@@ -34,7 +34,7 @@ struct TwoWayAnova {
     VarianceSource a, b, interaction, within, total;
     std::optional<VarianceComponents> components; // of a balanced design with random effects
 
-    // Between plain means, for crossed factors.
+    // Comparisons between plain means, for crossed factors.
     TukeyTable levelsOfA, levelsOfB;
     num::Vector<CellComparison> cells; // that share a level
 };

@@ -30,7 +30,7 @@ std::vector<Case> casesOf(num::Values x, num::Values codes) {
     return cases;
 }
 
-// From the nearer tail, which keeps the digits.
+// The probability between two limits, from the nearer tail, which keeps the digits.
 double normalBetween(double lower, double upper) {
     const bool above = lower > 0;
     return std::abs(num::alnorm(upper, above) - num::alnorm(lower, above));

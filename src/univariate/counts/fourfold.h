@@ -12,7 +12,7 @@ struct FourfoldTable {
     double c = 0, d = 0;
 };
 
-// From this row and the next of two columns.
+// The table in this row and the next of two columns.
 inline FourfoldTable fourfoldAt(const num::TarrayDD &counts, int row) {
     return {counts[row][1], counts[row][2], counts[row + 1][1], counts[row + 1][2]};
 }

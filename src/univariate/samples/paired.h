@@ -21,7 +21,7 @@ struct PairedTests {
     std::optional<double> exactRankp;
 };
 
-// Of two or more complete pairs. Fails when all of them are equal.
+// Tests two or more complete pairs. Fails when all of them are equal.
 PairedTests testPairs(num::Values x, num::Values y, num::Task &task);
 
 } // namespace univariate

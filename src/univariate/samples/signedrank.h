@@ -16,7 +16,7 @@ struct SignedRankTest {
     num::TarrayI doubledRanks; // which are whole numbers
 };
 
-// Of x - y. Differences whose sizes are within the rounding error of the data are equal.
+// Tests the differences x - y. Those whose sizes are within the rounding error of the data are equal.
 SignedRankTest testSignedRanks(num::Values x, num::Values y);
 
 double exactSignedRankp(const SignedRankTest &test); // over all signs

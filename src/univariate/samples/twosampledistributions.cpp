@@ -15,7 +15,7 @@ using num::Values;
 
 // ---- Mann-Whitney ----
 
-// Of the two samples, from the rank sum of the first.
+// The smaller U of the two samples, from the rank sum of the first.
 double smallerU(double ranksum, double n1, double n2) {
     const double u = ranksum - n1 * (n1 + 1) / 2;
     return std::min(u, n1 * n2 - u);
