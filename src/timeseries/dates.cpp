@@ -50,8 +50,7 @@ std::optional<Date> splitDate(const QString &cell, TimeNotation notation) {
     return date;
 }
 
-// In seconds.
-std::optional<double> splitClock(const QString &cell, TimeNotation notation) {
+std::optional<double> clockSeconds(const QString &cell, TimeNotation notation) {
     const QStringList parts = cell.split(':');
     const bool withSeconds = notation == TimeNotation::HourMinuteSecond;
     if (parts.size() != (withSeconds ? 3 : 2)) return std::nullopt;
@@ -70,7 +69,7 @@ void readInto(std::vector<Moment> &moments, const TimeColumn &column, num::Conte
             if (!date) return context.fail("Illegal date");
             moment++->date = *date;
         } else {
-            const auto seconds = splitClock(cell, column.notation);
+            const auto seconds = clockSeconds(cell, column.notation);
             if (!seconds) return context.fail("Illegal time");
             moment++->seconds = *seconds;
         }

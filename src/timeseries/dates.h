@@ -17,7 +17,7 @@ struct TimeColumn {
     TimeNotation notation;
 };
 
-// Of one column, or of one of dates and one of clock times that are equally long.
+// The times of one column, or of one of dates and one of clock times that are equally long.
 num::TarrayD elapsedTimes(const std::vector<TimeColumn> &columns, TimeUnit unit, TimeZero zero,
                           num::Context &context);
 

@@ -17,7 +17,7 @@ struct Components {
     int numcomp() const { return d.size(); }
 };
 
-// Of rows that are centred already. Fails when they don't vary.
+// The components of rows that are centred already. Fails when they don't vary.
 Components findComponents(const TarrayDD &centred, Context &context);
 
 void makeSumsPositive(TarrayDD &V); // turns the columns whose sum is negative

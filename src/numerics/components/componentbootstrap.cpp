@@ -100,8 +100,8 @@ std::string Replicates::analyse(int b, const TarrayI &drawn) {
 // Each component of the data takes the one that is left with the smallest angle to it.
 void Replicates::keep(int b, const TarrayD &d, const TarrayDD &V) {
     const int numcomp = found.numcomp();
-    // Of the angles between the components of the data (rows) and of the replicate (columns). Scores have the
-    // components of the data as their axes.
+    // The cosines of the angles between the components of the data (rows) and of the replicate (columns).
+    // Scores have the components of the data as their axes.
     const TarrayDD cosine = options.correlation ? product(transposed(found.V), V) : V;
     TarrayI order = numbersUpTo(V.columns());
     double total = 0;

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int maximumColumns = 2000;
 
-// A row for each group. As in groupMeans, equal values have exactly that mean.
+// The means of the groups, a row for each. As in groupMeans, equal values have exactly that mean.
 TarrayDD knownMeans(const TarrayDD &a, View<const int> groupnums, int ngroups) {
     TarrayDD means(ngroups, a.columns());
     TarrayII counts(ngroups, a.columns());

@@ -14,7 +14,7 @@ struct NormalCurve { // of area 1
 // The ends of so many equal segments, and points between them wherever a curve is too narrow for these.
 TarrayD curvepoints(double from, double to, int segments, const std::vector<NormalCurve> &curves);
 
-// At each of the ascending points.
+// The sum of the curves at each of the ascending points.
 TarrayD sumofcurves(const TarrayD &points, const std::vector<NormalCurve> &curves);
 
 } // namespace num

@@ -131,7 +131,7 @@ double invt(int df, double p) {
 
 double GETCHI2(double df, double p, Context &context) {
     bool solvable = p > 0 && p < 1 && df > 0;
-    // By the smaller tail, which keeps its digits.
+    // Compares the smaller tails, which keep their digits.
     const auto isBelow = [&](double chi2) {
         const double excess = p > 0.5 ? 1 - p - gammp(df / 2, chi2 / 2) : GAMMQ(df / 2, chi2 / 2) - p;
         solvable = !std::isnan(excess);

@@ -7,7 +7,7 @@
 
 namespace num {
 
-// With the parameters a, b, c, d in this order.
+// The curves have the parameters a, b, c, d in this order.
 enum class CurveModel {
     power,           // a x^b + c
     exponential,     // a exp(b x) + c

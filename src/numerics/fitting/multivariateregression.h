@@ -25,7 +25,7 @@ struct MultivariateRegression {
     }
 };
 
-// From the dependent variables, those that Wilks' test is made on.
+// Chooses the dependent variables that Wilks' test is made on.
 using TestedVariables = std::function<TarrayDD(const TarrayDD &dependent, Context &context)>;
 
 // Column 1 is x; there are at least three rows, and no value is missing. Fails when x is constant.

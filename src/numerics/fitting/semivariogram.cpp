@@ -10,7 +10,7 @@ namespace num {
 
 namespace {
 
-// From 0 to 1 with the distance h in ranges.
+// The shape rises from 0 to 1 with the distance h in ranges.
 double shapeAt(VariogramShape shape, double h) {
     const double square = h * h;
     switch (shape) {
@@ -35,7 +35,7 @@ struct ModelFit {
     bool rises() const { return model.scale > 0 && r2 > 1e-9; } // a level line can have any scale
 };
 
-// Of every shape, with ranges from `first` to `last` thousandths of the largest distance.
+// Fits of every shape, with ranges from `first` to `last` thousandths of the largest distance.
 std::vector<ModelFit> modelFits(const Semivariogram &bins, int first, int last, Context &context) {
     using enum VariogramShape;
     std::vector<ModelFit> fits;
@@ -54,7 +54,7 @@ std::vector<ModelFit> modelFits(const Semivariogram &bins, int first, int last, 
     return fits;
 }
 
-// Of fits that differ only by rounding the first.
+// The best fit; of several that differ only by rounding, the first.
 const ModelFit &bestOf(const std::vector<ModelFit> &fits) {
     const double least = std::ranges::min(fits, {}, &ModelFit::chisq).chisq;
     return *std::ranges::find_if(fits,

@@ -10,7 +10,8 @@
 namespace num {
 
 struct EllipticFourier {
-    // Of harmonics 1..harmonics(): cosine and sine in the x direction, cosine and sine in the y direction.
+    // The coefficients of harmonics 1..harmonics(): cosine and sine in the x direction, cosine and sine in
+    // the y direction.
     TarrayD a, b, c, d;
     double A0 = 0, C0 = 0; // the centre along the outline
     double T = 0;          // the perimeter

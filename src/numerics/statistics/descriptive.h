@@ -12,7 +12,7 @@ double variance(Values x);
 double stdev(Values x);
 double standardError(Values x); // of the mean
 
-// Over the pairs in which neither value is missing.
+// Taken over the pairs in which neither value is missing.
 double covariance(Values x, Values y);
 
 struct Moments {

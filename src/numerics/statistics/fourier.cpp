@@ -17,7 +17,7 @@ using Complex = std::complex<double>;
 
 constexpr double fullTurn = 2 * std::numbers::pi;
 
-// Without the checks for infinite parts that operator* makes.
+// Leaves out the checks for infinite parts that operator* makes.
 Complex times(Complex a, Complex b) {
     return {a.real() * b.real() - a.imag() * b.imag(), a.real() * b.imag() + a.imag() * b.real()};
 }

@@ -5,7 +5,8 @@
 
 namespace num {
 
-// Over the pairs in which neither value is missing; within -1..1, and NaN when x or y is constant there.
+// Taken over the pairs in which neither value is missing; within -1..1, and NaN when x or y is constant
+// there.
 double pearsonr(Values x, Values y);
 
 struct Pearson {

@@ -49,7 +49,8 @@ template <class Equal> Ties tiesOf(const std::vector<Point> &points, Equal equal
     return ties;
 }
 
-// Of concordant less discordant pairs, over all orders (Kendall 1970, in a form without cancellation).
+// The variance of the number of concordant less discordant pairs, over all orders (Kendall 1970, in a form
+// without cancellation).
 double scoreVariance(int n, const Ties &x, const Ties &y) {
     const double all = double(pairs(n)), triples = n * (n - 1.0) * (n - 2.0);
     const double ofPairs = (all - double(x.pairs)) * (all - double(y.pairs)) / all;

@@ -12,7 +12,7 @@ struct Spearman {
     double rs = 0; // the coefficient, with the p of its t test
     double probrs = 1;
 };
-// Without correlation (rs 0, p 1) when all values of x or of y are equal.
+// Finds no correlation (rs 0, p 1) when all values of x or of y are equal.
 Spearman spear(Values x, Values y);
 Spearman spear(const Ranks &x, const Ranks &y);
 

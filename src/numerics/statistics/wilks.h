@@ -20,10 +20,10 @@ struct WilksTest {
     double p = 1; // NaN when df2 is not positive
 };
 
-// For lambda = det E / det (E + H). Lambda, F and p are NaN when E is singular, or vanishes beside H.
+// The test of lambda = det E / det (E + H). Lambda, F and p are NaN when E is singular, or vanishes beside H.
 WilksTest wilksTest(const TarrayDD &error, const TarrayDD &hypothesis, int hypothesisDf, int errorDf);
 
-// The same from ln lambda.
+// The same test from ln lambda.
 WilksTest raoTest(double logLambda, int variables, int hypothesisDf, int errorDf);
 
 } // namespace num
