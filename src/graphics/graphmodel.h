@@ -9,7 +9,7 @@
 
 #include <vector>
 
-// Around the plot area, where the texts fit.
+// The margins around the plot area, where the texts fit.
 inline constexpr double sideMargin = 60, topMargin = 70;
 inline constexpr QMarginsF usualMargins{sideMargin, topMargin, sideMargin, topMargin};
 
@@ -40,7 +40,7 @@ struct grcontext {
     int colorscheme = 0;  // Cold-hot, Grayscale, Flame, Autumn, Correlation
     double fontsize = 11; // pixels
 
-    bool xlabels = false, ylabels = false; // category labels in place of numbers
+    bool xlabels = false, ylabels = false; // M or N category labels in place of numbers
     bool grid = false;
     bool axes = true;       // with them the colour scale and the legend
     bool centerAx = false;  // axes through the origin
@@ -133,6 +133,7 @@ void addbubble(grcontext &g, Argb color, double x, double y, double r, // in pix
 void addpolyline(grcontext &g, Layer layer, Argb color, std::vector<double> x, std::vector<double> y,
                  TStrokeDash style = TStrokeDash::Solid);
 
+// A label that moves out of others' way; addsidetext has one that stays on its side.
 void addtext(grcontext &g, Layer layer, Argb color, double x, double y, const QString &text,
              bool visible = true);
 void addtextright(grcontext &g, Layer layer, Argb color, double x, double y, const QString &text,

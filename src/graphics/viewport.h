@@ -27,7 +27,8 @@ std::pair<double, double> xrange(const grcontext &g); // what is in view, in dat
 // One unit spans as many pixels on x as on y: the shorter range grows about its centre.
 void equalscales(grcontext &g);
 
-// The bounds of all items, and around them that share of the longer side.
+// Shows the bounds of all items, and around them that share of the longer side. A map or shape ends with this
+// and `equalscales`, in a square view.
 void scalewithmargin(grcontext &g, double share);
 
 // A point on the edge is inside; one that is not a number is outside.
