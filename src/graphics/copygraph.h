@@ -3,7 +3,7 @@
 
 #include "graphics/graphmodel.h"
 
-// Without label lists, legend colours, ternary corner labels and frame colour.
+// A copy without label lists, legend colours, ternary corner labels and frame colour.
 grcontext copygraph(const grcontext &g);
 
 void appendobjects(grcontext &g, const std::vector<grobject> &objects);

@@ -78,7 +78,7 @@ void addanchored(grcontext &g, otype kind, Layer layer, Argb color, double x, do
     append(g, std::move(item), {.x1r = x, .y1r = y, .text = text, .span = span});
 }
 
-// Along one axis, in its units.
+// The bounds along one axis, in its units.
 struct Bounds {
     bool log;
     double min = 1e30, max = -1e30;

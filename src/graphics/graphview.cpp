@@ -153,7 +153,7 @@ void GraphView::paintEvent(QPaintEvent *event) {
     painter.drawText(seen, Qt::AlignCenter, failure); // no message box can open while a window is painted
 }
 
-// Of a graph that scrolls, only what is seen and some way around it.
+// Draws, of a graph that scrolls, only what is seen and some way around it.
 void GraphView::drawAround(const QRect &seen) {
     constexpr int ahead = 512;
     const QRect whole({0, 0}, g.bitmapsize), part = seen.adjusted(-ahead, -ahead, ahead, ahead) & whole;

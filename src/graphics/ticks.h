@@ -32,8 +32,8 @@ std::optional<Ticks> niceticks(int mintick, double min, double max, bool whole =
 // decimals.
 QString ticknumber(double value, int decimals);
 
-// Those of a logarithmic axis: below 1 they can need more decimals, and all are scientific when one is below
-// 1E-5 or from 1E7 on.
+// The numbers of a logarithmic axis: below 1 they can need more decimals, and all are scientific when one is
+// below 1E-5 or from 1E7 on.
 QStringList powernumbers(const std::vector<double> &values, int decimals);
 
 struct AxisTick {
@@ -49,7 +49,7 @@ std::vector<AxisTick> linearticks(int mintick, double start, double end, bool wh
 // times a power of ten, and round numbers when there are no two of those.
 std::vector<AxisTick> powerticks(double base, int mintick, double start, double end, bool negated = false);
 
-// With as many digits as tell them apart, at least three.
+// The numbers with as many digits as tell them apart, at least three.
 QStringList distinctnumbers(const std::vector<double> &ascending);
 
 // The title of an axis that shows the decimal logarithms of what has this name.

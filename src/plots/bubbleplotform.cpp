@@ -8,7 +8,7 @@
 
 namespace plots {
 
-// Of the horizontal axis that these points get.
+// The length of the horizontal axis that these points get.
 static double axisLength(grcontext &g, num::Values x, num::Values y, const num::TarrayI &rows) {
     for (const int i : rows) addpoint(g, Layer::Data, black, x[i], y[i]);
     autoscale(g);

@@ -35,7 +35,7 @@ void showColumns(ResultGrid *grid, std::vector<SeriesColumn> columns);
 
 // ---- Graphs ----
 
-// Against the index from 1, interrupted at missing values.
+// The line runs against the index from 1, interrupted at missing values.
 void addbrokenline(grcontext &g, Argb color, num::Values y);
 
 // Fills the viewport, and sets the colour scale.

@@ -11,7 +11,7 @@ void addxypoints(grcontext &g, Argb color, num::Values x, num::Values y);
 void addpolyline(grcontext &g, Layer layer, Argb color, num::Values x, num::Values y,
                  TStrokeDash style = TStrokeDash::Solid);
 
-// Against the index, so that the axis has whole steps: value i stands at i, or at first + i - 1.
+// The values against their index, so that the axis has whole steps: value i stands at i, or at first + i - 1.
 void addindexpoints(grcontext &g, Argb color, num::Values y, int first = 1);
 void addindexsymbols(grcontext &g, Argb color, num::Values y, const QStringList &symbols);
 void addindexline(grcontext &g, Argb color, num::Values y, TStrokeDash style = TStrokeDash::Solid);

@@ -37,7 +37,7 @@ struct ContourLine {
 std::vector<ContourLine> contourlines(const num::TarrayDD &matrix, const ContourArea &area, int nlevels,
                                       double min = num::missing, double max = num::missing);
 
-// Add them to a graph.
+// Adds lines of equal value to a graph.
 void addcontours(grcontext &g, Argb color, const std::vector<ContourLine> &lines);
 void addcontours(grcontext &g, Argb color, const num::TarrayDD &matrix, const ContourArea &area, int nlevels,
                  double min = num::missing, double max = num::missing);

@@ -24,7 +24,8 @@ void widenfor(grcontext &g, const std::vector<Name> &names) {
     setscale(g);
 }
 
-// From the top down, each at its curve's end or below those in its way. False when the plot is too low.
+// Stacks the names from the top down, each at its curve's end or below those in its way. False when the plot
+// is too low.
 bool stack(const grcontext &g, std::vector<Name> &names, double line) {
     std::ranges::stable_sort(names, std::greater(), [](const Name &name) { return name.end.y(); });
     for (auto name = names.begin(); name != names.end(); ++name) {

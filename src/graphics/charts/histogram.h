@@ -4,7 +4,7 @@
 #include "graphics/graphmodel.h"
 #include "numerics/distributions/normalcurves.h"
 
-// For at least one value, all known.
+// These take at least one value, all known.
 int histbins(num::Values data);           // a default number of classes
 double kernelbandwidth(num::Values data); // of a Gaussian kernel
 std::vector<num::NormalCurve> kernels(num::Values data, double bandwidth);

@@ -5,5 +5,6 @@
 
 num::TarrayD normalOrderMedians(int n); // after Filliben (1975)
 
-// Through the means of both, with the ratio of their standard deviations as slope; for two or more values.
+// The line runs through the means of both, with the ratio of their standard deviations as slope; for two or
+// more values.
 void addprobabilityline(grcontext &g, Layer layer, Argb color, num::Values medians, num::Values values);

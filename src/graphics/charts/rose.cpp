@@ -11,7 +11,7 @@ namespace {
 
 constexpr double radian = std::numbers::pi / 180;
 
-// From the circular mean. The period is 360 for directions, 180 for axes.
+// Deviations from the circular mean. The period is 360 for directions, 180 for axes.
 num::TarrayD deviationsOf(num::Values angles, double period) {
     const double unit = radian * 360 / period;
     double C = 0, S = 0;

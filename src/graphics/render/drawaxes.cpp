@@ -139,7 +139,7 @@ void drawbottomlabel(const Drawing &drawing, const QString &name, double column)
                              -static_cast<double>(drawing.g.vertfontrotation)});
 }
 
-// Between the starts of two names along the horizontal axis.
+// The room between the starts of two names along the horizontal axis.
 double categorywidth(const Drawing &drawing, const QStringList &names) {
     if (steepnames(drawing.g))
         return lineheight(drawing) / std::sin(qDegreesToRadians(1.0 * drawing.g.vertfontrotation));

@@ -19,7 +19,7 @@ struct Drawing {
     void text(const QString &text, QPointF top, TextMark::Anchor anchor, Argb color = black) const {
         out.text({text, color, font, top, anchor});
     }
-    // Its middle line is at `at`.
+    // The text's middle line is at `at`.
     void textAtRow(const QString &text, QPointF at, TextMark::Anchor anchor, Argb color = black) const {
         this->text(text, at - QPointF(0, font.height() / 2), anchor, color);
     }

@@ -15,7 +15,7 @@ QStringList graphFormatNames(); // in that order
 // The path with the format's extension in place of its own.
 QString exportpath(const QString &path, GraphFormat format);
 
-// Asks for it, and before replacing a file. Empty when cancelled.
+// Asks for the path, and before replacing a file. Empty when cancelled.
 QString chooseExportPath(GraphFormat format);
 
 // `picture` is the graph as it stands on the screen. Returns an error text, empty when all went well; the

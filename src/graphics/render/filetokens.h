@@ -12,7 +12,7 @@
 QByteArray filenumber(double value);
 void appendnumber(QByteArray &text, double value); // the same
 
-// For what comes by the hundred thousand: files of half the size.
+// Rounds what comes by the hundred thousand, for files of half the size.
 QPointF tothousandths(QPointF p);
 
 QByteArray svgcolor(Argb color); // "rgb(255,0,0)"

@@ -12,8 +12,8 @@ void fitmargins(grcontext &g, const QFontMetricsF &font);
 // Steep names end below their tick, others are centred under it.
 inline bool steepnames(const grcontext &g) { return g.vertfontrotation > 30; }
 
-// Without its middle when it is longer than the room.
+// The name without its middle when it is longer than the room.
 QString fittedname(const QString &name, const QFontMetricsF &font, double room);
 
-// From the bottom of the plot area to the top of the x axis's title.
+// The distance from the bottom of the plot area to the top of the x axis's title.
 double xtitledistance(const QFontMetricsF &font);

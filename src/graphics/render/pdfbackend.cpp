@@ -19,7 +19,7 @@ QByteArray pen(Argb color, double width, TStrokeDash style = TStrokeDash::Solid)
     return dashes.isEmpty() ? solid : solid + " [" + dashes.join(' ') + "] 0 d";
 }
 
-// From `start` to `end` (degrees, counter-clockwise), as curves of at most 8 degrees or so.
+// An arc from `start` to `end` (degrees, counter-clockwise), as curves of at most 8 degrees or so.
 QByteArray arcPath(QPointF centre, double rx, double ry, double start, double end, const char *toFirst) {
     const double sweep = std::max(0.0, std::min(360.0, end - start)); // whatever a damaged file says
     const int pieces = std::max(1, static_cast<int>(sweep / 8));

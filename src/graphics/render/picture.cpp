@@ -22,7 +22,7 @@ QBrush brush(const Fill &fill) {
     return color;
 }
 
-// About the point (0, 0).
+// The symbol is drawn about the point (0, 0).
 void drawsymbol(QPainter &painter, const SymbolMark &mark) {
     const SymbolShape &shape = symbolshape(mark.kind);
     const QColor color = toColor(mark.color);
@@ -77,7 +77,7 @@ public:
         painter.drawRect(mark.rect);
     }
     void beginClip(const QRectF &room) override {
-        // With the pixels of the picture's own edge, which lie half outside it.
+        // The clip includes the pixels of the picture's own edge, which lie half outside it.
         painter.setClipRect(room.topLeft().isNull() ? room.translated(-0.5, -0.5) : room);
     }
     void endClip() override { painter.setClipping(false); }
@@ -194,7 +194,7 @@ private:
         if (const QList<double> dashes = dashpattern(style); !dashes.isEmpty()) pen.setDashPattern(dashes);
         painter.setPen(pen);
     }
-    // Without its last part, `excess` long, and ending where the whole text would.
+    // Draws the text without its last part, `excess` long, ending where the whole text would.
     void drawshortened(const QString &text, QPointF corner, double excess) {
         if (!(excess > 0)) return painter.drawText(corner + QPointF(0, ascent), text);
         const QFontMetricsF font(painter.font());
@@ -213,7 +213,7 @@ private:
         painter.drawImage(box.topLeft(), inside);
         painter.setTransform(toPixels);
     }
-    // Piece by piece: the outline of a path that crosses itself thousands of times takes seconds.
+    // Draws piece by piece: the outline of a path that crosses itself thousands of times takes seconds.
     void strokeLong(const std::vector<QPointF> &points) {
         QPen pen = painter.pen();
         if (pen.style() != Qt::SolidLine || pen.widthF() * ratio <= 1)

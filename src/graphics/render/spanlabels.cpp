@@ -30,8 +30,8 @@ std::vector<Label> labelsAlong(const grcontext &g, bool left) {
     return labels;
 }
 
-// As little as it takes to keep a line between them. Where the picture is too small for that, some are left
-// out.
+// Labels move as little as it takes to keep a line between them. Where the picture is too small for that,
+// some are left out.
 void moveApart(std::vector<Label> &labels, double line, double end) {
     const auto every =
         static_cast<std::size_t>(std::ceil(static_cast<double>(labels.size()) * line / (end - line)));

@@ -78,7 +78,8 @@ QByteArray base64Png(const QImage &image) {
     return lines;
 }
 
-// At least so large, each cell by the same whole factor: most readers blur the cells of a smaller picture.
+// The image at least so large, each cell by the same whole factor: most readers blur the cells of a smaller
+// picture.
 QImage enlarged(const QImage &image, QSizeF least) {
     const auto side = [](int cells, double wanted) {
         return cells * std::max(1, static_cast<int>(std::ceil(wanted / cells)));

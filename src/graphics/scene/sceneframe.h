@@ -73,7 +73,7 @@ struct Frame {
     static constexpr std::uint32_t strokeOwner = 1;
     std::uint32_t shapeOwner = 1, surfaceOwner = 1;
 
-    // All but the projected points of the surfaces.
+    // Sets all but the projected points of the surfaces.
     void begin(const Scene &scene, const Camera &camera, QSize pixels, float pixelRatio);
     QVector3D color(std::uint32_t owner, const QVector3D &ray) const;
 

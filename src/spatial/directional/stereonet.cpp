@@ -77,7 +77,7 @@ void mapGrid(grcontext &g, const num::TarrayDD &density) {
 
 void ContourGrid(grcontext &g, const num::TarrayDD &density, Argb color) {
     const int levels = static_cast<int>(num::rangeOf(density).upper / 2);
-    // Of the cells around the outer nodes.
+    // The edge of the cells around the outer nodes.
     const double edge = netRadius * density.rows() / (density.rows() - 1);
     for (const ContourLine &line :
          contourlines(density, {-edge, -edge, edge, edge}, levels, 0, 2.0 * (levels + 1)))
