@@ -18,7 +18,8 @@ inline constexpr double mostDrawn = 1e8;
 
 num::TarrayD truncated(num::Values abundances);
 bool hasFractions(const Sample &sample);
-void warnOfInvalidLimits(const Samples &samples, num::Context &context); // from drawn individuals
+// Says when abundances have fractions: bootstrap limits rest on whole individuals.
+void warnOfInvalidLimits(const Samples &samples, num::Context &context);
 num::TarrayD incidences(const Samples &samples); // for each taxon, the samples it is present in
 
 // The taxa present, those of equal abundance together, the rarest first.

@@ -77,7 +77,8 @@ void addlegend(grcontext &g, Argb color, const QString &text);
 // Plot area and scale from the picture's size and the viewport.
 void setscale(grcontext &g);
 
-// Viewport from the finite bounds of all items, then setscale. The ends of these axes become round numbers.
+// Viewport from the finite bounds of all items, then setscale. The axes that the items' x or y run along get
+// round numbers at their ends.
 enum class Rounded { None, X, Y, Both };
 void autoscale(grcontext &g, Rounded axes = Rounded::Both);
 

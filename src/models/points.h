@@ -31,8 +31,9 @@ template <class Generator> Points resampled(const Points &points, Generator &ran
     return sample;
 }
 
-double takeOut(TarrayD &from,
-               Values direction); // leaves what is orthogonal to it; returns the multiple taken
+// Leaves the part of the values that is orthogonal to the direction; returns the multiple of it that was
+// taken.
+double takeOut(TarrayD &from, Values direction);
 
 struct Band {
     TarrayD lower, upper;

@@ -11,7 +11,7 @@ namespace multivariate {
 
 struct SequenceStatistics {
     int polymorphic = 0;
-    double gaps = 0; // to a sequence
+    double gaps = 0; // the mean number in a sequence
     std::array<double, 4> bases{};
     double p = 0, jukesCantor = 0, maxJukesCantor = 0;
     double transitions = 0, transversions = 0;

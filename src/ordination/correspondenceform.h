@@ -25,7 +25,7 @@ private:
 
     ResultGrid *summaryGrid, *rowGrid, *columnGrid;
     ScatterTab scatter;
-    Choice<Side> *scaleCombo; // in principal coordinates
+    Choice<Side> *scaleCombo; // which side has principal coordinates
     QCheckBox *columnsCheck, *labelsCheck;
 };
 

@@ -5,10 +5,10 @@
 
 namespace plots {
 
-// Each column is a sample; the groups of a single column may be.
+// The samples are the selected columns, or the groups of a single one.
 struct BoxplotData {
     Tcolumns columns;
-    bool groupdata = false; // then rows have no symbols and colours
+    bool groupdata = false; // the samples are groups: their rows have no symbols and colours
 };
 
 class TboxplotForm : public PlotWindow<BoxplotData> {

@@ -25,7 +25,7 @@ struct SurvivalCurve {
 };
 
 struct SurvivalTest {
-    double chi2 = NAN, p = NAN; // without variance
+    double chi2 = NAN, p = NAN; // they stay so when the statistic has no variance
 };
 
 struct SurvivalAnalysis {

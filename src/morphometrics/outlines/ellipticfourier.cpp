@@ -15,7 +15,7 @@ namespace morphometrics {
 
 namespace {
 
-// The reason when it fails.
+// Returns the reason when an outline has no coefficients, else nothing.
 std::string analyseOutline(num::Values points, bool rotinv, num::MutableValues coefficients, double &size) {
     const num::OutlineSteps steps =
         num::efasetup(landmarkCoordinates(points, 2, 1), landmarkCoordinates(points, 2, 2));
@@ -30,7 +30,7 @@ std::string analyseOutline(num::Values points, bool rotinv, num::MutableValues c
     return {};
 }
 
-bool isEven(int coefficient) { return (coefficient - 1) / 4 % 2 == 1; } // of such a harmonic
+bool isEven(int coefficient) { return (coefficient - 1) / 4 % 2 == 1; } // one of an even harmonic
 
 void turnToOtherEnd(num::MutableValues coefficients) {
     for (int j = 1; j <= coefficients.size(); ++j)

@@ -21,7 +21,7 @@ private:
     GraphView *graph;
     QCheckBox *outlierCheck;
     Radios<int> *quartileMethod;
-    std::vector<num::TarrayD> ranks; // of each box
+    std::vector<num::TarrayD> ranks; // of the distances that each box shows
 };
 
 } // namespace multivariate

@@ -13,7 +13,7 @@ struct ChosenIndex {
 
     SimilaritySettings settings(Random &random) const { return {random, types, mixed}; }
 
-    // As indexMatrix.
+    // indexMatrix with this index, and the remark as a notice.
     bool matrix(MatrixForm form, const TarrayDD &data, TarrayDD &result, Random &random,
                 Context &context) const {
         if (!indexMatrix(id, form, data, result, settings(random), context)) return false;

@@ -45,8 +45,8 @@ struct GriddedSurface {
     MapGrid grid;
     num::TarrayDD grd;
     num::TarrayDD varians;       // the standard errors of kriging, else empty
-    num::TarrayD arrzjack;       // each z as the other points estimate it; empty unless asked for
-    double meanSquaredError = 0; // of these
+    num::TarrayD arrzjack;       // cross-validation: each z as the other points estimate it; else empty
+    double meanSquaredError = 0; // of those estimates
 };
 
 // At least three points. Fails when a system of equations is singular.

@@ -47,7 +47,7 @@ void smoothInto(num::MutableValues row, num::Values similarities, int distance) 
     }
 }
 
-// The scalogram.
+// The scalogram: in each row the similarities at one distance, smoothed over it.
 PowerImage computearch(const num::TarrayDD &cmat, num::Context &context) {
     const int M = cmat.rows();
     PowerImage image{num::TarrayDD(M, M), cmat[1][1], cmat[1][1]};

@@ -13,7 +13,7 @@ struct AncovaPoints {
 
 struct AncovaGroup {
     double meanx = 0, meany = 0, adjustedMean = 0;
-    double slope = 0; // its own
+    double slope = 0; // of the line through this group alone
 };
 
 struct Ancova {

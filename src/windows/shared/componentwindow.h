@@ -35,7 +35,7 @@ protected:
     num::ComponentOptions readoptions() const;
     void analyse(const num::ComponentOptions &options);   // the selection itself
     void showcomponents(num::ComponentAnalysis &&result); // or what the window has derived from it
-    void waitForCompute();                                // with new data
+    void waitForCompute(); // shows new data without results, until the user asks for them
     virtual void showowntabs() = 0;
 
     const num::ComponentAnalysis &components() const { return found; }

@@ -46,7 +46,7 @@ public:
     // ---- Drawing ----
 
     grcontext &begin() { return begin(pc1Combo->value(), pc2Combo->value()); }
-    grcontext &begin(int xAxis, int yAxis); // without lists
+    grcontext &begin(int xAxis, int yAxis); // in a window without lists of axes
     GraphView &view() const { return *graph; }
 
     // The scores on the two chosen axes, times their scales if there are any.
