@@ -2,7 +2,10 @@
 
 #include "document/wording.h"
 #include "numerics/components/componentanalysis.h"
-#include "numerics/numerics.h"
+#include "numerics/fitting/linefit.h"
+#include "numerics/statistics/centring.h"
+#include "numerics/statistics/descriptive.h"
+#include "numerics/statistics/imputation.h"
 
 #include <cmath>
 

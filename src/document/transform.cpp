@@ -1,6 +1,8 @@
 #include "document/transform.h"
 
-#include "numerics/numerics.h"
+#include "numerics/fitting/linefit.h"
+#include "numerics/sorting.h"
+#include "numerics/statistics/descriptive.h"
 
 #include <cmath>
 

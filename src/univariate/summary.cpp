@@ -1,6 +1,9 @@
 #include "univariate/summary.h"
 
-#include "numerics/numerics.h"
+#include "numerics/resampling/bootstrap.h"
+#include "numerics/resampling/repetition.h"
+#include "numerics/sorting.h"
+#include "numerics/statistics/descriptive.h"
 
 #include <algorithm>
 #include <array>

@@ -1,4 +1,4 @@
-#include "numerics/numerics.h"
+#include "numerics/arrays.h"
 
 #include <gtest/gtest.h>
 

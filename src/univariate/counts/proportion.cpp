@@ -1,6 +1,7 @@
 #include "univariate/counts/proportion.h"
 
-#include "numerics/numerics.h"
+#include "numerics/distributions/distributions.h"
+#include "numerics/distributions/quantiles.h"
 
 #include <cmath>
 

@@ -1,4 +1,7 @@
-#include "numerics/numerics.h"
+#include "numerics/distributions/distributions.h"
+#include "numerics/resampling/repetition.h"
+#include "numerics/statistics/descriptive.h"
+#include "numerics/vectors.h"
 #include "univariate/samples/twosampletests.h"
 
 #include <algorithm>
