@@ -2,11 +2,8 @@
 #pragma once
 
 #include "document/edit.h"
+#include "printtext.h"
 #include "testdata.h"
-
-#include <ostream>
-
-inline void PrintTo(const QString &text, std::ostream *out) { *out << '"' << text.toStdString() << '"'; }
 
 inline Sheet table(const QString &text) {
     const QStringList rows = text.split(" / ");

@@ -3,6 +3,7 @@
 #include "formats/reading.h"
 #include "formats/saving.h"
 #include "formats/workbook.h"
+#include "printtext.h"
 
 #include <QFile>
 #include <QRegularExpression>
@@ -11,8 +12,6 @@
 #include <gtest/gtest.h>
 
 using Rows = QList<QStringList>;
-
-inline void PrintTo(const QString &text, std::ostream *out) { *out << text.toStdString(); }
 
 static const QString samples = TEST_DATA "/formats/";
 

@@ -4,6 +4,7 @@
 
 #include "graphics/graphmodel.h"
 #include "harness/testdialogs.h"
+#include "printtext.h"
 #include "sheet/mainform.h"
 #include "windows/window.h"
 #include "windows/workspace.h"
@@ -12,9 +13,6 @@
 #include <QPointer>
 
 #include <memory>
-
-// Lets gtest print texts.
-inline void PrintTo(const QString &text, std::ostream *out) { *out << '"' << text.toStdString() << '"'; }
 
 QString testFile(const QString &name); // the text of a file of tests/data
 
