@@ -3,6 +3,11 @@
 #include <QApplication>
 #include <QFileInfo>
 
+#include <sanitizer/asan_interface.h>
+
+// An index out of range ends with abort(); this tells where it came from.
+const char *__asan_default_options() { return "handle_abort=1"; }
+
 int main(int argc, char **argv) {
     // The platform's own screen is so small that most windows would shrink to it.
     if (qEnvironmentVariable("QT_QPA_PLATFORM", "offscreen") == "offscreen")
