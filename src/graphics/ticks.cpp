@@ -132,6 +132,8 @@ std::vector<AxisTick> linearticks(int mintick, double start, double end, bool wh
     std::vector<AxisTick> result;
     for (const double t : ticks->values())
         if (t >= start && t <= end) result.push_back({t, ticknumber(negated ? -t : t, ticks->decimals)});
+    // Zoomed in between two whole numbers, an axis would have none.
+    if (whole && result.empty()) return linearticks(mintick, start, end, false, negated);
     return result;
 }
 

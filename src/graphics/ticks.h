@@ -41,7 +41,8 @@ struct AxisTick {
     QString number;
 };
 
-// The ticks of an axis from start to end, in that order; `negated` writes each with the opposite sign.
+// The ticks of an axis from start to end, in that order: at whole numbers when `whole`, while one is in view;
+// `negated` writes each with the opposite sign.
 std::vector<AxisTick> linearticks(int mintick, double start, double end, bool whole = false,
                                   bool negated = false);
 

@@ -54,6 +54,11 @@ TEST(Ticks, NumbersAreShort) {
     }
 }
 
+TEST(Ticks, WholeStepsGiveWayBetweenTwoWholeNumbers) {
+    EXPECT_EQ(linearticks(11, 0.8, 3.2, true).size(), 3);
+    EXPECT_GE(linearticks(11, 9.2, 9.8, true).size(), 5);
+}
+
 TEST(Ticks, PowersAreWholeOrOneTwoFive) {
     struct Case {
         double base, low, high;
