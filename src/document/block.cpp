@@ -13,9 +13,11 @@ QList<int> selectedColumns(const Selection &selection) {
     return columns;
 }
 
-// Spreadsheets put a cell with line breaks in quotes and double those within it. Here it takes one line.
+// Spreadsheets put a cell with line breaks in quotes and double those within it. Here it takes one line. A
+// quote that stands alone, or before a blank and above another, is a ditto mark.
 QString withoutBrokenCells(const QString &block) {
-    static const QRegularExpression quoted(R"re((?<![^\t\n])"(?!\s)((?:[^\t"]++|"")*+)"(?![^\t\r\n]))re");
+    static const QRegularExpression quoted(
+        R"re((?<![^\t\n])"(?!\s*\n|\s[^"]*+(?<=\n)"(?!"))((?:[^\t"]++|"")*+)"(?![^\t\r\n]))re");
     QString result;
     qsizetype done = 0;
     for (auto matches = quoted.globalMatch(block); matches.hasNext();) {
