@@ -100,6 +100,8 @@ EditResult groupColumns(const Sheet &sheet, int size) {
             for (int row = 0; row < rows; ++row)
                 result->setCell(firstDataRow + group, firstDataColumn + row * size + member,
                                 sheet.cell(firstDataRow + row, firstDataColumn + group * size + member));
+    for (int k = 0; k < size * rows; ++k)
+        result->setCell(nameRow, firstDataColumn + k, QString::number(k + 1));
     resetAttributes(*result, std::max(used.row, firstDataRow + groups - 1));
     for (int group = 0; group < groups; ++group)
         if (const int first = firstDataColumn + group * size;
@@ -193,6 +195,7 @@ EditResult stackGroups(const Sheet &sheet, const Selection &selection) {
             if (const double x = selected->arr[i][k]; !num::isMissing(x))
                 result->setCell(row, firstDataColumn + (group - 1) * columns + k - 1, generalNumber(x));
     }
+    resetAttributes(*result, sheet.used().row);
     QList<int> read(selected->datacolnums.begin(), selected->datacolnums.end());
     for (const int column : selection.bounds(sheet).columns)
         if (sheet.type(column) == "Group") {

@@ -50,7 +50,7 @@ TEST(Rearrange, SpecimensKeepTheirNames) {
     EXPECT_EQ(ofRows.rowName(firstDataRow + 2), "3");
 
     sheet.setCell(nameRow, firstDataColumn, "Pan x");
-    EXPECT_EQ(names(*groupColumns(sheet, 2).sheet).section(" : ", 0, 0), "Pan x 2");
+    EXPECT_EQ(names(*groupColumns(sheet, 2).sheet), "Pan x 2 : 1 2 3 4 5 6 7 8");
 }
 
 TEST(Rearrange, CountPairs) {
@@ -73,6 +73,7 @@ TEST(Rearrange, CountPairs) {
 TEST(Rearrange, StackGroups) {
     Sheet sheet = table("1 a 10 / 2 b 20 / _ a 30 / 4 ? 40");
     sheet.setCell(typeRow, 5, "Group");
+    sheet.setCell(firstDataRow + 1, rowNameColumn, "Bob");
     const Sheet stacked = *stackGroups(sheet, everything(sheet)).sheet;
     EXPECT_EQ(tableText(stacked), "1 10 2 20 / _ 30 _ _");
     EXPECT_EQ(names(stacked), "1 2 : A C A C");
