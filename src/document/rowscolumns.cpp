@@ -36,6 +36,8 @@ EditResult removeSelected(const Sheet &sheet, const Selection &selection) {
         for (int column = firstDataColumn; column < sheet.columnCount(); ++column)
             if (!selection.hasColumn(column)) left.append(column);
         result.arrangeColumns(left);
+    } else {
+        return EditResult::refused("Select the data rows or columns to remove by their headers");
     }
     return result;
 }

@@ -7,7 +7,7 @@
 EditResult insertRows(const Sheet &sheet, const Selection &selection, int count);
 EditResult insertColumns(const Sheet &sheet, const Selection &selection, int count);
 
-// Removes the rows or columns whose headers are selected; attributes and mere cells stay.
+// Removes the rows or columns whose headers are selected. Refused for attributes and mere cells.
 EditResult removeSelected(const Sheet &sheet, const Selection &selection);
 
 // Rows are sorted by the first selected column: numbers by value, texts and labels by their characters, empty

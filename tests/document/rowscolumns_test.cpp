@@ -36,8 +36,9 @@ TEST(RowsColumns, RemoveExactlyTheSelected) {
     const Sheet sheet = table("1 2 3 / 4 5 6 / 7 8 9");
     EXPECT_EQ(tableText(removeSelected(sheet, Selection::ofColumns(sheet, {4, 6}))), "2 / 5 / 8");
     EXPECT_EQ(tableText(removeSelected(sheet, Selection::ofRows(sheet, 3, 4))), "7 8 9");
-    EXPECT_EQ(*removeSelected(sheet, Selection::cells(3, 4, 4, 5)).sheet, sheet);
-    EXPECT_EQ(*removeSelected(sheet, Selection::ofColumns(sheet, {3, 4})).sheet, sheet);
+    for (const Selection &others : {Selection::cells(3, 4, 4, 5), Selection::ofColumns(sheet, {3, 4})})
+        EXPECT_EQ(tableText(removeSelected(sheet, others)),
+                  "Select the data rows or columns to remove by their headers");
 }
 
 TEST(RowsColumns, SortWholeRows) {
