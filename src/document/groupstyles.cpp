@@ -29,12 +29,8 @@ QList<GroupStyle> groupStyles(const Sheet &sheet, const Tmyarray &selected) {
     return styles;
 }
 
-Sheet withGroupStyles(Sheet sheet, const Tmyarray &selected, const QList<GroupStyle> &styles) {
-    for (int i = 1; i <= selected.numrows; ++i) {
-        const int group = selected.group1nums[i];
-        if (group == noGroup) continue;
-        sheet.setCell(selected.firstrow + i - 1, colorColumn, styles[group - 1].color);
-        sheet.setCell(selected.firstrow + i - 1, symbolColumn, styles[group - 1].symbol);
-    }
+Sheet withGroupStyle(Sheet sheet, const Tmyarray &selected, int group, int attribute, const QString &text) {
+    for (int i = 1; i <= selected.numrows; ++i)
+        if (selected.group1nums[i] == group) sheet.setCell(selected.firstrow + i - 1, attribute, text);
     return sheet;
 }

@@ -10,5 +10,5 @@ struct GroupStyle {
 // The style of each group of group column 1. What differs within a group shows as "Black" or "Dot".
 QList<GroupStyle> groupStyles(const Sheet &sheet, const Tmyarray &selected);
 
-// Gives the groups these styles; rows without a group keep theirs.
-Sheet withGroupStyles(Sheet sheet, const Tmyarray &selected, const QList<GroupStyle> &styles);
+// Writes this text into the attribute, colorColumn or symbolColumn, of each row of a group.
+Sheet withGroupStyle(Sheet sheet, const Tmyarray &selected, int group, int attribute, const QString &text);

@@ -6,6 +6,7 @@
 #include "windows/selecteddata.h"
 #include "windows/workspace.h"
 
+#include <QComboBox>
 #include <QHeaderView>
 #include <QLabel>
 #include <QStyledItemDelegate>
@@ -18,14 +19,22 @@ enum Column { Group, Color, Symbol };
 
 class StyleDelegate : public QStyledItemDelegate {
 public:
-    using QStyledItemDelegate::QStyledItemDelegate;
+    explicit StyleDelegate(QTableWidget *table) : QStyledItemDelegate(table), table(table) {}
 
     QWidget *createEditor(QWidget *parent, const QStyleOptionViewItem &,
                           const QModelIndex &index) const override {
-        return attributeEditor(index.column() == Color ? Attribute::Color : Attribute::Symbol,
-                               workspace().document.state().images, parent,
-                               const_cast<StyleDelegate &>(*this));
+        auto *list = static_cast<QComboBox *>(
+            attributeEditor(index.column() == Color ? Attribute::Color : Attribute::Symbol,
+                            workspace().document.state().images, parent, const_cast<StyleDelegate &>(*this)));
+        // Choosing what the cell shows doesn't change it, but the rows of its group may differ.
+        connect(list, &QComboBox::activated, table, [=, table = table, shown = index.data().toString()] {
+            if (list->currentText() == shown) emit table->cellChanged(index.row(), index.column());
+        });
+        return list;
     }
+
+private:
+    QTableWidget *table;
 };
 
 } // namespace
@@ -103,14 +112,13 @@ QTableWidgetItem *TrowcolsymForm::cell(int row, int column) {
     return symGrid->item(row, column);
 }
 
-void TrowcolsymForm::symGridCellEditDone() {
+void TrowcolsymForm::symGridCellEditDone(int row, int column) {
     if (!checkSheet()) return;
-    QList<GroupStyle> styles;
-    for (int row = 0; row < symGrid->rowCount(); ++row)
-        styles.append({symGrid->item(row, Group)->text(), symGrid->item(row, Color)->text(),
-                       symGrid->item(row, Symbol)->text()});
     Document &document = workspace().document;
-    document.commit(withGroupStyles(document.sheet(), *arr, styles));
+    const Sheet styled =
+        withGroupStyle(document.sheet(), *arr, row + 1, column == Color ? colorColumn : symbolColumn,
+                       cell(row, column)->text());
+    if (styled != document.sheet()) document.commit(styled);
 }
 
 void TrowcolsymForm::openimage(int number) {

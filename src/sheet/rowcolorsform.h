@@ -15,7 +15,7 @@ public:
 private:
     void refresh();
     QTableWidgetItem *cell(int row, int column);
-    void symGridCellEditDone();
+    void symGridCellEditDone(int row, int column);
     void openimage(int number);
 
     std::optional<Tmyarray> arr;

@@ -156,14 +156,13 @@ TEST(GroupStyles, ColorAndMarkRows) {
     sheet.setCell(6, colorColumn, "Blue");
     QString message;
     const auto selected = getarray(sheet, everything(sheet), true, message);
-    QList<GroupStyle> styles = groupStyles(sheet, *selected);
+    const QList<GroupStyle> styles = groupStyles(sheet, *selected);
     ASSERT_EQ(styles.size(), 2);
     EXPECT_EQ(styles[1].color, "Red");
     EXPECT_EQ(styles[0].symbol, "Dot"); // the rows of group a differ
-    styles[0].color = "Green";
-    const Sheet result = withGroupStyles(sheet, *selected, styles);
+    const Sheet result = withGroupStyle(sheet, *selected, 1, colorColumn, "Green");
     EXPECT_EQ(column(result, colorColumn), "Green Red Green Blue");
-    EXPECT_EQ(column(result, symbolColumn), "Dot Dot Dot Dot");
+    EXPECT_EQ(column(result, symbolColumn), "Dot Dot Star Dot");
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 #include "harness/darv.h"
 
 #include <QApplication>
+#include <QComboBox>
 #include <QDir>
 #include <QLabel>
 #include <QLineEdit>
@@ -206,6 +207,13 @@ TEST(Commands, GroupsGetColorsAndSymbols) {
     EXPECT_EQ(column(darv, symbolColumn), "Dot Star Dot");
     darv.choose("Edit", "Undo");
     EXPECT_EQ(grid->item(1, 2)->text(), "Dot");
+
+    darv.document().editCell(3, colorColumn, "Blue");
+    ASSERT_EQ(grid->item(0, 1)->text(), "Black"); // for two colours
+    emit grid->cellClicked(0, 1);
+    auto *list = grid->findChild<QComboBox *>();
+    emit list->activated(list->currentIndex());
+    EXPECT_EQ(column(darv, colorColumn), "Black Black Black");
 }
 
 // ---- The counter ----
