@@ -15,28 +15,38 @@ static bool endsCell(QChar c, Delimiter delimiter) {
     return c == (delimiter == Delimiter::Tab ? u'\t' : u',') || isLineEnd(c);
 }
 
-// A quote that stands alone repeats what stands above it. But where commas separate the cells, programs that
-// write a text beginning with one put it in quotes.
-static bool areDittoMarks(QStringView between, Delimiter delimiter) {
-    if (between.isEmpty() || !endsCell(between.front(), delimiter)) return false;
-    const QStringView text = between.trimmed();
-    return delimiter != Delimiter::Comma || text.isEmpty() || (text.size() > 1 && text.endsWith(u','));
-}
-
 namespace {
 
+struct Rules {
+    Delimiter delimiter;
+    bool dittoMarks = true; // a quote that stands alone repeats what stands above it
+};
+
 struct Quotes {
-    qsizetype closing;
+    qsizetype opening, closing;
     QChar escape; // stands before a quote that is text
 };
 
 } // namespace
 
-// The quotes around the cell that begins at `start`: nothing unless it begins and ends with one.
-static std::optional<Quotes> quotesAround(QStringView text, qsizetype start, Delimiter delimiter) {
-    if (start == text.size() || text[start] != u'"') return std::nullopt;
+// Where commas separate the cells, programs that write a text beginning with one put it in quotes.
+static bool areDittoMarks(QStringView between, bool afterBlank, const Rules &rules) {
+    if (!rules.dittoMarks || between.isEmpty() || !endsCell(between.front(), rules.delimiter)) return false;
+    const QStringView text = between.trimmed();
+    return rules.delimiter != Delimiter::Comma || text.isEmpty()
+        || (text.endsWith(u',') && (afterBlank ? between : text).size() > 1);
+}
+
+// The quotes around the cell that begins at `start`: nothing unless it begins and ends with one. Some
+// programs put a blank behind each comma. A quote there that isn't closed on its line is text.
+static std::optional<Quotes> quotesAround(QStringView text, qsizetype start, const Rules &rules) {
+    qsizetype opening = start;
+    if (rules.delimiter == Delimiter::Comma)
+        while (opening < text.size() && isBlank(text[opening])) ++opening;
+    const bool afterBlank = opening > start;
+    if (opening == text.size() || text[opening] != u'"') return std::nullopt;
     for (const QChar escape : {u'\\', u'"'}) { // R's write.table, and all others
-        qsizetype closing = start + 1;
+        qsizetype closing = opening + 1;
         for (; closing < text.size(); ++closing) {
             const bool escapes = text[closing] == escape && text.sliced(closing + 1).startsWith(u'"');
             if (escapes)
@@ -45,27 +55,29 @@ static std::optional<Quotes> quotesAround(QStringView text, qsizetype start, Del
                 break;
         }
         if (closing >= text.size()) continue;
+        const QStringView between = text.sliced(opening + 1, closing - opening - 1);
+        if (afterBlank && std::ranges::any_of(between, isLineEnd)) continue;
         qsizetype next = closing + 1;
-        while (next < text.size() && isBlank(text[next]) && !endsCell(text[next], delimiter)) ++next;
-        if ((next == text.size() || endsCell(text[next], delimiter))
-            && !areDittoMarks(text.sliced(start + 1, closing - start - 1), delimiter))
-            return Quotes{closing, escape};
+        while (next < text.size() && isBlank(text[next]) && !endsCell(text[next], rules.delimiter)) ++next;
+        if ((next == text.size() || endsCell(text[next], rules.delimiter))
+            && !areDittoMarks(between, afterBlank, rules))
+            return Quotes{opening, closing, escape};
     }
     return std::nullopt;
 }
 
-static qsizetype endOfCell(QStringView text, qsizetype start, Delimiter delimiter) {
-    if (const auto quotes = quotesAround(text, start, delimiter)) start = quotes->closing + 1;
-    const auto ends = [delimiter](QChar c) { return endsCell(c, delimiter); };
+static qsizetype endOfCell(QStringView text, qsizetype start, const Rules &rules) {
+    if (const auto quotes = quotesAround(text, start, rules)) start = quotes->closing + 1;
+    const auto ends = [&](QChar c) { return endsCell(c, rules.delimiter); };
     return std::find_if(text.begin() + start, text.end(), ends) - text.begin();
 }
 
 // A quoted cell may hold line breaks.
-static QList<QStringView> tableLines(QStringView text, Delimiter delimiter) {
+static QList<QStringView> tableLines(QStringView text, const Rules &rules) {
     QList<QStringView> lines;
     for (qsizetype start = 0; start < text.size();) {
-        qsizetype end = endOfCell(text, start, delimiter);
-        while (end < text.size() && !isLineEnd(text[end])) end = endOfCell(text, end + 1, delimiter);
+        qsizetype end = endOfCell(text, start, rules);
+        while (end < text.size() && !isLineEnd(text[end])) end = endOfCell(text, end + 1, rules);
         lines.append(text.sliced(start, end - start));
         start = end + (text.sliced(end).startsWith(u"\r\n") ? 2 : 1);
     }
@@ -73,21 +85,21 @@ static QList<QStringView> tableLines(QStringView text, Delimiter delimiter) {
 }
 
 // A separator at the end of the line has an empty cell behind it.
-static QList<QStringView> allCells(QStringView line, Delimiter delimiter) {
+static QList<QStringView> allCells(QStringView line, const Rules &rules) {
     QList<QStringView> cells;
     for (qsizetype start = 0; start <= line.size(); start += cells.last().size() + 1) {
-        if (delimiter == Delimiter::Whitespace) {
+        if (rules.delimiter == Delimiter::Whitespace) {
             while (start < line.size() && isBlank(line[start])) ++start;
             if (start == line.size()) break;
         }
-        cells.append(line.sliced(start, endOfCell(line, start, delimiter) - start));
+        cells.append(line.sliced(start, endOfCell(line, start, rules) - start));
     }
     return cells;
 }
 
-static QString cellText(QStringView cell, Delimiter delimiter) {
-    if (const auto quotes = quotesAround(cell, 0, delimiter))
-        return cell.sliced(1, quotes->closing - 1)
+static QString cellText(QStringView cell, const Rules &rules) {
+    if (const auto quotes = quotesAround(cell, 0, rules))
+        return cell.sliced(quotes->opening + 1, quotes->closing - quotes->opening - 1)
             .toString()
             .replace(quotes->escape + QString(u'"'), "\"")
             .replace("\r\n", " ");
@@ -114,14 +126,14 @@ struct Block {
 
 } // namespace
 
-static Block blockOf(const QList<QStringView> &data, Delimiter delimiter) {
+static Block blockOf(const QList<QStringView> &data, const Rules &rules) {
     Block block;
     for (const QStringView line : data) {
-        const QList<QStringView> cells = allCells(line, delimiter);
+        const QList<QStringView> cells = allCells(line, rules);
         if (block.width == 0) block.width = block.spare = cells.size();
         if (cells.size() != block.width) return {};
         block.spare = std::min(block.spare, emptyAtEnd(cells));
-        block.startsQuoted = block.startsQuoted && quotesAround(cells.first(), 0, delimiter);
+        block.startsQuoted = block.startsQuoted && quotesAround(cells.first(), 0, rules);
     }
     return block;
 }
@@ -141,22 +153,44 @@ static bool mayBeginAboveData(const QList<QStringView> &headings, const Block &d
         && !isEmpty(headings.first()) && !isEmpty(headings.last());
 }
 
+static bool areQuoted(const QList<QStringView> &headings, const Rules &rules) { // as R writes names
+    return std::ranges::all_of(headings,
+                               [&](QStringView cell) { return quotesAround(cell, 0, rules).has_value(); });
+}
+
 static bool areAboveData(const QList<QStringView> &headings, const Block &data, int rowAttributes,
-                         Delimiter delimiter) {
+                         const Rules &rules) {
     if (!mayBeginAboveData(headings, data, rowAttributes))
         return beginsAboveData(headings, data, rowAttributes);
-    const auto isQuoted = [&](QStringView cell) { return quotesAround(cell, 0, delimiter).has_value(); };
-    return data.startsQuoted && std::ranges::all_of(headings, isQuoted); // as R writes names
+    return data.startsQuoted && areQuoted(headings, rules);
+}
+
+// R also puts texts such as " 93" in quotes.
+static Rules rulesFor(QStringView text, Delimiter delimiter, TableStart start) {
+    if (delimiter != Delimiter::Whitespace || start.row > nameRow) return {delimiter};
+    const Rules quoted{delimiter, false};
+    const QList<QStringView> names = allCells(splitLines(text).value(nameRow - start.row), quoted);
+    return {delimiter, names.isEmpty() || !areQuoted(names, quoted)};
 }
 
 // ---- The table ----
 
 // Whether the cells of a line fit into `room` columns. Empty ones may be left out at its end, but where
 // blanks separate the cells, a missing one has moved the others.
-static bool fits(const QList<QStringView> &cells, qsizetype room, Delimiter delimiter) {
-    if (cells.size() < room) return delimiter != Delimiter::Whitespace || cells.isEmpty();
+static bool fits(const QList<QStringView> &cells, qsizetype room, const Rules &rules) {
+    if (cells.size() < room) return rules.delimiter != Delimiter::Whitespace || cells.isEmpty();
     return std::all_of(cells.begin() + room, cells.end(),
-                       [&](QStringView cell) { return isEmpty(cellText(cell, delimiter)); });
+                       [&](QStringView cell) { return isEmpty(cellText(cell, rules)); });
+}
+
+// The first line with as many cells as most lines have; null when they differ.
+static QStringView usualLine(const QList<QStringView> &lines, const Rules &rules) {
+    QList<qsizetype> widths;
+    for (const QStringView line : lines) widths.append(allCells(line, rules).size());
+    QList<qsizetype> sorted = widths;
+    std::ranges::sort(sorted);
+    const qsizetype usual = sorted.value(sorted.size() / 2);
+    return 2 * widths.count(usual) > widths.size() ? lines[widths.indexOf(usual)] : QStringView();
 }
 
 static Notice unevenLines(QStringView text, QStringView model, QStringView first) {
@@ -170,23 +204,28 @@ static Notice unevenLines(QStringView text, QStringView model, QStringView first
 }
 
 Sheet readDelimited(QStringView text, Delimiter delimiter, TableStart start, Notices &notices) {
-    const QList<QStringView> lines = tableLines(text, delimiter);
+    const Rules rules = rulesFor(text, delimiter, start);
+    const QList<QStringView> lines = tableLines(text, rules);
     Sheet sheet = makeSheet(std::max<qint64>(lines.size() + start.row - firstDataRow, 1), 26);
     for (int column = firstDataColumn; column < sheet.columnCount(); ++column)
         sheet.setCell(nameRow, column, columnNumber(column));
 
     QList<QStringView> data = lines.mid(firstDataRow - start.row);
     data.removeIf(isEmpty);
-    const Block block = blockOf(data, delimiter);
+    const Block block = blockOf(data, rules);
     const int rowAttributes = firstDataColumn - start.column;
     QStringView model, uneven; // the line that tells the number of cells, and the first that has another
     qsizetype end = 0;         // the column behind the model's cells
+    if (start.row > nameRow && delimiter != Delimiter::Whitespace) {
+        model = usualLine(data, rules);
+        end = start.column + allCells(model, rules).size();
+    }
     for (int i = 0; i < lines.size(); ++i) {
         const int row = start.row + i;
-        QList<QStringView> cells = allCells(lines[i], delimiter);
+        QList<QStringView> cells = allCells(lines[i], rules);
         const bool isHeading = row < firstDataRow && !cells.isEmpty();
-        const int column = isHeading && areAboveData(cells, block, rowAttributes, delimiter) ? firstDataColumn
-                                                                                             : start.column;
+        const int column =
+            isHeading && areAboveData(cells, block, rowAttributes, rules) ? firstDataColumn : start.column;
         if (isHeading && row == nameRow && mayBeginAboveData(cells, block, rowAttributes))
             notices.append({Notice::Kind::Warning,
                             "The names of the columns are one fewer than the cells below them, which all end "
@@ -196,13 +235,13 @@ Sheet readDelimited(QStringView text, Delimiter delimiter, TableStart start, Not
             model = lines[i];
             end = column + cells.size();
         } else if (row > nameRow && !model.isNull() && uneven.isNull()
-                   && !fits(cells, end - start.column, delimiter)) {
+                   && !fits(cells, end - start.column, rules)) {
             uneven = lines[i];
         }
         if (!cells.isEmpty() && cells.last().isEmpty())
             cells.removeLast(); // a delimiter ends the last cell, too
         makeRoom(sheet, 0, column + cells.size() - firstDataColumn, columnNumber);
-        for (int k = 0; k < cells.size(); ++k) sheet.setCell(row, column + k, cellText(cells[k], delimiter));
+        for (int k = 0; k < cells.size(); ++k) sheet.setCell(row, column + k, cellText(cells[k], rules));
     }
     if (!uneven.isNull()) notices.append(unevenLines(text, model, uneven));
     return sheet;
