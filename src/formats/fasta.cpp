@@ -1,11 +1,19 @@
 #include "formats/fasta.h"
 
+#include "document/numbertext.h"
 #include "formats/reading.h"
 #include "formats/writing.h"
 
 #include <algorithm>
 
-bool isFasta(QStringView text) { return text.startsWith(u'>'); }
+// A table may begin with a name such as ">2 mm".
+static bool isRowOfTable(QStringView line) {
+    const auto isNumber = [](QStringView cell) { return readNumber(cell).has_value(); };
+    return line.contains(u'\t') || line.contains(u',')
+        || std::ranges::count_if(line.split(u' '), isNumber) > 1;
+}
+
+bool isFasta(QStringView text) { return text.startsWith(u'>') && !isRowOfTable(splitLines(text).value(1)); }
 
 namespace {
 

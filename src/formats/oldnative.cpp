@@ -3,9 +3,9 @@
 #include "formats/native.h"
 #include "formats/reading.h"
 
-// A number such as ".5" begins a table of another program.
+// A cell such as ".5" or ".id" begins a table of another program.
 bool isOldNative(QStringView text) {
-    return text.startsWith(u'.') && !(text.size() > 1 && text[1].isDigit());
+    return text.startsWith(u'.') && (text.size() == 1 || text[1].isSpace());
 }
 
 // The cells of a line. One that begins with a double quote goes on to the next TAB.

@@ -319,6 +319,10 @@ TEST(Opening, LeavesTablesToTheImportWindow) {
         const char *name;
         QByteArray bytes;
     } tables[] = {{"numbers.txt", ".5 1.25\n.75 2\n"},
+                  {"columns.txt", "...1 .id\n1 5\n"},
+                  {"grains.txt", ">2 mm\t<2 mm\nS1\t12\t88\n"},
+                  {"grains.csv", ">2 mm,<2 mm\r\nS1,12,88\r\n"},
+                  {"percentages.txt", ">2mm <2mm\nS1 12.5 87.5\n"},
                   {"specimens.txt", "ID\tLM\tx\nLM 1\t5\t6\n"},
                   {"pictures.txt", "Image\tx\n1\t5\n"},
                   {"landmarks.txt", "LM\tx\n1\t5\n"},
