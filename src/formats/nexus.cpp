@@ -41,6 +41,7 @@ public:
         for (int i = 1; i <= matrix.size(); ++i)
             for (int j = 1; j <= matrix[i - 1].size(); ++j)
                 sheet.setCell(dataRow(i), dataColumn(j), matrix[i - 1][j - 1]);
+        markUnknownNucleotides(sheet, u"Nn"); // the file itself names its gaps
         return sheet;
     }
 

@@ -53,5 +53,6 @@ Sheet readPhylip(QStringView text, Notices &notices) {
         for (int j = 1; j <= characters; ++j)
             sheet.setCell(dataRow(i), dataColumn(j), characterCell(matrix[i - 1].sequence[j - 1]));
     }
+    markUnknownNucleotides(sheet, u"Nn-");
     return sheet;
 }

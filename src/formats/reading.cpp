@@ -4,6 +4,9 @@
 #include "document/numbertext.h"
 
 #include <algorithm>
+#include <array>
+#include <numeric>
+#include <string_view>
 
 // Most lines end in LF, and one character is found much faster than either of two.
 template <class View> static QList<View> splitAtLineEnds(View text) {
@@ -71,6 +74,27 @@ QString characterCell(QChar c) {
         return texts;
     }();
     return c.unicode() < shared.size() ? shared[c.unicode()] : QString(c);
+}
+
+void markUnknownNucleotides(Sheet &sheet, QStringView unknown) {
+    const Sheet::Extent used = sheet.used();
+    std::array<qint64, 128> counts{}; // of each character, the last also of those beyond
+    for (int column = firstDataColumn; column <= used.column; ++column)
+        for (int row = firstDataRow; row <= used.row; ++row)
+            for (const QChar c : sheet.cell(row, column)) ++counts[std::min<std::size_t>(c.unicode(), 127)];
+    const auto count = [&](std::string_view characters) {
+        return std::accumulate(characters.begin(), characters.end(), qint64(0),
+                               [&](qint64 sum, char c) { return sum + counts[static_cast<std::size_t>(c)]; });
+    };
+    const qint64 nucleotides = count("ACGTUacgtu"), codes = count("RYSWKMBDHVNryswkmbdhvn");
+    const qint64 all = std::accumulate(counts.begin(), counts.end(), qint64(0));
+    if (nucleotides <= codes || nucleotides + codes + count("?-(){}") < all) return;
+
+    for (int column = firstDataColumn; column <= used.column; ++column)
+        for (int row = firstDataRow; row <= used.row; ++row)
+            if (const QString &cell = sheet.cell(row, column);
+                cell.size() == 1 && unknown.contains(cell.front()))
+                sheet.setCell(row, column, characterCell(u'?'));
 }
 
 void fixgrid(Sheet &sheet) {

@@ -36,5 +36,9 @@ QString columnNumber(int column); // a data column's number as its name
 // One character as a cell. Long sequences share the texts of their few letters.
 QString characterCell(QChar c);
 
+// Where the data are nucleotides and codes for several of them, makes these characters "?", as such cells are
+// no numbers.
+void markUnknownNucleotides(Sheet &sheet, QStringView unknown);
+
 // Gives every row a colour, a symbol and a name, and every column a type, where the file had none.
 void fixgrid(Sheet &sheet);

@@ -153,6 +153,11 @@ TEST(Opening, KeepsRowsApartAndWarnsOfWhatIsAmiss) {
          "Alpha 0000 Beta 1111", 0},
         {">a\nACNT\n>fel\nNN\n", "a AC?T fel ??", 0},
         {">a\nACNT\n>b\nNL\n", "a ACNT b NL", 0},
+        {">a\n0110\n>b\n1011\n", "a 0110 b 1011", 0},
+        {nexus("", "Alpha ACNT\nBeta A-nR"), "Alpha AC?T Beta A-?R", 0}, // no gap is declared
+        {nexus("", "Alpha ACNT\nBeta LKNV"), "Alpha ACNT Beta LKNV", 0},
+        {"2 4\na ACNT\nb -cnr\n", "a AC?T b ?c?r", 0, ".phy"},
+        {"2 4\na 01-1\nb 0NN0\n", "a 01-1 b 0NN0", 0, ".phy"},
         {arlequin("NbSamples=1", 2, "# first year\nh1 1 AC\nh2 1 AT"), "h1 0AC h2 0AT", 0},
         {arlequin("NbSamples=2", 2, "h1 1 AC\nh2 1 AT"), "h1 0AC h2 0AT", 1},
         {arlequin("", 1, "h1 1 AC\nh2 1 AT"), "h1 0AC 2 ", 1},
