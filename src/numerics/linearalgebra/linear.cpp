@@ -18,24 +18,17 @@ void addRow(TarrayDD &a, int target, double factor, int source) {
     addScaled(a[target].begin(), factor, a[source].begin(), static_cast<std::size_t>(a.columns()));
 }
 
-struct Cell {
+struct Pivot {
     int row = 0, column = 0;
+    double size = 0;
 };
 
-// The largest element outside the rows and columns used so far, the last of equal ones; none among NaNs.
-Cell findPivot(const TarrayDD &a, const Vector<char> &used) {
-    Cell pivot;
-    double largest = 0;
-    for (int i = 1; i <= a.rows(); ++i) {
-        if (used[i]) continue;
-        const Values row = a[i];
-        for (int j = 1; j <= a.rows(); ++j)
-            if (std::abs(row[j]) >= largest && !used[j]) {
-                largest = std::abs(row[j]);
-                pivot = {i, j};
-            }
-    }
-    return pivot;
+// Takes the largest element of row i outside the columns used so far, the last of equal ones, unless the
+// pivot is larger; no NaN.
+void findPivot(const TarrayDD &a, int i, const Vector<char> &used, Pivot &pivot) {
+    const Values row = a[i];
+    for (int j = 1; j <= a.rows(); ++j)
+        if (std::abs(row[j]) >= pivot.size && !used[j]) pivot = {i, j, std::abs(row[j])};
 }
 
 // Whether no column of a could make it singular by changes as small as the rounding errors that usual data
@@ -126,21 +119,25 @@ TarrayDD product(const TarrayDD &a, const TarrayDD &b) {
 bool Gauss(TarrayDD &a, TarrayDD &b, Context &context) {
     const int n = a.rows();
     Vector<char> used(n);
-    Vector<Cell> pivots(n);
+    Vector<Pivot> pivots(n);
     const TarrayDD original = a;
     const auto illConditioned = [&context] {
         context.fail("Error in Gauss - ill conditioned matrix");
         return false;
     };
 
+    constexpr int height = 64; // of the blocks of rows that processors share
+    std::vector<Pivot> largest(static_cast<std::size_t>(n / height + 1));
+    Pivot next;
+    for (int i = 1; i <= n; ++i) findPivot(a, i, used, next);
     for (int step = 1; step <= n; ++step) {
         if (context.stopAsked()) return false;
-        const auto [row, column] = pivots[step] = findPivot(a, used);
+        const auto [row, column, size] = pivots[step] = next;
         if (row == 0) {
             context.fail("Error in Gauss - singular matrix");
             return false;
         }
-        if (std::abs(a[row][column]) < 1e-30) return illConditioned();
+        if (size < 1e-30) return illConditioned();
 
         used[column] = true;
         if (row != column) {
@@ -152,16 +149,26 @@ bool Gauss(TarrayDD &a, TarrayDD &b, Context &context) {
         for (double &x : a[column]) x *= inverse;
         if (!b.empty())
             for (double &x : b[column]) x *= inverse;
-        for (int i = 1; i <= n; ++i) {
-            if (i == column) continue;
-            const double factor = a[i][column];
-            a[i][column] = 0;
-            addRow(a, i, -factor, column);
-            if (!b.empty()) addRow(b, i, -factor, column);
-        }
+
+        // The next pivot is sought in each row while that is in the cache.
+        std::ranges::fill(largest, Pivot());
+        inBlocks(n, height, 2.0 * n * n, [&, column = column](int first, int last) {
+            Pivot &pivot = largest[static_cast<std::size_t>(first / height)];
+            for (int i = first; i <= last; ++i) {
+                if (i == column) continue;
+                const double factor = a[i][column];
+                a[i][column] = 0;
+                addRow(a, i, -factor, column);
+                if (!b.empty()) addRow(b, i, -factor, column);
+                if (!used[i]) findPivot(a, i, used, pivot);
+            }
+        });
+        next = {};
+        for (const Pivot &pivot : largest)
+            if (pivot.row > 0 && pivot.size >= next.size) next = pivot;
     }
     for (int step = n; step >= 1; --step) {
-        const auto [row, column] = pivots[step];
+        const auto &[row, column, size] = pivots[step];
         if (row == column) continue;
         for (int i = 1; i <= n; ++i) std::swap(a[i][row], a[i][column]);
     }
