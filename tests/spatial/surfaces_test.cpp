@@ -194,6 +194,23 @@ TEST(SurfaceWindows, KrigingWarnsOfANegativeNugget) {
     EXPECT_TRUE(window.notes().join(u'|').startsWith("The nugget is negative"));
 }
 
+TEST(SurfaceWindows, KrigingNamesTheNuggetWhereTheGaussianModelNeedsOne) {
+    Darv darv;
+    darv.load("topo.txt");
+    OpenWindow window = analyse(darv, "Gridding");
+    window.set("Kriging", true);
+    window.set("Model:", "Gaussian");
+    window.press("Compute");
+    EXPECT_EQ(darv.messages(),
+              QStringList("The equations of this model can't be solved: set a larger nugget"));
+    window.set("Range:", "2"); // the map leaves the range of the heights by 0.7 of it
+    window.press("Compute");
+    EXPECT_EQ(window.notes(), QStringList("The map runs far beyond the data: set a larger nugget"));
+    window.set("Nugget:", "3"); // by 0.02 to 0.4 of it
+    window.press("Compute");
+    EXPECT_EQ(window.notes(), QStringList());
+}
+
 TEST(SurfaceWindows, KrigingNamesItsModelWhenAnotherWaits) {
     Darv darv;
     darv.load("topo.txt");

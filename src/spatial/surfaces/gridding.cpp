@@ -4,7 +4,9 @@
 #include "numerics/linearalgebra/linear.h"
 #include "numerics/memory.h"
 #include "numerics/parallel.h"
+#include "numerics/partcontext.h"
 #include "numerics/statistics/descriptive.h"
+#include "numerics/vectors.h"
 
 #include <iomanip>
 #include <sstream>
@@ -87,6 +89,7 @@ public:
     RadialBasis(const PointPattern &points, const PatternBox &extent, const GriddingOptions &options)
         : points(points), centre(extent.centre()), unit(extent.width()), options(options) {}
 
+    bool kriging() const { return options.method == GriddingMethod::Kriging; }
     int size() const { return static_cast<int>(points.size()) + (kriging() ? 1 : 3); }
 
     void evaluate(const num::Point &at, num::MutableValues values) const {
@@ -120,8 +123,6 @@ public:
     }
 
 private:
-    bool kriging() const { return options.method == GriddingMethod::Kriging; }
-
     double radial(double distance) const {
         if (kriging()) return options.model.semimodel(distance);
         const double r = distance / unit;
@@ -165,7 +166,11 @@ void radialInterpolation(const RadialBasis &basis, num::Values residuals, Gridde
     double kernelSize = 0;
     for (const double value : inverse[1].head(residuals.size()))
         kernelSize = std::max(kernelSize, std::abs(value));
-    if (!num::Gauss(inverse, weights, context)) return;
+    num::PartContext solving(context);
+    if (!num::Gauss(inverse, weights, solving))
+        return context.fail(basis.kriging()
+                                ? "The equations of this model can't be solved: set a larger nugget"
+                                : solving.message());
 
     for (int k = 1; k <= surface.arrzjack.size(); ++k) {
         // The system without this point is singular, as when the others lie on one line.
@@ -184,6 +189,20 @@ void radialInterpolation(const RadialBasis &basis, num::Values residuals, Gridde
         }
         if (!surface.varians.empty()) krigingErrors(inverse, nodes, surface.varians[i]);
     });
+}
+
+// Whether the surface between the points leaves the range of z by more than half of it.
+bool overshoots(const GriddedSurface &surface, const PointPattern &points, num::Values z) {
+    const PointPattern hull = hullOf(points);
+    const num::Interval range = num::rangeOf(z);
+    const double most = (range.upper - range.lower) / 2;
+    const MapGrid &grid = surface.grid;
+    for (int i = 1; i <= grid.rows; ++i)
+        for (int j = 1; j <= grid.columns; ++j)
+            if (const double value = surface.grd[i][j];
+                value < range.lower - most || value > range.upper + most)
+                if (num::insideconvex(hull, grid.x(j), grid.y(i))) return true;
+    return false;
 }
 
 } // namespace
@@ -260,6 +279,8 @@ GriddedSurface gridSurface(const PointPattern &points, num::Values z, const Grid
 
     for (int i = 1; i <= grid.rows; ++i)
         for (int j = 1; j <= grid.columns; ++j) surface.grd[i][j] += trend({grid.x(j), grid.y(i)});
+    if (options.method == GriddingMethod::Kriging && overshoots(surface, points, z))
+        context.notice("The map runs far beyond the data: set a larger nugget");
     for (int k = 1; k <= surface.arrzjack.size(); ++k) {
         surface.arrzjack[k] += trend(points[k - 1]);
         surface.meanSquaredError += std::pow(z[k] - surface.arrzjack[k], 2) / z.size();
