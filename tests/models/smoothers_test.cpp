@@ -143,6 +143,16 @@ TEST(Loess, RoundingMakesNoOutliers) {
     }
 }
 
+TEST(Loess, SaysWhenTheSmoothPassesThroughEveryPoint) {
+    const auto notices = [](double f) {
+        num::Context context;
+        lowess(dataPoints("models/uspop"), f, context); // of 19 points
+        return context.notices().size();
+    };
+    EXPECT_EQ(notices(0.2), 1);
+    EXPECT_EQ(notices(0.22), 0);
+}
+
 TEST(Loess, BootstrapIsThatOfOneReplicateAfterTheOther) {
     const Points census = dataPoints("models/uspop");
     num::Task task;

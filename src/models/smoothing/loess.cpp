@@ -75,6 +75,8 @@ private:
     TarrayD w, wd, wdd; // the weights, times the distance, times its square
 };
 
+int spanOf(int n, double f) { return std::clamp(num::toInt(n * f + 1e-9), 2, n); }
+
 void smoothTogether(Values x, double f, std::vector<Series> &all, const num::Context &context) {
     constexpr int nsteps = 2;
     const int n = x.size();
@@ -82,7 +84,7 @@ void smoothTogether(Values x, double f, std::vector<Series> &all, const num::Con
     for (int step = 0; step <= nsteps; ++step) {
         if (step > 0)
             for (Series &series : all) series.reweight();
-        Neighbourhood neighbours(x, std::clamp(num::toInt(n * f + 1e-9), 2, n));
+        Neighbourhood neighbours(x, spanOf(n, f));
         for (int i = 1; i <= n && !context.stopAsked(); ++i) {
             const bool tied = i > 1 && x[i] == x[i - 1];
             if (!tied) neighbours.moveTo(i);
@@ -98,7 +100,13 @@ void smoothTogether(Values x, double f, std::vector<Series> &all, const num::Con
 TarrayD lowess(const Points &points, double f, num::Context &context) {
     std::vector<Series> one{Series(points.y)};
     smoothTogether(points.x, f, one, context);
-    return one.front().smooth;
+    TarrayD &smooth = one.front().smooth;
+    // The farthest of three neighbours has no weight, and a line passes through the other two.
+    const double rounding = num::roundingError(points.y);
+    const auto touches = [rounding](double y, double fitted) { return std::abs(y - fitted) <= rounding; };
+    if (points.size() > 3 && spanOf(points.size(), f) <= 3 && std::ranges::equal(points.y, smooth, touches))
+        context.notice("The smooth passes through every point: a larger factor is needed");
+    return std::move(smooth);
 }
 
 Band bootstrapLowess(const Points &points, double f, Values smooth, num::Task &task) {
