@@ -119,6 +119,31 @@ TEST(Glm, TheLogitLinkFitsProportionsUnderANormalDistribution) {
     EXPECT_EQ(context.message(), "Logit link requires values between 0 and 1 inclusive");
 }
 
+TEST(Glm, SaysWhereNoFiniteSlopeFits) {
+    using enum Distribution;
+    const struct {
+        TarrayD y; // at x = 1, 2, 3, 3, 4, 5
+        bool separated;
+        Distribution distribution = binomial;
+        Link link = Link::logit;
+    } cases[] = {
+        {{0, 0, 0, 0, 1, 1}, true},
+        {{1, 1, 1, 0, 0, 0}, true},
+        {{0, 0, 0.5, 0, 1, 1}, true},
+        {{0, 1, 0, 1, 1, 1}, false},
+        {{0, 0, 0, 0.5, 0.7, 1}, false},
+        {{0, 0, 0, 0, 0, 0}, false},
+        {{0, 0, 0, 0, 0, 4}, true, poisson, Link::log},
+        {{0, 0, 0, 0, 1, 4}, false, poisson, Link::log},
+    };
+    for (const auto &[y, separated, distribution, link] : cases) {
+        num::Context context;
+        const GlmFit fit = fitGlm({{1, 2, 3, 3, 4, 5}, y}, distribution, link, context);
+        EXPECT_FALSE(context.failed());
+        EXPECT_EQ(!context.notices().empty(), separated) << fit.slope;
+    }
+}
+
 TEST(Glm, AFitThatIsWorseThanTheMeanIsNone) {
     num::Context context;
     fitGlm({{3, 1, 11, 13, 8, 9, 13}, {0, 0, 1, 1, 1, 1, 0}}, Distribution::normal, Link::logit, context);

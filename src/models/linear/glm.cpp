@@ -144,6 +144,21 @@ TarrayD iterate(GlmFit &fit, const Points &points) {
     return {};
 }
 
+// Whether the steeper curve always fits better: on one side of some x all y are 0, on the other all are the
+// highest value of the link, which under a logarithm is infinite.
+bool hasNoFiniteSlope(const Points &points, Link link) {
+    if (link != Link::logit && link != Link::log) return false;
+    if (num::allEqual(points.y)) return false;
+    const double highest = link == Link::logit ? 1 : HUGE_VAL;
+    TarrayD aboveLowest, belowHighest;
+    for (int i = 1; i <= points.size(); ++i) {
+        if (points.y[i] > 0) aboveLowest.push_back(points.x[i]);
+        if (points.y[i] < highest) belowHighest.push_back(points.x[i]);
+    }
+    const num::Interval above = rangeOf(aboveLowest), below = rangeOf(belowHighest);
+    return above.lower >= below.upper || below.lower >= above.upper;
+}
+
 } // namespace
 
 double GlmFit::operator()(double x) const { return linkinvfun(link, slope * x + intercept); }
@@ -167,6 +182,9 @@ GlmFit fitGlm(const Points &points, Distribution distribution, Link link, num::C
         context.fail("IRLS found no fit as good as the mean alone");
         return fit;
     }
+
+    if (hasNoFiniteSlope(points, link))
+        context.notice("No finite slope fits: the steeper the curve, the better");
 
     const int n = points.size();
     if (!fit.dispersionAssumed()) {
