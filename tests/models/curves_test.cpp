@@ -13,6 +13,8 @@ using enum Equation;
 TEST(CurveFit, AgreesWithR) {
     const Points cars = dataPoints("models/cars"), enzyme = dataPoints("models/puromycin");
     const Points census = dataPoints("models/uspop"), engines = dataPoints("models/mtcars", 5, 1);
+    const TarrayD shares = num::evenlySpaced({0, 0.2}, 19);
+    const Points steep{shares, num::mapped(shares, [](double x) { return 0.01 + 312500 * std::pow(x, 5); })};
     const Points falling{{0, 1, 2, 3, 5, 7, 10, 14}, {191, 165, 151, 136, 121, 110, 105, 101}};
     const struct {
         Points points;
@@ -26,6 +28,8 @@ TEST(CurveFit, AgreesWithR) {
         {engines, quadratic, true, {-0.000426179215, 0.204888201}},
         {cars, power, true, {0.589673253, 1.54929108}},
         {rescaled(cars, 1, 1e6), power, false, {261209.613, 1.78748778, 5487552.84}},
+        {census, power, false, {1.07525877e-73, 22.8663591, -27.3301868}},
+        {steep, power, false, {312500, 5, 0.01}},
         {census, exponential, false, {3.24774728e-08, 0.0115247806, -31.2864731}},
         {enzyme, exponential, false, {-152.730296, -6.3832467, 200.942825}},
         {enzyme, vonBertalanffy, false, {200.942825, 0.760068423, 6.3832467}},

@@ -66,7 +66,9 @@ CurveFit framed(const Points &points, Equation equation, bool zeroConstant) {
     const auto [minx, maxx] = rangeOf(points.x);
     if (equation == gaussian)
         fit.origin = minx - (maxx - minx); // derivatives are taken by relative steps, so b must not be near 0
-    else if (equation != power && equation != michaelis && equation != hill)
+    else if (equation == power)
+        fit.xUnit = maxx;
+    else if (equation != michaelis && equation != hill)
         fit.origin = minx;
     const auto [miny, maxy] = rangeOf(points.y);
     if (miny != 0 || maxy != 0) fit.unit = std::max(-miny, maxy);
@@ -74,7 +76,8 @@ CurveFit framed(const Points &points, Equation equation, bool zeroConstant) {
 }
 
 Points scaledFor(const CurveFit &fit, const Points &points) {
-    return {less(points.x, fit.origin), mapped(points.y, [&](double y) { return y / fit.unit; })};
+    return {mapped(points.x, [&](double x) { return (x - fit.origin) / fit.xUnit; }),
+            mapped(points.y, [&](double y) { return y / fit.unit; })};
 }
 
 double offsetLog(double value) { return std::log(value + 1e-9); }
@@ -180,7 +183,7 @@ double sumOfSquares(const CurveFit &fit, const Points &points) {
 // A steep curve far from x = 0, as in years, has a factor such as exp(800) or exp(-800).
 bool factorOutOfRange(const CurveFit &fit) {
     if (isPolynomial(fit.equation) || fit.equation == gaussian) return false;
-    const int factor = fit.equation == exponential ? 1 : 2;
+    const int factor = fit.equation == power || fit.equation == exponential ? 1 : 2;
     return std::isnormal(fit.scaled[std::size_t(factor - 1)]) && !std::isnormal(fit.parameters()[factor]);
 }
 
@@ -216,6 +219,7 @@ TarrayD CurveFit::parameters() const {
     if (equation == gompertz) p[2] *= std::exp(-p[3] * origin);
     if (equation == gaussian) p = {p[1], p[2] + origin, std::abs(p[3])};
     p.resize(parameterCount());
+    if (equation == power) p[1] *= std::pow(xUnit, -p[2]);
     return p;
 }
 
@@ -227,7 +231,7 @@ TarrayD CurveFit::curvepoints(num::Interval range) const {
 
 double CurveFit::operator()(double x) const {
     return isPolynomial(equation) ? polynomial(x)
-                                  : unit * num::curveValue(modelOf(equation), scaled, x - origin);
+                                  : unit * num::curveValue(modelOf(equation), scaled, (x - origin) / xUnit);
 }
 
 double CurveFit::at(double x, const TarrayD &parameters) const {

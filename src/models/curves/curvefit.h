@@ -28,9 +28,10 @@ struct CurveFit {
     bool converged = true;
     PolynomialFit polynomial; // linear and quadratic
 
-    // The others are fitted in (x - origin) and y / unit, where their parameters are of moderate size.
+    // The others are fitted in (x - origin) / xUnit and y / unit, where their parameters are of moderate
+    // size.
     std::vector<double> scaled = std::vector<double>(4);
-    double origin = 0, unit = 1;
+    double origin = 0, xUnit = 1, unit = 1;
 
     int parameterCount() const;
     TarrayD parameters() const;                     // a, b, c, d, as many as there are
