@@ -5,8 +5,16 @@
 #include "numerics/resampling/repetition.h"
 
 #include <cmath>
+#include <set>
 
 namespace models {
+
+int differentValues(Values x, int enough) {
+    std::set<double> found;
+    for (auto value = x.begin(); value != x.end() && std::ssize(found) < enough; ++value)
+        found.insert(*value);
+    return static_cast<int>(found.size());
+}
 
 double takeOut(TarrayD &from, Values direction) {
     const double multiple = dot(from, direction) / dot(direction, direction);

@@ -31,6 +31,8 @@ template <class Generator> Points resampled(const Points &points, Generator &ran
     return sample;
 }
 
+int differentValues(Values x, int enough); // how many there are, counted no further than needed
+
 // Leaves the part of the values that is orthogonal to the direction; returns the multiple of it that was
 // taken.
 double takeOut(TarrayD &from, Values direction);

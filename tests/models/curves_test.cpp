@@ -122,6 +122,13 @@ TEST(Sinusoids, FitAndFindTheYearOfTemperatures) {
     EXPECT_NEAR(periods[2], 6, 0.02);
 }
 
+TEST(Sinusoids, FewDifferentXDetermineFewCoefficients) {
+    num::Context context;
+    const Points doses{{0.5, 0.5, 1, 1, 2, 2, 2}, {4.2, 11.5, 16.5, 17.3, 23.6, 26.4, 25.5}};
+    const SinusoidFit fit = fitSinusoids(doses, TarrayD{3, 1.1}, Phase::free, context);
+    EXPECT_TRUE(agree({fit.chisq, fit.p}, {31.0516667, 0.00622837801}));
+}
+
 TEST(Sinusoids, ALongPeriodExplainsNoMoreThanTheSpreadOfY) {
     num::Context context;
     const Points months = dataPoints("models/nottem");

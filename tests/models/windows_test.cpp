@@ -204,6 +204,24 @@ TEST_F(ModelWindows, ACurveThroughYearsCanBeDrawnFromItsCoefficients) {
 }
 
 TEST_F(ModelWindows, ANonlinearFitSaysWhenItIsNone) {
+// The growth of guinea pigs' teeth at three doses.
+TEST_F(ModelWindows, FewDifferentXDetermineFewParameters) {
+    darv.type("dose\tlen\n0.5\t4.2\n0.5\t11.5\n1\t16.5\n1\t17.3\n2\t23.6\n2\t26.4\n2\t25.5\n");
+    OpenWindow window = darv.choose("Model", "Polynomial");
+    const QString parabola = textOf(window, "Statistics");
+    EXPECT_EQ(window.notes(), QStringList());
+    window.set("Order:", "3");
+    EXPECT_EQ(window.value("Order:"), "2");
+    EXPECT_EQ(window.notes(), QStringList{"\"Order\" is 2: 3 different x determine no higher one"});
+    EXPECT_EQ(textOf(window, "Statistics"), parabola);
+
+    window = darv.choose("Model", "Nonlinear fit");
+    window.set("Function", "Gaussian");
+    EXPECT_EQ(window.notes(), QStringList());
+    window.set("Function", "Hill");
+    EXPECT_EQ(window.notes(), QStringList{"The fit did not converge"});
+}
+
     darv.type("x\ty\n0\t1\n1\t2.1\n2\t2.9\n3\t4.4\n4\t5.9\n");
     OpenWindow window = darv.choose("Model", "Nonlinear fit");
     window.set("Function", "Michaelis");

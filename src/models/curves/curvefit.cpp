@@ -162,16 +162,21 @@ std::optional<Parameters> secondStart(const CurveFit &fit, const Points &points)
     return Parameters{-shortfall[0], shortfall[1], top, 0};
 }
 
+bool determinesAll(const Points &points, const CurveFit &fit) {
+    return differentValues(points.x, fit.parameterCount()) == fit.parameterCount();
+}
+
 // Starts from the parameters that the fit has.
 void refine(CurveFit &fit, const Points &scaled) {
     const auto status = num::levenbergfit(fit.parameterCount(), fit.scaled, scaled.x, scaled.y,
                                           modelOf(fit.equation), {.maxcall = 1000});
     fit.converged = status.info != num::LevenbergOutcome::callsExhausted
-                 && status.info != num::LevenbergOutcome::improperInput;
+                 && status.info != num::LevenbergOutcome::improperInput && determinesAll(scaled, fit);
 }
 
 void fitDirectly(CurveFit &fit, const Points &points, num::Context &context) {
     fit.polynomial = fitPolynomial(points, fit.equation == linear ? 1 : 2, fit.zeroConstant, context);
+    fit.converged = determinesAll(points, fit);
 }
 
 double sumOfSquares(const CurveFit &fit, const Points &points) {
@@ -214,12 +219,12 @@ TarrayD CurveFit::parameters() const {
     TarrayD p{scaled[0] * unit, scaled[1], scaled[2], scaled[3] * unit};
     if (isPolynomial(equation)) std::reverse_copy(polynomial.a.begin(), polynomial.a.end(), p.begin());
     if (equation == power || equation == exponential) p[3] *= unit;
+    if (equation == power) p[1] *= std::pow(xUnit, -p[2]);
     if (equation == exponential) p[1] *= std::exp(-p[2] * origin);
     if (equation == vonBertalanffy || equation == logistic) p[2] *= std::exp(p[3] * origin);
     if (equation == gompertz) p[2] *= std::exp(-p[3] * origin);
     if (equation == gaussian) p = {p[1], p[2] + origin, std::abs(p[3])};
     p.resize(parameterCount());
-    if (equation == power) p[1] *= std::pow(xUnit, -p[2]);
     return p;
 }
 

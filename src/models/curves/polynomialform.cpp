@@ -1,5 +1,6 @@
 #include "models/curves/polynomialform.h"
 
+#include "document/wording.h"
 #include "graphics/charts/curveplot.h"
 #include "models/curves/equationtext.h"
 #include "models/residualtable.h"
@@ -33,10 +34,16 @@ std::optional<DataRows> TpolynomialForm::read() { return getcurvepairs(3); }
 void TpolynomialForm::compute() {
     run(
         [order = orderSpin->value()](const DataRows &rows, num::Task &task) {
-            return fitPolynomial(pointsOf(rows), order, false, task);
+            const int different = differentValues(rows.x(), order + 1);
+            if (different <= order)
+                notice(task, QString("\"Order\" is %1: %2 different x determine no higher one")
+                                 .arg(different - 1)
+                                 .arg(different));
+            return fitPolynomial(pointsOf(rows), different - 1, false, task);
         },
         [this](const PolynomialFit &result) {
             fit = result;
+            orderSpin->setValue(fit.a.size() - 1);
             fillstatistics();
             fillResidualTable(*grid, {"x", "y", "f(x)", "Residual"}, pointsOf(data()), fit);
             columnsplot();

@@ -154,12 +154,14 @@ SinusoidFit fitSinusoids(const Points &points, Values periods, Phase phase, num:
         if (phase != Phase::sines) component.cosine = solved.a[++j];
         if (phase != Phase::cosines) component.sine = solved.a[++j];
     }
+    const int df = solved.rank - 1; // few different x determine fewer coefficients
     fit.chisq = solved.chisq;
     fit.akaike = akaikeDeviance(solved.chisq, points.y)
-               + akaikePenalty(ma - 1 + (periodsSearched ? periods.size() : 0), n);
+               + akaikePenalty(df + (periodsSearched ? periods.size() : 0), n);
     if (allEqual(points.y)) return fit;
     fit.r2 = solved.r2;
-    if (n > ma && !num::isMissing(solved.F)) fit.p = num::pFisher(std::max(solved.F, 0.0), ma - 1, n - ma);
+    if (df > 0 && n > df + 1 && !num::isMissing(solved.F))
+        fit.p = num::pFisher(std::max(solved.F, 0.0), df, n - df - 1);
     return fit;
 }
 

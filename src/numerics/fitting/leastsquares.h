@@ -9,6 +9,7 @@ namespace num {
 
 template <class Real> struct LinearFit {
     Vector<Real> a;   // the coefficients; empty when the decomposition failed
+    int rank = 0;     // how many of them the data determine
     double chisq = 0; // the sum of squared residuals
     double r2 = 0;    // 0 when all y are equal
     double F = 0;     // 0 then and without degrees of freedom, missing for an exact fit
@@ -36,6 +37,7 @@ LinearFit<Real> svdfit(const Data &x, const Data &y, int ma, Basis func, Context
     const Real largest = *std::max_element(w.begin(), w.end());
     for (Real &value : w)
         if (value < relativeCutoff * largest) value = 0;
+    fit.rank = ma - static_cast<int>(std::count(w.begin(), w.end(), 0));
     fit.a = svbksb(u, w, v, b);
 
     Real chisq = 0, total = 0;
@@ -48,7 +50,8 @@ LinearFit<Real> svdfit(const Data &x, const Data &y, int ma, Basis func, Context
     fit.chisq = chisq;
     if (total == 0) return fit;
     fit.r2 = 1 - chisq / total;
-    if (ndata > ma) fit.F = chisq > 0 ? ((total - chisq) / (ma - 1)) / (chisq / (ndata - ma)) : missing;
+    if (const int df = fit.rank - 1; df > 0 && ndata > fit.rank)
+        fit.F = chisq > 0 ? ((total - chisq) / df) / (chisq / (ndata - fit.rank)) : missing;
     return fit;
 }
 
