@@ -49,6 +49,12 @@ TEST(LineFits, OtherMethods) {
     EXPECT_TRUE(agree({prais.rho}, {0.791339358}));
 }
 
+// The slope is near one end of its replicates (MASS::lqs).
+TEST(LineFits, IntervalsOfTrimmedSquaresAreNotMirrored) {
+    const LineFit fit = fitted(dataPoints("models/mtcars", 3, 1), {robust});
+    EXPECT_TRUE(agree({fit.slopeInterval->lower, fit.slopeInterval->upper}, {-9.1, -2.36}, 0.1));
+}
+
 TEST(LineFits, PermutationsCountTies) {
     // 8 of the 24 orders reach |r| = 0.8.
     EXPECT_NEAR(fitted({{1990.1, 1990.2, 1990.3, 1990.4}, {0.1, 0.3, 0.2, 0.4}}).permutationP, 8 / 24.0,

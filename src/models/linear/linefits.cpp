@@ -144,7 +144,9 @@ void bootstrap(LineFit &fit, const LineOptions &options, num::Task &task) {
             return TarrayD{line->b, line->a};
         });
     if (replicates.empty()) return task.notice("Bootstrapping failed");
-    const Band band = mirrored(percentileBand(replicates), TarrayD{fit.slope, fit.intercept});
+    Band band = percentileBand(replicates);
+    // Mirrored, those of trimmed squares would hold the true line far too seldom.
+    if (options.method != robust) band = mirrored(std::move(band), TarrayD{fit.slope, fit.intercept});
     fit.slopeInterval = {band.lower[1], band.upper[1]};
     fit.interceptInterval = {band.lower[2], band.upper[2]};
 }
