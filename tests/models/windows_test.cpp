@@ -50,6 +50,7 @@ TEST_F(ModelWindows, LinearFitFollowsItsMethod) {
     EXPECT_EQ(window.value("95% confidence"), "0");
     EXPECT_FALSE(window.isEnabled("95% confidence"));
     EXPECT_TRUE(has(textOf(window, "Statistics"), "rho:"));
+    EXPECT_EQ(window.notes(), QStringList{"Errors and p are too small for so short a series"});
     EXPECT_EQ(textOf(window, "Compare regressions"), "Only one x-y pair given");
 }
 

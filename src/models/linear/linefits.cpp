@@ -131,6 +131,11 @@ void addErrors(LineFit &fit, Line line, const LineOptions &options) {
     if (testDf > 0) fit.slopeP = num::pStudent(fit.slopeT, testDf);
 }
 
+// Of the trends in series with fewer independent points, 7% to 45% differ from 0 by chance.
+bool tooShortForTest(const LineFit &fit) {
+    return std::isfinite(fit.slopeT) && fit.points.size() * (1 - fit.rho) < 50;
+}
+
 void bootstrap(LineFit &fit, const LineOptions &options, num::Task &task) {
     const auto replicates = num::acceptedReplicates(
         1999, 9998, task,
@@ -210,6 +215,7 @@ LineFit oneregress(Points points, const LineOptions &options, num::Task &task) {
     fit.residuals = residualsOf(points, *line);
     fit.residualStatistics = residualstats(points.x, fit.residuals);
     addErrors(fit, *line, options);
+    if (tooShortForTest(fit)) task.notice("Errors and p are too small for so short a series");
     if (options.method != praisWinsten) bootstrap(fit, options, task);
 
     addCorrelation(fit);
