@@ -204,7 +204,6 @@ TEST_F(ModelWindows, ACurveThroughYearsCanBeDrawnFromItsCoefficients) {
     EXPECT_NEAR(inLast({window.value("a:"), window.value("b:"), window.value("c:")}), 199.21209, 0.2);
 }
 
-TEST_F(ModelWindows, ANonlinearFitSaysWhenItIsNone) {
 // The growth of guinea pigs' teeth at three doses.
 TEST_F(ModelWindows, FewDifferentXDetermineFewParameters) {
     darv.type("dose\tlen\n0.5\t4.2\n0.5\t11.5\n1\t16.5\n1\t17.3\n2\t23.6\n2\t26.4\n2\t25.5\n");
@@ -223,6 +222,7 @@ TEST_F(ModelWindows, FewDifferentXDetermineFewParameters) {
     EXPECT_EQ(window.notes(), QStringList{"The fit did not converge"});
 }
 
+TEST_F(ModelWindows, ANonlinearFitSaysWhenItIsNone) {
     darv.type("x\ty\n0\t1\n1\t2.1\n2\t2.9\n3\t4.4\n4\t5.9\n");
     OpenWindow window = darv.choose("Model", "Nonlinear fit");
     window.set("Function", "Michaelis");
@@ -270,12 +270,17 @@ TEST_F(ModelWindows, SplineKeepsItsIntervalsUntilTheDataChange) {
     window.press("Bootstrap");
     window.press("Compute");
     EXPECT_TRUE(has(textOf(window, "Interpolations"), "Diff upper 95%"));
+    EXPECT_EQ(window.notes(), QStringList());
 
     darv.type("depth\tage\n1\t0.1\n2\t0.1\n4\t0.1\n");
     darv.choose("Model", "Smoothing spline");
     EXPECT_FALSE(window.isEnabled("95% confidence"));
     window.tab("Given points");
     EXPECT_EQ(window.cell("2", "ys"), "0.1");
+    window.press("Bootstrap");
+    EXPECT_EQ(window.notes(),
+              QStringList{"Errors of y are taken as a tenth of its standard deviation: select "
+                          "them as a third column"});
 }
 
 TEST_F(ModelWindows, AbundancesThatOneModelRefusesSuitAnother) {

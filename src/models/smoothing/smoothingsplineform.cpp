@@ -56,6 +56,9 @@ void TdeboorForm::refit(Preparation prepare) {
             SplineSmoother smoother(selected.merged);
             if (!smoother.smooth(next.smoothfactor)) task.fail("The spline fit did not converge");
             next.spline = smoother.spline();
+            if (next.intervals && selected.ncols == 2)
+                task.notice("Errors of y are taken as a tenth of its standard deviation: select them as a "
+                            "third column");
             return next;
         },
         [this](Result &&next) {
