@@ -42,3 +42,7 @@ timed("loessBootstrap/2000", with(noisy(2000, sin), {
 
 for (n in c(100, 2500, 10000))
     timed(paste0("splineOptimum/", n), with(noisy(n, sin), smooth.spline(x, y, all.knots = TRUE, cv = TRUE)))
+
+for (n in c(30, 60, 100))
+    timed(paste0("splineBootstrap/", n), with(noisy(n, sin), for (k in 1:1000)
+        smooth.spline(x, y + rnorm(n, sd = 0.1), all.knots = TRUE, cv = TRUE)))

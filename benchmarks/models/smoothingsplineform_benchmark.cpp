@@ -1,4 +1,5 @@
-// "Optimize smoothing" of 10,000 points, from the click to the filled window; R's job is splineOptimum/10000.
+// "Optimize smoothing" and "Bootstrap", from the click to the filled window; R's jobs are splineOptimum and
+// splineBootstrap.
 #include "measurements.h"
 #include "models/smoothing/smoothingsplineform.h"
 #include "windowjobs.h"
@@ -11,12 +12,12 @@
 
 using namespace models;
 
-static void optimizeSmoothing(benchmark::State &state) {
+static void splineWindow(benchmark::State &state, const char *button) {
     int argc = 0;
     const QApplication application(argc, nullptr);
-    num::TarrayDD points = measurements(10'000, 2);
+    num::TarrayDD points = measurements(static_cast<int>(state.range(0)), 2);
     for (int i = 1; i <= points.rows(); ++i) {
-        points[i][1] = i / 1000.0;
+        points[i][1] = 10.0 * i / points.rows();
         points[i][2] = std::sin(points[i][1]) + 0.3 * points[i][2];
     }
     Workspace workspace;
@@ -25,6 +26,11 @@ static void optimizeSmoothing(benchmark::State &state) {
     TdeboorForm window;
     window.execute();
     fill(window);
-    for (auto _ : state) press(window, "Optimize smoothing");
+    for (auto _ : state) press(window, button);
 }
-BENCHMARK(optimizeSmoothing)->Iterations(1)->Unit(benchmark::kSecond)->UseRealTime();
+
+static void inSeconds(benchmark::internal::Benchmark *job) {
+    job->Iterations(1)->Unit(benchmark::kSecond)->UseRealTime();
+}
+BENCHMARK_CAPTURE(splineWindow, optimum, "Optimize smoothing")->Arg(10'000)->Apply(inSeconds);
+BENCHMARK_CAPTURE(splineWindow, bootstrap, "Bootstrap")->Arg(30)->Arg(60)->Arg(100)->Apply(inSeconds);

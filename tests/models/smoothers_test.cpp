@@ -13,6 +13,13 @@ WeightedPoints weighted(const Points &points) {
     return {points, TarrayD(points.size(), 0.1 * num::stdev(points.y))};
 }
 
+Points firstMonths(int count) {
+    Points months = dataPoints("models/nottem");
+    months.x.resize(count);
+    months.y.resize(count);
+    return months;
+}
+
 Spline splineOf(const WeightedPoints &points, double factor) {
     SplineSmoother smoother(points);
     EXPECT_TRUE(smoother.smooth(factor));
@@ -79,8 +86,9 @@ TEST(Spline, MergesEqualX) {
 }
 
 TEST(Spline, CrossValidationFindsWhatTryingEveryFactorFinds) {
-    const WeightedPoints points = mergedByX(weighted(dataPoints("models/cars")));
-    for (const bool monotone : {false, true}) {
+    const WeightedPoints cars = mergedByX(weighted(dataPoints("models/cars")));
+    for (const auto &[points, monotone] :
+         {std::pair(cars, false), std::pair(cars, true), std::pair(weighted(firstMonths(60)), false)}) {
         const TarrayD squares = predictionSquares(points, monotone, 1);
         num::Context context;
         EXPECT_EQ(crossvalidate(points, monotone, context),
@@ -91,10 +99,7 @@ TEST(Spline, CrossValidationFindsWhatTryingEveryFactorFinds) {
 }
 
 TEST(Spline, ManyPointsArePredictedAsWellAtOnce) {
-    Points months = dataPoints("models/nottem");
-    months.x.resize(120);
-    months.y.resize(120);
-    const WeightedPoints points = weighted(months);
+    const WeightedPoints points = weighted(firstMonths(120));
     constexpr int step = 8;
     const TarrayD squares = predictionSquares(points, false, step);
     SplineSmoother smoother(points);
@@ -120,10 +125,7 @@ TEST(Loess, AgreesWithR) {
     const TarrayD cars = lowess(dataPoints("models/cars"), 0.2, context);
     EXPECT_TRUE(
         agree({cars[1], cars[10], cars[25], cars[50]}, {6.03040131, 23.3066008, 38.1898515, 93.1025704}));
-    Points months = dataPoints("models/nottem");
-    months.x.resize(100);
-    months.y.resize(100);
-    const TarrayD smooth = lowess(months, 0.29, context);
+    const TarrayD smooth = lowess(firstMonths(100), 0.29, context);
     EXPECT_TRUE(agree({smooth[1], smooth[50]}, {46.9672611, 48.4761787}));
 }
 

@@ -17,6 +17,7 @@ struct Trial {
     double score = 0;
 
     double factor() const { return number / 40.0; }
+    double chosen() const { return score < failed ? factor() : -1; }
     bool operator<(const Trial &other) const {
         return std::pair(score, number) < std::pair(other.score, other.number);
     }
@@ -31,21 +32,28 @@ WeightedPoints without(const WeightedPoints &points, int left) {
     return others;
 }
 
-// One of many points hardly changes the smoothing weight, so one fit gives the errors at all of them.
-Trial bestOfMany(const std::vector<Trial> &trials, Trial best, const WeightedPoints &points,
-                 const num::Context &context) {
-    SplineSmoother smoother(points);
-    for (const Trial &trial : trials)
-        if (!context.stopAsked() && smoother.smooth(trial.factor()))
-            best = std::min(best, {trial.number, smoother.leftOutSquares()});
-    return best;
+// About what each factor will score, from one fit each: leaving out one of many points hardly changes the
+// smoothing weight. The best come first. forEach(n, work) calls work(1..n), here and below.
+template <class ForEach>
+std::vector<Trial> estimatedTrials(const WeightedPoints &points, const num::Context &context, int shares,
+                                   ForEach forEach) {
+    std::vector<Trial> trials(lastFactor + 1);
+    forEach(shares, [&](int k) {
+        SplineSmoother smoother(points);
+        for (int number = k - 1; number <= lastFactor; number += shares) {
+            Trial &trial = trials[std::size_t(number)] = {number, failed};
+            if (context.stopAsked() || !smoother.smooth(trial.factor())) continue;
+            const double squares = smoother.leftOutSquares();
+            if (std::isfinite(squares)) trial.score = squares;
+        }
+    });
+    std::sort(trials.begin(), trials.end());
+    return trials;
 }
 
 // The best of the trials and `best`; a trial is dropped as soon as it scores worse than that.
 Trial bestOf(std::vector<Trial> trials, Trial best, const WeightedPoints &points, bool monotone,
              const num::Context &context) {
-    if (constexpr int many = 100; !monotone && points.size() > many)
-        return bestOfMany(trials, best, points, context);
     for (int left = 2; left < points.size() && !trials.empty() && !context.stopAsked(); ++left) {
         SplineSmoother smoother(without(points, left));
         for (Trial &trial : trials) {
@@ -60,21 +68,27 @@ Trial bestOf(std::vector<Trial> trials, Trial best, const WeightedPoints &points
     return best;
 }
 
-// Coarse steps come first, so that most of the others are dropped early. forEach(n, work) calls work(1..n).
 template <class ForEach>
 double bestFactor(const WeightedPoints &points, bool monotone, const num::Context &context, int shares,
                   ForEach forEach) {
-    constexpr int coarseStep = 16;
+    constexpr int several = 50, many = 100, atOnce = 8;
+    const int n = points.size();
+    const std::vector<Trial> trials = estimatedTrials(points, context, shares, forEach);
+    if (!monotone && n > many) return trials.front().chosen();
+
+    const double mostError = n < several ? failed : 1 + 6.0 / n; // what an estimate can be off
     Trial best{0, failed};
-    for (const bool coarse : {true, false}) {
-        num::Vector<std::vector<Trial>> trials(shares);
-        for (int number = 0, count = 0; number <= lastFactor; ++number)
-            if ((number % coarseStep == 0) == coarse) trials[1 + count++ % shares].push_back({number});
+    auto next = trials.begin();
+    const auto hasNext = [&] { return next != trials.end() && !(next->score > mostError * best.score); };
+    while (hasNext()) {
+        num::Vector<std::vector<Trial>> batch(shares);
+        for (int count = 0; count < atOnce && hasNext(); ++count, ++next)
+            batch[1 + count % shares].push_back({next->number});
         num::Vector<Trial> winners(shares, best);
-        forEach(shares, [&](int k) { winners[k] = bestOf(trials[k], best, points, monotone, context); });
+        forEach(shares, [&](int k) { winners[k] = bestOf(batch[k], best, points, monotone, context); });
         best = *std::min_element(winners.begin(), winners.end());
     }
-    return best.score < failed ? best.factor() : -1;
+    return best.chosen();
 }
 
 WeightedPoints simulated(const SplineData &data, num::ClockRandom &random) {
