@@ -9,7 +9,7 @@ namespace {
 
 constexpr double gap = num::missing;
 
-TEST(Autocorrelation, GapsShortenEachSumByItself) {
+TEST(Autocorrelation, OfSeriesWithGapsIsThatOfTheirCompletePairs) {
     num::TarrayD x = testColumn("hormone.txt", 1);
     for (double &value : x) value += 1e6;
     x[5] = x[6] = x[30] = gap;
@@ -17,9 +17,14 @@ TEST(Autocorrelation, GapsShortenEachSumByItself) {
     const Autocorrelation result = autocorr(x, context);
     ASSERT_EQ(result.r.size(), 24);
     EXPECT_DIGITS(result.r[1], 1, 12);
-    EXPECT_DIGITS(result.r[2], 0.5745950782, 8);
-    EXPECT_DIGITS(result.r[24], 0.06620926102, 8);
-    EXPECT_DOUBLE_EQ(result.confidence[24], 1.96 / 5);
+    EXPECT_DIGITS(result.r[2], 0.5829741600, 8);
+    EXPECT_DIGITS(result.r[24], 0.06733100369, 8);
+    EXPECT_DOUBLE_EQ(result.confidence[24], 1.96 / std::sqrt(22));
+
+    const Autocorrelation everyOther = autocorr(num::TarrayD{3, gap, 1, gap, 4, gap, 1, gap}, context);
+    EXPECT_EQ(everyOther.r[2], gap);
+    EXPECT_EQ(everyOther.confidence[2], gap);
+    EXPECT_DOUBLE_EQ(everyOther.confidence[3], 1.96 / std::sqrt(3));
 }
 
 TEST(Autocorrelation, IsMissingWhereAStretchIsConstant) {

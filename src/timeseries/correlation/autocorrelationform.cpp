@@ -38,7 +38,8 @@ void TautocorrForm::columnsplot() {
         if (!confCheck->isChecked()) continue;
         num::TarrayD limit = results[c].confidence;
         addlagline(g, green, limit, 0, TStrokeDash::Dash);
-        for (double &value : limit) value = -value;
+        for (double &value : limit)
+            if (!num::isMissing(value)) value = -value;
         addlagline(g, green, limit, 0, TStrokeDash::Dash);
     }
     scaleCorrelations(g);

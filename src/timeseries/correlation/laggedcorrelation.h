@@ -1,5 +1,6 @@
 // Pearson's correlation of evenly spaced series at lags up to half their length. Each lag has the means and
-// sums of squares of the stretches that overlap (Davis 1986), not those of the whole series.
+// sums of squares of the complete pairs in the stretches that overlap (Davis 1986), not those of the whole
+// series.
 #pragma once
 
 #include "numerics/arrays.h"
@@ -7,12 +8,11 @@
 
 namespace timeseries {
 
-struct Autocorrelation {     // from lag 0 on
-    num::TarrayD r;          // missing where a stretch has no spread
+// From lag 0 on; missing where there are no pairs, r also where a stretch has no spread.
+struct Autocorrelation {
+    num::TarrayD r;
     num::TarrayD confidence; // 95% of the correlations of random values lie this near to 0
 };
-
-// The means and sums of squares take in every known value of a stretch, with or without a partner.
 Autocorrelation autocorr(num::Values x, num::Context &context);
 
 struct CrossCorrelation {
