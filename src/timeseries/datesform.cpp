@@ -12,9 +12,8 @@ TtimetransForm::TtimetransForm() : Analysis("Time transformation") {
                                         {"Hours:minutes: 16:45", TimeNotation::HourMinute},
                                         {"Hours:mins:secs: 16:45:32.76", TimeNotation::HourMinuteSecond}};
     col1ListBox = choice("First column contains:", notations);
-    col2ListBox = choice("Second column contains:", notations).enabledWhen([this] {
-        return data().columns.size() == 2;
-    });
+    col2ListBox =
+        choice("Second column contains:", notations).enabledWhen([this] { return data().size() == 2; });
     for (QWidget *list : {col1ListBox, col2ListBox}) list->setMaximumWidth(QWIDGETSIZE_MAX);
     using enum TimeUnit;
     outListBox = choice<TimeUnit>(
@@ -30,11 +29,17 @@ TtimetransForm::TtimetransForm() : Analysis("Time transformation") {
     resize(680, 440);
 }
 
-std::optional<Selection::Bounds> TtimetransForm::read() {
+std::optional<std::vector<QStringList>> TtimetransForm::read() {
     const Document &document = workspace().document;
-    const Selection::Bounds bounds = document.selection().bounds(document.sheet());
+    const Sheet &sheet = document.sheet();
+    const Selection::Bounds bounds = document.selection().bounds(sheet);
     if (bounds.columns.isEmpty() || bounds.columns.size() > 2) return refuse("One or two columns required");
-    return bounds;
+    std::vector<QStringList> columns;
+    for (const int column : bounds.columns) {
+        QStringList &cells = columns.emplace_back();
+        for (int row = bounds.top; row <= bounds.bottom; ++row) cells.append(sheet.cell(row, column));
+    }
+    return columns;
 }
 
 void TtimetransForm::takeNewData() {
@@ -45,19 +50,10 @@ void TtimetransForm::takeNewData() {
     keepWithoutResults();
 }
 
-QStringList TtimetransForm::cellsOf(int column) const {
-    const Sheet &sheet = workspace().document.sheet();
-    QStringList cells;
-    for (int row = data().top; row <= data().bottom; ++row)
-        cells.append(row < sheet.rowCount() && column < sheet.columnCount() ? sheet.cell(row, column)
-                                                                            : QString());
-    return cells;
-}
-
 void TtimetransForm::compute() {
     std::vector<TimeColumn> columns;
-    for (const int column : data().columns)
-        columns.push_back({cellsOf(column), (columns.empty() ? col1ListBox : col2ListBox)->value()});
+    for (const QStringList &cells : data())
+        columns.push_back({cells, (columns.empty() ? col1ListBox : col2ListBox)->value()});
     start([columns, unit = outListBox->value(),
            zero = startListBox->value()](num::Task &task) { return elapsedTimes(columns, unit, zero, task); },
           [this](const num::TarrayD &times) {

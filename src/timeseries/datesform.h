@@ -6,15 +6,15 @@
 
 namespace timeseries {
 
-class TtimetransForm : public Analysis<Selection::Bounds> {
+// Its data are the cells of each column.
+class TtimetransForm : public Analysis<std::vector<QStringList>> {
 public:
     TtimetransForm();
 
 private:
-    std::optional<Selection::Bounds> read() override;
+    std::optional<std::vector<QStringList>> read() override;
     void takeNewData() override;
     void compute() override;
-    QStringList cellsOf(int column) const; // as they are now
 
     ResultGrid *timeGrid;
     Choice<TimeNotation> *col1ListBox, *col2ListBox;

@@ -347,7 +347,7 @@ TEST_F(Timeseries, InsolationReadsItsFileOnceAndKeepsItsTableAfterAFailure) {
     EXPECT_EQ(row(window, 1, "Output").first(), "-2000");
 }
 
-TEST_F(Timeseries, TimeConversionReadsTheSelectedColumnsAsTheyAreNow) {
+TEST_F(Timeseries, TimeConversionKeepsTheCellsThatItRead) {
     type("date,depth,time 2014/8/14,3,6:00:00 2014/8/16,4,18:00:00");
     darv.selectColumns({"date", "time"});
     OpenWindow window = other("Date/time conversion");
@@ -356,9 +356,9 @@ TEST_F(Timeseries, TimeConversionReadsTheSelectedColumnsAsTheyAreNow) {
     EXPECT_EQ(window.copy(), "0\r\n2.5\r\n");
 
     darv.document().commit(Sheet(1, 1));
+    window.set("Output unit:", "Hours");
     window.press("Convert");
-    EXPECT_EQ(darv.messages(), QStringList{"Illegal date"});
-    EXPECT_EQ(window.copy(), "0\r\n2.5\r\n");
+    EXPECT_EQ(window.copy(), "0\r\n60\r\n");
 }
 
 } // namespace
