@@ -5,6 +5,7 @@
 #include "numerics/linearalgebra/linear.h"
 #include "numerics/sorting.h"
 #include "numerics/statistics/descriptive.h"
+#include "numerics/vectors.h"
 
 #include <cmath>
 #include <vector>
@@ -192,6 +193,22 @@ bool checkAbundances(const TarrayDD &data, Context &context) {
     return true;
 }
 
+// By how much the squared distance x' W x falls when these columns, in which x is 0, leave the covariances
+// whose inverse W is: by x' W_u inverse(W_uu) W_u' x.
+static double excessOfColumns(const TarrayDD &inverse, const TarrayI &columns, Values x) {
+    const int n = columns.size();
+    TarrayDD block(n, n);
+    TarrayD products(n);
+    for (int i = 1; i <= n; ++i) {
+        const Values row = inverse[columns[i]];
+        for (int j = 1; j <= i; ++j) block[i][j] = row[columns[j]];
+        products[i] = dot(row, x);
+    }
+    cholesky(block);
+    forwardSubstitute(block, products);
+    return dot(products, products);
+}
+
 bool mahalanobisdist(const TarrayDD &data, TarrayDD &dist, Context &context) {
     if (!everyPairShares(data, context)) return false;
     const int n = data.rows(), m = data.columns();
@@ -206,7 +223,15 @@ bool mahalanobisdist(const TarrayDD &data, TarrayDD &dist, Context &context) {
         columns, factor, context, [](double &products, double x, double y, int) { products += x * y; },
         [](double products, int known, int, int) { return products / (known - 1); });
     if (!covariances) return false;
-    TarrayDD inverse = factor; // only to learn whether the matrix is singular but for rounding
+    // With gaps they rest on fewer rows than the variances and need not fit them, which would make complete
+    // rows more or less distant than others. The correlations in those rows fit any variances.
+    if (TarrayDD apart; hasMissing(data)) {
+        if (!correlationdist(columns, apart, context)) return false;
+        for (int k = 1; k <= m; ++k)
+            for (int l = 1; l < k; ++l)
+                factor[k][l] = factor[l][k] = (1 - apart[k][l]) * std::sqrt(factor[k][k] * factor[l][l]);
+    }
+    TarrayDD inverse = factor;
     if (!Gauss(inverse, context)) return false;
     // Unknown cells can lead to covariances that no complete data have.
     if (!cholesky(factor)) return fail(context, "Error in Gauss - singular matrix");
@@ -231,17 +256,18 @@ bool mahalanobisdist(const TarrayDD &data, TarrayDD &dist, Context &context) {
     for (int i : incomplete)
         for (int j = 1; j <= n; ++j) {
             if (context.stopAsked()) return false;
-            int known = 0;
+            if (j < i && std::ranges::binary_search(incomplete, j)) continue; // done in that row's turn
+            TarrayI unknown;
             for (int k = 1; k <= m; ++k) {
                 const double x = data[i][k], y = data[j][k];
                 const bool common = !isMissing(x) && !isMissing(y);
-                known += common;
+                if (!common) unknown.push_back(k);
                 difference[k] = common ? x - y : 0;
             }
+            const double excess = excessOfColumns(inverse, unknown, difference);
             forwardSubstitute(factor, difference);
-            double squares = 0;
-            for (double x : difference) squares += x * x;
-            dist[i][j] = dist[j][i] = std::sqrt(squares / known);
+            const double squares = std::max(dot(difference, difference) - excess, 0.0);
+            dist[i][j] = dist[j][i] = std::sqrt(squares / (m - unknown.size()));
         }
     return true;
 }

@@ -1,6 +1,7 @@
 #include "numerics/distances/similarity.h"
 
 #include "numerics/distances/distances.h"
+#include "testdata.h"
 
 #include <gtest/gtest.h>
 
@@ -122,6 +123,14 @@ TEST(Similarity, MahalanobisMatchesR) {
     const TarrayDD partial = compute(SimilarityIndex::Mahalanobis, square).matrix;
     EXPECT_NEAR(partial[5][1], 1, 1e-12);
     EXPECT_NEAR(partial[2][1], std::sqrt(2), 1e-12);
+
+    // A pair has the covariances of the columns known in both rows.
+    TarrayDD gaps = testMatrix("iris.txt", 4);
+    gaps[75][4] = gaps[120][1] = gaps[120][3] = none;
+    const TarrayDD ofCommon = compute(SimilarityIndex::Mahalanobis, gaps).matrix;
+    EXPECT_NEAR(ofCommon[75][1], 1.154328251130, 1e-9);
+    EXPECT_NEAR(ofCommon[120][1], 2.159044853094, 1e-9);
+    EXPECT_NEAR(ofCommon[75][120], 1.605997123869, 1e-9);
 
     // Percentages add up to 100: their covariance matrix is singular whatever the rounding.
     TarrayDD percentages(40, 5);
