@@ -52,19 +52,22 @@ bool geodist(const TarrayDD &data, TarrayDD &dist, Context &context) {
         return false;
     }
     constexpr double radians = std::numbers::pi / 180;
-    bool known = true, converged = true;
+    bool known = true, onEarth = true, converged = true;
     const bool filled = fillPairs(data.rows(), dist, context, [&](int i, int j) {
         const Values x = data[i], y = data[j];
         known = known && !isMissing(x[1]) && !isMissing(x[2]);
+        onEarth = onEarth && std::abs(x[1]) <= 90;
         const double d = vincenty(x[1] * radians, x[2] * radians, y[1] * radians, y[2] * radians);
         converged = converged && !std::isnan(d);
         return d;
     });
     if (!known)
         context.fail("Latitudes and longitudes can not contain unknown values");
+    else if (!onEarth)
+        context.fail("Latitudes lie between -90 and 90");
     else if (!converged)
         context.fail("Geographical distance can not be computed between nearly opposite points of the Earth");
-    return filled && known && converged;
+    return filled && known && onEarth && converged;
 }
 
 } // namespace num
