@@ -230,6 +230,18 @@ TEST(SimperForm, FillsGapsAndLeavesUndefinedPercentagesEmpty) {
     EXPECT_EQ(darv.messages(), QStringList{"Please select two different groups"});
 }
 
+TEST(SimperForm, CallsOnlyResultsOfTheCosineSimilarities) {
+    Darv darv;
+    darv.type("g:Group\tx\ty\na\t1\t2\na\t1\t2\nb\t5\t2\nb\t5\t2\n");
+    OpenWindow window = test(darv, "SIMPER");
+    window.set("Distance/similarity measure", "Cosine");
+    EXPECT_TRUE(window.copy().contains("Av. dissim"));
+    EXPECT_EQ(window.value("Overall average dissimilarity:"), "40");
+    window.press("Recompute");
+    EXPECT_TRUE(window.copy().contains("Av. similarity"));
+    EXPECT_EQ(window.value("Overall average similarity:"), "0.7474"); // 9 / sqrt(5 * 29)
+}
+
 TEST(SimilarityForm, ShowsEachIndexInItsOwnForm) {
     Darv darv;
     darv.type("@\tx\ty\nA\t1\t2\nB\t4\t6\n");

@@ -47,16 +47,20 @@ void TsimperForm::takeNewData() {
 
 void TsimperForm::compute() {
     const num::TarrayI groups = chosenGroups();
+    const SimperMeasure measure = distCombo->value();
     run(
-        [groups, measure = distCombo->value()](const Tmyarray &array, num::Task &task) {
+        [groups, measure](const Tmyarray &array, num::Task &task) {
             return simperContributions(array.arr, array.group1nums, groups, measure, task);
         },
-        [this, groups](const Simper &simper) { fill(simper, groups); });
+        [=, this](const Simper &simper) { fill(simper, groups, measure == SimperMeasure::Cosine); });
 }
 
-void TsimperForm::fill(const Simper &simper, const num::TarrayI &groups) {
+void TsimperForm::fill(const Simper &simper, const num::TarrayI &groups, bool similarity) {
+    labelOf(deltaLabel)
+        ->setText(similarity ? "Overall average similarity:" : "Overall average dissimilarity:");
     deltaLabel->setText(resultNumber(simper.total, 4));
-    QList<ResultCell> headings{"Taxon", "Av. dissim", "Contrib. %", "Cumulative %"};
+    QList<ResultCell> headings{"Taxon", similarity ? "Av. similarity" : "Av. dissim", "Contrib. %",
+                               "Cumulative %"};
     for (const int group : groups) headings.append("Mean " + data().group1names[group - 1]);
     simperGrid->setSize(simper.columns.size() + 1, static_cast<int>(headings.size()));
     simperGrid->setRow(0, headings);

@@ -16,7 +16,7 @@ private:
     void takeNewData() override;
     void compute() override;
     num::TarrayI chosenGroups() const;
-    void fill(const Simper &simper, const num::TarrayI &groups);
+    void fill(const Simper &simper, const num::TarrayI &groups, bool similarity);
 
     ResultGrid *simperGrid;
     Choice<int> *groupCombo1, *groupCombo2;
