@@ -73,8 +73,8 @@ TEST(MultivariateNormality, MatchesR) {
         EXPECT_NEAR(tests.b1p, b1p, 1e-7);
         EXPECT_NEAR(tests.b2p, b2p, 1e-7);
     }
-    EXPECT_EQ(task.notices(), std::vector<std::string>{"Kurtosis: p is too small for 9 variables and only 20 "
-                                                       "rows; trust the omnibus test"}); // dune
+    EXPECT_EQ(task.notices(),
+              std::vector<std::string>{"Kurtosis: p is unreliable; trust the omnibus test"}); // dune
     // Doornik and Hansen's own example.
     EXPECT_NEAR(multivariateNormality(cases[0].data, {}, 1, task).omnibus.statistic, 24.4145, 1e-4);
     EXPECT_NEAR(multivariateNormality(testMatrix("mtcars.txt", 3), {}, 1, task).omnibus.p, 4.767477888e-4,
@@ -89,7 +89,7 @@ TEST(MultivariateNormality, TellsWhatItCanNotTest) {
     multivariateNormality({{0.1, 1}, {0.1, 2}, {0.1, 4}, {0.1, 9}}, {}, 1, constant);
     EXPECT_EQ(constant.message(), "Data contains column with zero variance");
     EXPECT_TRUE(std::isnan(multivariateNormality(block(iris(), 1, 6, 1, 2), {}, 1, few).omnibus.p));
-    EXPECT_EQ(few.notices(), std::vector<std::string>{"Omnibus test failed"});
+    EXPECT_EQ(few.notices(), (std::vector<std::string>{"Kurtosis: p is unreliable", "Omnibus test failed"}));
 }
 
 TEST(Manova, MatchesRAlsoWithColumnsThatCarryNothing) {

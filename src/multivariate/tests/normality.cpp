@@ -115,12 +115,12 @@ MultivariateNormality multivariateNormality(const num::TarrayDD &data, const num
         return {};
     }
 
-    const int n = data.rows(), p = data.columns();
-    if (p > 3 && 2 * p * (p + 2) > n) // more than a tenth of normal samples is rejected
-        context.notice("Kurtosis: p is too small for " + std::to_string(p) + " variables and only "
-                       + std::to_string(n) + " rows; trust the omnibus test");
     MultivariateNormality result = mardiaTests(axes->scores, context);
     const double ep = omnibusStatistic(num::rowProducts(axes->vectors, axes->scores));
+    // In fewer rows it misses heavy tails or, with many variables, rejects over a tenth of normal samples.
+    if (const int p = data.columns(); data.rows() < 2 * p * (p + 2))
+        context.notice(std::isnan(ep) ? "Kurtosis: p is unreliable"
+                                      : "Kurtosis: p is unreliable; trust the omnibus test");
     if (std::isnan(ep)) context.notice("Omnibus test failed");
     result.omnibus = {ep, num::pChiSquare(ep, 2 * data.columns())};
     return result;
