@@ -84,6 +84,22 @@ TEST(CoordinatesWindow, ConvertsOnRequest) {
     window.press("Convert");
     EXPECT_EQ(window.notes(), QStringList{"No datum shift is made for ED50: the places can be 250 m off"});
 
+    darv.type("Lon\tLat\tZone\n130\t60\t61\n5\t60\t31\n120.5\t12\t33\n");
+    const auto notesFor = [&](const QStringList &columns, const char *from, const char *to) {
+        darv.selectColumns(columns);
+        darv.choose("Geometry", "Map coordinate transformation");
+        window.set("Convert from", from);
+        window.set("Convert to", to);
+        window.press("Convert");
+        return window.notes();
+    };
+    EXPECT_EQ(notesFor({"Lon", "Lat"}, "Decimal degrees (WGS84)", "UTM-WGS84 (WGS84)"),
+              QStringList{"2 rows can't be converted: latitudes lie between -90 and 90"});
+    EXPECT_EQ(notesFor({"Lon", "Lat", "Zone"}, "UTM-WGS84 (WGS84)", "Decimal degrees (WGS84)"),
+              QStringList{"1 row can't be converted: UTM zones lie between 1 and 60"});
+    EXPECT_EQ(notesFor({"Lon", "Lat"}, "Decimal degrees (WGS84)", "Sweden (RT90)").first(),
+              "1 row can't be converted: RT90 covers 55 to 70° N and 10 to 25° E");
+
     window.set("Convert from", "Deg/min/sec (WGS84)");
     window.press("Convert");
     EXPECT_EQ(darv.messages(), QStringList{"Incorrect number of input columns; expected 6"});

@@ -52,7 +52,8 @@ CoordinateFormat geographic(const QString &name, const QStringList &units, int d
             [=](num::Values row) {
                 return LatLon{joinedAngle(row.head(count)), joinedAngle({row.begin() + count, count})};
             },
-            [=](const LatLon &place) { return parts(place.lat) + parts(place.lon); }};
+            [=](const LatLon &place) { return parts(place.lat) + parts(place.lon); },
+            "latitudes lie between -90 and 90"};
 }
 
 QStringList metres(const GridPosition &position) {
@@ -71,6 +72,8 @@ CoordinateFormat utm(const QString &name, Datum datum, const QString &oldDatum =
                 const UtmPosition position = latLonToUTM(place, datum);
                 return metres(position) << QString::number(position.zone) + (position.south ? "S" : "N");
             },
+            "UTM zones lie between 1 and 60",
+            {},
             oldDatum};
 }
 
@@ -91,16 +94,30 @@ const std::vector<CoordinateFormat> &coordinateFormats() {
              return RT90ToLatLon({row[1], row[2]});
          },
          [](const LatLon &place) { return metres(latLonToRT90(place)); },
+         "RT90 covers 55 to 70° N and 10 to 25° E",
+         isInRT90,
          "RT90"},
     };
     return formats;
 }
 
-QStringList convertCoordinates(num::Values row, const CoordinateFormat &from, const CoordinateFormat &to) {
-    if (num::hasMissing(row)) return {};
+static std::optional<LatLon> placeOf(num::Values row, const CoordinateFormat &from) {
     const std::optional<LatLon> place = from.read(row);
     if (!place || !(std::abs(place->lat) <= 90) || !std::isfinite(place->lon)) return {};
-    return to.write({place->lat, reducedLongitude(place->lon)});
+    return LatLon{place->lat, reducedLongitude(place->lon)};
+}
+
+QStringList convertCoordinates(num::Values row, const CoordinateFormat &from, const CoordinateFormat &to) {
+    if (num::hasMissing(row)) return {};
+    const std::optional<LatLon> place = placeOf(row, from);
+    return place ? to.write(*place) : QStringList();
+}
+
+QString limitsExceeded(num::Values row, const CoordinateFormat &from, const CoordinateFormat &to) {
+    if (num::hasMissing(row)) return {};
+    const std::optional<LatLon> place = placeOf(row, from);
+    if (!place) return from.limits;
+    return to.covers && !to.covers(*place) ? to.limits : QString();
 }
 
 } // namespace spatial

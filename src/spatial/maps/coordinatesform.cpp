@@ -14,6 +14,14 @@ const CoordinateFormat &chosenFormat(const QListWidget &list) {
     return coordinateFormats().at(list.row(list.selectedItems().first()));
 }
 
+void warnOfLimits(const num::TarrayDD &rows, const CoordinateFormat &from, const CoordinateFormat &to) {
+    QMap<QString, int> exceeded;
+    for (int i = 1; i <= rows.rows(); ++i) ++exceeded[limitsExceeded(rows[i], from, to)];
+    exceeded.remove({});
+    for (const auto &[limits, count] : exceeded.asKeyValueRange())
+        notice(counted(count, "row") + " can't be converted: " + limits);
+}
+
 void warnOfDatums(const QString &from, const QString &to) {
     if (from == to) return;
     QStringList datums{from, to};
@@ -63,6 +71,7 @@ void TcoordtransForm::compute() {
                           return convertCoordinates(values[row], from, to).value(column - 1);
                       });
     keep();
+    warnOfLimits(data().arr, from, to);
     warnOfDatums(from.oldDatum, to.oldDatum);
 }
 

@@ -114,8 +114,12 @@ LatLon UTMToLatLon(const UtmPosition &position, Datum datum) {
             reducedLongitude(centralMeridian(position.zone) + lambda / radiansPerDegree)};
 }
 
+bool isInRT90(const LatLon &place) {
+    return place.lat >= 55 && place.lat <= 70 && place.lon >= 10 && place.lon <= 25;
+}
+
 GridPosition latLonToRT90(const LatLon &place) {
-    if (place.lat < 55 || place.lat > 70 || place.lon < 10 || place.lon > 25) return {};
+    if (!isInRT90(place)) return {};
     const double phi = place.lat * radiansPerDegree, t = std::tan(phi), t2 = t * t;
     const double eta2 = rt90::secondEccentricity2 * std::pow(std::cos(phi), 2);
     const double N = rt90::polarCurvature / std::sqrt(1 + eta2);

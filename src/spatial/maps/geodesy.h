@@ -24,7 +24,8 @@ double reducedLongitude(double lon); // at least -180, below 180
 UtmPosition latLonToUTM(LatLon place, Datum datum);
 LatLon UTMToLatLon(const UtmPosition &position, Datum datum);
 
-GridPosition latLonToRT90(const LatLon &place); // 0, 0 outside 55 to 70 north, 10 to 25 east
+bool isInRT90(const LatLon &place);             // 55 to 70 north, 10 to 25 east
+GridPosition latLonToRT90(const LatLon &place); // 0, 0 outside
 LatLon RT90ToLatLon(const GridPosition &position);
 
 } // namespace spatial
