@@ -16,6 +16,12 @@ const num::TarrayD feldspars{176, 162, 49, 174, 174, 49, 54, 63,  59,  61, 66,  
                              5,   178, 3,  168, 0,   18, 39, 140, 63,  55, 170, 169, 37, 152, 73,
                              53,  176, 72, 170, 113, 56, 87, 161, 164, 21, 50,  6,   59, 140, 54};
 const num::TarrayD turtles{40, 303, 326, 285, 296, 314, 20, 308, 299, 296};
+// Fisher (1993), B3, in whole degrees.
+const num::TarrayD headings{8,   9,   13,  13,  14,  18,  22,  27,  30,  34,  38,  38,  40,  44,  45,  47,
+                            48,  48,  48,  48,  50,  53,  56,  57,  58,  58,  61,  63,  64,  64,  64,  65,
+                            65,  68,  70,  73,  78,  78,  78,  83,  83,  88,  88,  88,  90,  92,  92,  93,
+                            95,  96,  98,  100, 103, 106, 113, 118, 138, 153, 153, 155, 204, 215, 223, 226,
+                            237, 238, 243, 244, 250, 251, 257, 268, 285, 319, 343, 350};
 const num::TarrayD first{94, 65, 45, 52, 38, 47, 73, 82, 90, 40, 87},
     second{77, 70, 61, 45, 50, 35, 48, 65, 36};
 
@@ -73,17 +79,27 @@ TEST(CircularSample, DirectionsAndAxesAgreeWithR) {
     EXPECT_NEAR(azimuths.watsonU2, 0.1680010, 5e-5);
 }
 
-TEST(CircularSample, RaosTestSuitsNoReadingsInSteps) {
-    const auto notices = [](double step) {
+TEST(CircularSample, RaosTestSuitsNoReadingsInWideSteps) {
+    const auto warns = [](const num::TarrayD &angles, bool axial = false) {
         num::Random random;
         num::Context context;
+        circularSample(angles, {.axial = axial}, random, context);
+        return !context.notices().empty();
+    };
+    const auto uniform = [](double step) {
+        num::Random random;
         num::TarrayD angles(100);
         for (double &angle : angles) angle = step * std::floor(360 * random.ran1() / step);
-        const double p = circularSample(angles, {}, random, context).raoP;
-        return std::pair(p < 0.05, context.notices().size());
+        return angles;
     };
-    EXPECT_EQ(notices(5), std::pair(true, std::size_t(1))); // of uniform angles
-    EXPECT_EQ(notices(0.1), std::pair(false, std::size_t(0)));
+    EXPECT_LT(sampleOf(uniform(5)).raoP, 0.05);
+    EXPECT_TRUE(warns(uniform(5)));
+    EXPECT_FALSE(warns(uniform(0.1)));
+    EXPECT_FALSE(warns(headings));
+    EXPECT_TRUE(warns(headings, true));         // steps of 2 when doubled
+    EXPECT_TRUE(warns({0, 360, 100.1, 460.1})); // 460.1 differs from 100.1 by its rounding
+    EXPECT_FALSE(warns({10, 100, 190, 280}));
+    EXPECT_FALSE(warns({30, 30, 30}));
 }
 
 TEST(CircularSample, SamplesWithoutSpread) {
@@ -117,14 +133,15 @@ TEST(CircularSample, DistributionsAndTables) {
 }
 
 TEST(CircularComparison, AgreesWithR) {
+    num::Context context;
     const struct {
         CircularComparison c;
         double kappa, R, F, p;
     } cases[] = {
-        {compareDirections(first, second, false), 7.85887, 18.9671875224, 1.632982, 0.217526},
-        {compareDirections(first, turned(second, 150), false), 7.85887, 6.788118205, 243.2761, 0},
+        {compareDirections(first, second, false, context), 7.85887, 18.9671875224, 1.632982, 0.217526},
+        {compareDirections(first, turned(second, 150), false, context), 7.85887, 6.788118205, 243.2761, 0},
         {compareDirections(num::TarrayD{10, 100, 150, 200, 330, 20}, num::TarrayD{45, 170, 260, 280, 300},
-                           false),
+                           false, context),
          0.646425, 1.304736549, 2.105555, 0.180710},
     };
     for (const auto &[c, kappa, R, F, p] : cases) {
@@ -133,23 +150,27 @@ TEST(CircularComparison, AgreesWithR) {
         EXPECT_NEAR(c.F / F, 1, 1e-4);
         EXPECT_NEAR(c.meanP, p, 1e-4);
     }
-    const CircularComparison untied = compareDirections(first, turned(second, 20.5 - 720), false);
+    EXPECT_EQ(context.notices(), std::vector<std::string>{
+                                     "Watson-Williams: p is too small, as kappa is below 0.75"}); // the last
+    const CircularComparison untied = compareDirections(first, turned(second, 20.5 - 720), false, context);
     EXPECT_NEAR(untied.W, 2.7060129721 * 20 / 19, 1e-8); // circular has the factor (N - 1)/N
     EXPECT_NEAR(untied.sameP, std::exp(-2.7060129721 * 10 / 19), 1e-7);
 
-    const CircularComparison tight = compareDirections(num::TarrayD{10, 10.1}, num::TarrayD{50, 50.1}, false);
+    const CircularComparison tight =
+        compareDirections(num::TarrayD{10, 10.1}, num::TarrayD{50, 50.1}, false, context);
     EXPECT_DOUBLE_EQ(tight.kappa, 10000.0 / 9);
     EXPECT_LT(tight.meanP, 1e-4);
 }
 
 TEST(CircularComparison, EqualAnglesShareTheirScore) {
+    num::Context context;
     const num::TarrayD classes{45, 90, 90, 90, 90, 90, 135};
-    EXPECT_NEAR(compareDirections(classes, classes, false).sameP, 1, 1e-12);
+    EXPECT_NEAR(compareDirections(classes, classes, false, context).sameP, 1, 1e-12);
     const num::TarrayD axes{10.1, 10.1, 33.3, 170.7};
-    EXPECT_NEAR(compareDirections(axes, turned(axes, 180), true).sameP, 1, 1e-12);
+    EXPECT_NEAR(compareDirections(axes, turned(axes, 180), true, context).sameP, 1, 1e-12);
     // R: from scale(cbind(cos(b), sin(b)), scale = FALSE) with b = 2 * pi * rank(x %% 360) / 13.
     EXPECT_NEAR(compareDirections(num::TarrayD{0, 0, 45, 45, 45, 90, 315},
-                                  num::TarrayD{360, 45, 90, 90, 135, 90}, false)
+                                  num::TarrayD{360, 45, 90, 90, 135, 90}, false, context)
                     .W,
                 2.846631597, 1e-9);
 }

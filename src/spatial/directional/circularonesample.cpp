@@ -55,19 +55,33 @@ double chsone(num::Values angles, double period, int classes) {
     return chi2;
 }
 
-double raoSpacing(num::Values sorted) {
+// Between neighbours around the circle.
+num::TarrayD gapsOf(num::Values sorted) {
     const int n = sorted.size();
-    double sum = std::abs(360 - sorted[n] + sorted[1] - 360.0 / n);
-    for (int i = 1; i < n; ++i) sum += std::abs(sorted[i + 1] - sorted[i] - 360.0 / n);
+    num::TarrayD gaps{360 - sorted[n] + sorted[1]};
+    for (int i = 1; i < n; ++i) gaps.push_back(sorted[i + 1] - sorted[i]);
+    return gaps;
+}
+
+double raoSpacing(num::Values gaps) {
+    double sum = 0;
+    for (const double gap : gaps) sum += std::abs(gap - 360.0 / gaps.size());
     return sum / 2;
 }
 
-// Readings in steps leave most gaps between neighbours 0 and the others wide, as clusters do.
-void warnOfEqualAngles(num::Values sorted, num::Context &context) {
-    const int n = sorted.size();
+// Readings in wide steps leave many gaps between neighbours 0 and the others wide, as clusters do.
+void warnOfSteps(num::Values gaps, num::Context &context) {
+    constexpr double rounding = 1e-9;
+    const int n = gaps.size();
     int equal = 0;
-    for (int i = 1; i < n; ++i) equal += sorted[i + 1] == sorted[i];
-    if (5 * equal < n) return; // then at most a tenth of uniform samples has p < 0.05
+    double step = 360; // the smallest difference between two different angles
+    for (const double gap : gaps)
+        if (gap < rounding)
+            ++equal;
+        else
+            step = std::min(step, gap);
+    if (equal == 0 || equal == n - 1) return; // all differ, or none
+    if (n * step <= 150) return;              // then about a tenth of uniform samples, at most, has p < 0.05
     context.notice("Rao´s U: p is too small, as " + std::to_string(equal) + " of the " + std::to_string(n)
                    + " angles repeat others");
 }
@@ -156,9 +170,10 @@ CircularSample circularSample(num::Values angles, const AngleConvention &convent
     num::TarrayD sorted = s.angles;
     for (double &angle : sorted) angle *= factor;
     num::heapsort(sorted);
-    s.raoU = n > 1 ? raoSpacing(sorted) : 0;
+    const num::TarrayD gaps = gapsOf(sorted);
+    s.raoU = raoSpacing(gaps);
     s.raoP = raoProbability(s.raoU, n);
-    warnOfEqualAngles(sorted, context);
+    warnOfSteps(gaps, context);
     // Their table is for the parameters of maximum likelihood.
     s.watsonU2 = watsonStatistic(sorted, VonMises(factor * convention.fromXAxis(s.theta), likeliestKappa));
     s.watsonP = watsonProbability(s.watsonU2, likeliestKappa);

@@ -34,7 +34,8 @@ double uniformScores(num::Values first, num::Values second, int factor) {
 
 } // namespace
 
-CircularComparison compareDirections(num::Values first, num::Values second, bool axial) {
+CircularComparison compareDirections(num::Values first, num::Values second, bool axial,
+                                     num::Context &context) {
     const int factor = angleFactor(axial);
     const double N = first.size() + second.size();
     const Resultant one = Resultant::of(first, factor), other = Resultant::of(second, factor);
@@ -50,6 +51,8 @@ CircularComparison compareDirections(num::Values first, num::Values second, bool
     c.kappa = smallSampleKappa(vonMisesKappa((c.R1 + c.R2) / N), N / 2);
     c.F = watsonWilliams(c.R1 + c.R2, c.R, N, c.kappa);
     c.meanP = num::pFisher(c.F, 1, N - 2);
+    if (c.kappa < 0.75) // of samples without any direction, up to a half have p < 0.05
+        context.notice("Watson-Williams: p is too small, as kappa is below 0.75");
     c.W = uniformScores(first, second, factor);
     c.sameP = num::pChiSquare(c.W, 2);
     return c;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "numerics/arrays.h"
+#include "numerics/context.h"
 
 namespace spatial {
 
@@ -13,7 +14,8 @@ struct CircularComparison {
     double F, meanP; // NaN when neither sample has any spread
     double W, sameP;
 };
-CircularComparison compareDirections(num::Values first, num::Values second, bool axial);
+CircularComparison compareDirections(num::Values first, num::Values second, bool axial,
+                                     num::Context &context);
 
 struct CircularCorrelation {
     double mean1, mean2;

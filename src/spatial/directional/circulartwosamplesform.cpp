@@ -40,8 +40,8 @@ std::optional<Samples> TcircTwoForm::read() {
 
 void TcircTwoForm::compute() {
     run(
-        [axial = orientationsCheck->isChecked()](const Samples &samples, num::Task &) {
-            return compareDirections(samples[0].values, samples[1].values, axial);
+        [axial = orientationsCheck->isChecked()](const Samples &samples, num::Task &task) {
+            return compareDirections(samples[0].values, samples[1].values, axial, task);
         },
         [this](const CircularComparison &result) {
             report->setText(reportOf(data()[0], data()[1], result));
