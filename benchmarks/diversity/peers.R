@@ -1,4 +1,4 @@
-# The jobs of diversity_benchmark.cpp in R: the benchmark's name and R's seconds.
+# The benchmarks' jobs in R: the benchmark's name and R's seconds.
 suppressMessages(library(vegan))
 data(BCI)
 plots <- as.matrix(BCI)
@@ -17,6 +17,7 @@ timed("permutationTest", {
     cbind(specnumber(y), diversity(y), diversity(y, "simpson"), fisher.alpha(y), apply(y, 1, max))
 })
 timed("profileLimits", apply(rich, 1, function(x) limits(renyi(resample(x, 2000), 0:99 / 25, hill = TRUE))))
+timed("profileOfMillions", limits(renyi(resample(ceiling(2.4e6 / 1:300), 2000), 0:99 / 25, hill = TRUE)))
 timed("rarefaction", rarefy(rich[1, ], seq_len(sum(rich[1, ])), se = TRUE))
 timed("distinctness", {
     apart <- function(level) outer(level, level, "!=")

@@ -1,7 +1,7 @@
 #include "diversity/indexlimits.h"
 
+#include "diversity/resampling.h"
 #include "numerics/memory.h"
-#include "numerics/resampling/binomial.h"
 #include "numerics/resampling/percentilelimits.h"
 #include "numerics/statistics/descriptive.h"
 
@@ -12,34 +12,6 @@ namespace {
 // The limits of the others follow from those of Taxa.
 constexpr Index resampled[] = {Taxa,      Dominance,    Simpson,      Shannon, Evenness,
                                Brillouin, Equitability, BergerParker, Chao1};
-
-// Draws taxon by taxon, each among the individuals that are left.
-class Multinomial {
-public:
-    explicit Multinomial(num::Values abundances) {
-        double rest = 0;
-        for (int i = abundances.size(); i >= 1; --i) {
-            rest += abundances[i];
-            if (abundances[i] > 0) shares.emplace_back(abundances[i] / rest);
-        }
-        std::ranges::reverse(shares);
-        counts.resize(static_cast<int>(shares.size()));
-    }
-
-    num::Values draw(std::int64_t individuals, num::Random &random) {
-        double *count = counts.begin();
-        for (const num::BinomialDeviates &share : shares) {
-            const std::int64_t drawn = share.draw(individuals, random);
-            individuals -= drawn;
-            *count++ = static_cast<double>(drawn);
-        }
-        return counts;
-    }
-
-private:
-    std::vector<num::BinomialDeviates> shares;
-    num::TarrayD counts;
-};
 
 void setPercentiles(IndexEstimates &estimates, num::Values abundances, const LimitOptions &options,
                     num::Task &task) {

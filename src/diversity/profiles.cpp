@@ -1,9 +1,11 @@
 #include "diversity/profiles.h"
 
+#include "diversity/resampling.h"
 #include "numerics/resampling/percentilelimits.h"
 #include "numerics/resampling/repetition.h"
-#include "numerics/rounding.h"
 #include "numerics/statistics/descriptive.h"
+
+#include <climits>
 
 namespace diversity {
 
@@ -14,24 +16,22 @@ constexpr int replicateCount = 2000;
 
 void setLimits(Profile &profile, num::Values abundances, num::Task &task) {
     profile.lower = profile.upper = num::TarrayD(profileLength, num::missing);
-    if (num::total(truncated(abundances)) > mostDrawn)
-        return task.fail("Too many individuals for the bootstrap");
-    num::TarrayI taxonOf;
-    int taxa = 0;
-    for (const double x : abundances) {
-        taxa += x >= 1;
-        for (int k = num::toInt(x); k > 0; --k) taxonOf.push_back(taxa);
-    }
-    const int n = taxonOf.size();
+    const num::TarrayD counts = truncated(abundances);
+    const auto n = static_cast<std::int64_t>(num::total(counts));
     if (n == 0) return;
 
+    struct Resampling {
+        Multinomial sample;
+        num::Random random;
+    };
     num::TarrayDD replicates(profileLength, replicateCount);
-    const auto resample = [&](int k, num::ClockRandom random, num::TarrayD counts) {
-        for (int i = 1; i <= n; ++i) ++counts[taxonOf[random.upTo(n)]];
-        const num::TarrayD replicate = hillProfile(counts);
+    const auto seed = [&](Resampling &own) { own.random.setseed(task.clockRandom().upTo(INT_MAX)); };
+    const auto resample = [&](int k, Resampling &own) {
+        const num::TarrayD replicate = hillProfile(own.sample.draw(n, own.random));
         for (int order = 1; order <= profileLength; ++order) replicates[order][k] = replicate[order];
     };
-    if (!num::repeatInParallel(replicateCount, n, task.clockRandom(), num::TarrayD(taxa), task, resample))
+    if (!num::repeatInParallel(replicateCount, Resampling{Multinomial(counts), num::Random()}, task, seed,
+                               resample))
         return;
     for (int order = 1; order <= profileLength; ++order) {
         const num::Interval limits = num::percentileLimits(replicates[order], num::RankRule::OfCount);
@@ -73,7 +73,7 @@ num::TarrayD hillProfile(num::Values abundances) {
 std::vector<Profile> diversityProfiles(const Samples &samples, bool withLimits, num::Task &task) {
     std::vector<Profile> profiles;
     for (const Sample &sample : samples) {
-        if (task.failed() || task.stopAsked()) break;
+        if (task.stopAsked()) break;
         profiles.push_back({hillProfile(sample.values), {}, {}});
         task.beginPart(static_cast<int>(profiles.size()), static_cast<int>(samples.size()));
         if (withLimits) setLimits(profiles.back(), sample.values, task);
