@@ -73,13 +73,11 @@ IndexVariance shannonVariance(num::Values abundances) {
     return {h, spread / n + (indices[Taxa] - 1) / (2 * n * n), n};
 }
 
-double shannonBias(num::Values abundances) {
-    return indicesOf(abundances, true)[Shannon] - indicesOf(abundances)[Shannon];
-}
-
-bool misleadsShannonTest(num::Values first, num::Values second) {
+ShannonBias shannonBias(num::Values first, num::Values second) {
+    const double taxa = std::max(indicesOf(first)[Taxa], indicesOf(second)[Taxa]);
+    const double a = (taxa - 1) / (2 * num::total(first)), b = (taxa - 1) / (2 * num::total(second));
     const double error = std::sqrt(shannonVariance(first).variance + shannonVariance(second).variance);
-    return std::abs(shannonBias(first) - shannonBias(second)) > error / 2;
+    return {a, b, std::abs(a - b) > error / 2};
 }
 
 IndexVariance dominanceVariance(num::Values abundances) {

@@ -23,10 +23,13 @@ struct IndexVariance {
 IndexVariance shannonVariance(num::Values abundances);
 IndexVariance dominanceVariance(num::Values abundances);
 
-// By how much H falls short of that of the community, on average (Miller 1955). The t test doesn't allow for
-// it, and finds false differences once the two samples' shares in it are far apart.
-double shannonBias(num::Values abundances);
-bool misleadsShannonTest(num::Values first, num::Values second);
+// By how much each H falls short of that of a community with the taxa of the richer sample, on average
+// (Miller 1955). The t test doesn't allow for it, and finds false differences once the two are far apart.
+struct ShannonBias {
+    double first, second;
+    bool misleadsTest;
+};
+ShannonBias shannonBias(num::Values first, num::Values second);
 
 struct IndexTTest {
     double t, df, p; // NaN when a variance isn't finite

@@ -28,11 +28,11 @@ QString testText(const QString &symbol, const IndexVariance &a, const IndexVaria
 QString reportOf(const Samples &samples, num::Task &task) {
     const auto &[name1, x1] = samples[0];
     const auto &[name2, x2] = samples[1];
-    if (misleadsShannonTest(x1, x2))
+    if (const ShannonBias bias = shannonBias(x1, x2); bias.misleadsTest)
         notice(task,
                QString("H is about %1 too low for %2 and %3 for %4, which its t test takes for a difference: "
                        "the permutation test suits these samples")
-                   .arg(resultNumber(shannonBias(x1), 2), name1, resultNumber(shannonBias(x2), 2), name2));
+                   .arg(resultNumber(bias.first, 2), name1, resultNumber(bias.second, 2), name2));
     return ResultText() << "<b>Shannon index</b><br><br><b>" << escaped(name1) << ind(200) << escaped(name2)
                         << "</b><br>" << testText("H", shannonVariance(x1), shannonVariance(x2), "<br>")
                         << "<b>Simpson index</b><br><br>"

@@ -53,7 +53,7 @@ TEST_F(DiversityMenu, RefusesWhatItCannotUse) {
 }
 
 TEST_F(DiversityMenu, SaysWhatItsResultsRestOn) {
-    const QString singletons = "Few\tMany" + QString("\n1\t40").repeated(30),
+    const QString unequal = "Few\tMany" + QString("\n4\t5").repeated(5) + QString("\n0\t5").repeated(16),
                   fractions = "Site:Group\ta\tb\tc\nN\t2.5\t0.5\t1\nN\t3\t0.7\t1\nS\t1\t4\t1",
                   spacer = "s1\tgap\ts2\tnone\n1\t\t2\t0\n3\t\t0\t0";
     const QString cutOff = "Fractions are cut off, which turns 2 values below 1 in b into absent taxa",
@@ -63,8 +63,8 @@ TEST_F(DiversityMenu, SaysWhatItsResultsRestOn) {
         const char *command;
         QString sheet, note;
     } cases[] = {
-        {"Diversity t test", singletons,
-         "H is about 0.48 too low for Few and 0.012 for Many, which its t test takes for a difference: "
+        {"Diversity t test", unequal,
+         "H is about 0.5 too low for Few and 0.095 for Many, which its t test takes for a difference: "
          "the permutation test suits these samples"},
         {"Diversity permutation test", "a\tb\n2\t0.5\n3\t0.7\n1\t4", cutOff},
         {"Diversity permutation test", "a\tb\n2.5\t5\n3\t7", "Fractions are cut off"},
