@@ -64,6 +64,14 @@ IndexEstimates estimate(num::Values abundances, const LimitOptions &options, num
     return estimates;
 }
 
+std::vector<SampleLimits> limitsOf(const std::vector<IndexEstimates> &estimates) {
+    std::vector<SampleLimits> limits;
+    for (const auto &[value, lower, upper] : estimates)
+        limits.push_back(
+            {{value[Taxa], lower[Taxa], upper[Taxa]}, {value[Shannon], lower[Shannon], upper[Shannon]}});
+    return limits;
+}
+
 } // namespace
 
 std::vector<IndexEstimates> indicesWithoutLimits(const Samples &samples, bool unbiased) {
@@ -81,6 +89,7 @@ std::vector<IndexEstimates> estimateIndices(const Samples &samples, const LimitO
         task.beginPart(static_cast<int>(all.size()) + 1, static_cast<int>(samples.size()));
         all.push_back(estimate(sample.values, options, task));
     }
+    warnOfLowLimits(limitsOf(all), task);
     return all;
 }
 

@@ -40,6 +40,16 @@ void setLimits(Profile &profile, num::Values abundances, num::Task &task) {
     }
 }
 
+std::vector<SampleLimits> limitsOf(const std::vector<Profile> &profiles) {
+    std::vector<SampleLimits> limits;
+    for (const auto &[value, lower, upper] : profiles) {
+        constexpr int richness = 1, shannon = 1 + stepsPerUnit; // orders 0 and 1
+        limits.push_back({{value[richness], lower[richness], upper[richness]},
+                          {std::log(value[shannon]), std::log(lower[shannon]), std::log(upper[shannon])}});
+    }
+    return limits;
+}
+
 } // namespace
 
 num::TarrayD profileOrders() {
@@ -78,6 +88,7 @@ std::vector<Profile> diversityProfiles(const Samples &samples, bool withLimits, 
         task.beginPart(static_cast<int>(profiles.size()), static_cast<int>(samples.size()));
         if (withLimits) setLimits(profiles.back(), sample.values, task);
     }
+    if (withLimits) warnOfLowLimits(limitsOf(profiles), task);
     return profiles;
 }
 

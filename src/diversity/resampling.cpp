@@ -22,4 +22,18 @@ num::Values Multinomial::draw(std::int64_t individuals, num::Random &random) {
     return counts;
 }
 
+void warnOfLowLimits(const std::vector<SampleLimits> &samples, num::Context &context) {
+    bool tooLow = false, loseTaxa = false;
+    for (const auto &[taxa, shannon] : samples) {
+        // Of limits beyond this, fewer than 5 in 6 hold the H of the community.
+        const double highest = (shannon.lower + shannon.upper) / 2 + (shannon.upper - shannon.lower) / 8;
+        if (!(shannon.value > highest || taxa.value > taxa.upper)) continue;
+        tooLow = true;
+        loseTaxa |= taxa.lower < taxa.value;
+    }
+    if (tooLow)
+        context.notice(loseTaxa ? "The limits lie too low, as resampling loses rare taxa"
+                                : "The limits lie too low");
+}
+
 } // namespace diversity

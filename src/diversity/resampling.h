@@ -1,6 +1,7 @@
 // Bootstrap samples: as many individuals as a sample has, drawn from it with replacement.
 #pragma once
 
+#include "numerics/context.h"
 #include "numerics/resampling/binomial.h"
 
 #include <vector>
@@ -19,5 +20,14 @@ private:
     std::vector<num::BinomialDeviates> shares;
     num::TarrayD counts;
 };
+
+struct Estimate {
+    double value, lower, upper;
+};
+struct SampleLimits {
+    Estimate taxa, shannon;
+};
+// Resampling makes samples poorer and less even, never the reverse: says when that puts limits too low.
+void warnOfLowLimits(const std::vector<SampleLimits> &samples, num::Context &context);
 
 } // namespace diversity

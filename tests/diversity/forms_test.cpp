@@ -54,38 +54,49 @@ TEST_F(DiversityMenu, RefusesWhatItCannotUse) {
 
 TEST_F(DiversityMenu, SaysWhatItsResultsRestOn) {
     const QString unequal = "Few\tMany" + QString("\n4\t5").repeated(5) + QString("\n0\t5").repeated(16),
+                  rare = "a" + QString("\n1").repeated(30) + QString("\n2").repeated(10),
+                  even = "a\n50\n50\n50",
                   fractions = "Site:Group\ta\tb\tc\nN\t2.5\t0.5\t1\nN\t3\t0.7\t1\nS\t1\t4\t1",
                   spacer = "s1\tgap\ts2\tnone\n1\t\t2\t0\n3\t\t0\t0";
     const QString cutOff = "Fractions are cut off, which turns 2 values below 1 in b into absent taxa",
                   invalid = "Noninteger species counts - bootstrapping invalidated",
-                  empty = "Columns without a value count as samples: gap";
+                  empty = "Columns without a value count as samples: gap",
+                  tooLow = "The limits lie too low, as resampling loses rare taxa";
     const struct {
         const char *command;
-        QString sheet, note;
+        QString sheet;
+        QStringList notes;
     } cases[] = {
-        {"Diversity t test", unequal,
-         "H is about 0.5 too low for Few and 0.095 for Many, which its t test takes for a difference: "
-         "the permutation test suits these samples"},
-        {"Diversity permutation test", "a\tb\n2\t0.5\n3\t0.7\n1\t4", cutOff},
-        {"Diversity permutation test", "a\tb\n2.5\t5\n3\t7", "Fractions are cut off"},
-        {"Individual rarefaction", fractions, cutOff},
-        {"Taxonomic distinctness", fractions, invalid},
-        {"Sample rarefaction (Mao's tau)", spacer, empty},
-        {"Quadrat richness", spacer, empty},
-        {"Beta diversity", spacer, empty},
+        {"Diversity t test",
+         unequal,
+         {"H is about 0.5 too low for Few and 0.095 for Many, which its t test takes for a difference: "
+          "the permutation test suits these samples"}},
+        {"Diversity permutation test", "a\tb\n2\t0.5\n3\t0.7\n1\t4", {cutOff}},
+        {"Diversity permutation test", "a\tb\n2.5\t5\n3\t7", {"Fractions are cut off"}},
+        {"Individual rarefaction", fractions, {cutOff}},
+        {"Taxonomic distinctness", fractions, {invalid}},
+        {"Sample rarefaction (Mao's tau)", spacer, {empty}},
+        {"Quadrat richness", spacer, {empty}},
+        {"Beta diversity", spacer, {empty}},
+        {"Diversity indices", rare, {tooLow}},
+        {"Diversity indices", even, {"The limits lie too low"}},
     };
-    for (const auto &[command, sheet, note] : cases)
-        EXPECT_EQ(open(command, sheet).notes(), QStringList{note}) << command;
+    for (const auto &[command, sheet, notes] : cases)
+        EXPECT_EQ(open(command, sheet).notes(), notes) << command;
+
+    OpenWindow indices = open("Diversity indices", rare);
+    indices.set("Bootstrap type:", "Centered");
+    indices.press("Recompute");
+    EXPECT_EQ(indices.notes(), QStringList());
 
     OpenWindow profiles = open("Diversity profiles", fractions);
     EXPECT_EQ(profiles.notes(), QStringList());
     profiles.set("95% confidence", true);
-    EXPECT_EQ(profiles.notes(), QStringList{invalid});
+    EXPECT_EQ(profiles.notes(), (QStringList{invalid, tooLow}));
 }
 
 TEST_F(DiversityMenu, IndicesInTableAndPlot) {
     OpenWindow window = open("Diversity indices", "Rich\tOne\tSingles\n47\t123456\t1\n35.5\t\t1\n7\t\t1");
-    EXPECT_EQ(window.notes(), QStringList{"Noninteger species counts - bootstrapping invalidated"});
     EXPECT_EQ(window.cell("Individuals", "One"), "123456");
     EXPECT_EQ(window.cell("Equitability_J", "One"), "");
     EXPECT_EQ(window.cell("Fisher_alpha", "Singles"), "NA");
