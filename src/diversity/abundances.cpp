@@ -4,26 +4,6 @@
 
 namespace diversity {
 
-static Sample sampleOf(const QString &name, num::TarrayD values) {
-    for (double &x : values)
-        if (num::isMissing(x) || x < 0) x = 0;
-    return {name, std::move(values)};
-}
-
-Samples abundancesOf(const Tmyarray &array) {
-    Samples samples;
-    for (int j = 1; j <= array.numcolumns; ++j)
-        samples.push_back(sampleOf(array.colnames[j - 1], array.arr.column(j)));
-    return samples;
-}
-
-Samples abundancesOf(const Tcolumns &columns) {
-    Samples samples;
-    for (const Tcolumn &column : columns.columnlist)
-        samples.push_back(sampleOf(column.name, knownvalues(column.vec)));
-    return samples;
-}
-
 QStringList namesOf(const Samples &samples) {
     QStringList names;
     for (const Sample &sample : samples) names.append(sample.name);

@@ -7,9 +7,6 @@
 
 namespace diversity {
 
-// Empty cells and values below 0 are absent taxa.
-Samples abundancesOf(const Tmyarray &array);
-Samples abundancesOf(const Tcolumns &columns);
 QStringList namesOf(const Samples &samples);
 
 // Whole individuals are counted exactly up to here; those that are drawn one by one are fewer.

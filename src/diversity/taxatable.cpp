@@ -2,9 +2,37 @@
 
 #include "document/wording.h"
 #include "numerics/statistics/descriptive.h"
+#include "numerics/vectors.h"
 #include "windows/notices.h"
 
 namespace diversity {
+
+static Sample sampleOf(const QString &name, num::TarrayD values) {
+    for (double &x : values)
+        if (num::isMissing(x) || x < 0) x = 0;
+    return {name, std::move(values)};
+}
+
+Samples abundancesOf(const Tmyarray &array) {
+    notice(countedAsZero(unknownsOf(array)));
+    notice(countedAsAbsent(num::allValues(array.arr)));
+    Samples samples;
+    for (int j = 1; j <= array.numcolumns; ++j)
+        samples.push_back(sampleOf(array.colnames[j - 1], array.arr.column(j)));
+    return samples;
+}
+
+Samples abundancesOf(const Tcolumns &columns) {
+    notice(countedAsZero(unknownsOf(columns)));
+    num::TarrayD all;
+    Samples samples;
+    for (const Tcolumn &column : columns.columnlist) {
+        for (const double x : column.vec) all.push_back(x);
+        samples.push_back(sampleOf(column.name, knownvalues(column.vec)));
+    }
+    notice(countedAsAbsent(all));
+    return samples;
+}
 
 std::optional<Tmyarray> gettaxatable(const AtLeast &taxa, const AtLeast &samples, ColumnUse use) {
     auto array = getarray(use);
@@ -15,11 +43,14 @@ std::optional<Tmyarray> gettaxatable(const AtLeast &taxa, const AtLeast &samples
 }
 
 std::optional<Samples> getabundances(const AtLeast &taxa, const AtLeast &samples, ColumnUse use) {
-    const auto array = gettaxatable(taxa, samples, use);
+    auto array = gettaxatable(taxa, samples, use);
     if (!array) return std::nullopt;
     QStringList empty;
-    for (int j = 1; j <= array->numcolumns; ++j)
-        if (std::ranges::all_of(array->arr.column(j), num::isMissing)) empty.append(array->colnames[j - 1]);
+    for (int j = 1; j <= array->numcolumns; ++j) {
+        if (!std::ranges::all_of(array->arr.column(j), num::isMissing)) continue;
+        empty.append(array->colnames[j - 1]);
+        for (int i = 1; i <= array->numrows; ++i) array->arr[i][j] = 0;
+    }
     if (!empty.isEmpty()) notice("Columns without a value count as samples: " + listed(empty));
     return abundancesOf(*array);
 }

@@ -6,6 +6,10 @@
 
 namespace diversity {
 
+// Unknown values and those below 0 are absent taxa, as the window says.
+Samples abundancesOf(const Tmyarray &array);
+Samples abundancesOf(const Tcolumns &columns);
+
 std::optional<Tmyarray> gettaxatable(const AtLeast &taxa, const AtLeast &samples = {}, ColumnUse use = {});
 
 // The window names samples without any value, which may be spacers.

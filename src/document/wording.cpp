@@ -1,5 +1,7 @@
 #include "document/wording.h"
 
+#include "numerics/linearalgebra/linear.h"
+
 QString counted(int count, const QString &noun) {
     return QString::number(count) + u' ' + noun + (count == 1 ? "" : "s");
 }
@@ -31,6 +33,16 @@ Unknowns unknownsOf(const QStringList &colnames, const num::TarrayDD &values) {
 
 Unknowns unknownsOf(const Tmyarray &array) { return unknownsOf(array.colnames, array.arr); }
 
+Unknowns unknownsOf(const Tcolumns &columns) {
+    QStringList names;
+    num::TarrayDD values(columns.numcolumns, columns.numrows);
+    for (const Tcolumn &column : columns.columnlist) {
+        names.append(column.name);
+        std::ranges::copy(valuesbyrow(columns, column), values[static_cast<int>(names.size())].begin());
+    }
+    return unknownsOf(names, num::transposed(values));
+}
+
 QString unknownValues(const Unknowns &unknowns, const QString &consequence) {
     if (unknowns.values == 0) return {};
     return counted(unknowns.values, "unknown value") + " in " + listed(unknowns.columns) + ": " + consequence;
@@ -39,6 +51,8 @@ QString unknownValues(const Unknowns &unknowns, const QString &consequence) {
 QString rowsLeftOut(const Unknowns &unknowns) {
     return unknownValues(unknowns, counted(unknowns.rows, "row") + " left out");
 }
+
+QString countedAsZero(const Unknowns &unknowns) { return unknownValues(unknowns, "counted as 0"); }
 
 static QString reminder(CellsOf cells) { return cells == CellsOf::Taxa ? ". An absent taxon needs a 0" : ""; }
 
@@ -56,6 +70,12 @@ QString leftOutOfPairs(const Unknowns &unknowns, CellsOf cells) {
 
 QString ungroupedLeftOut(int rows) {
     return rows == 0 ? QString() : counted(rows, "row") + " of the group \"?\" left out";
+}
+
+QString countedAsAbsent(num::Values taxa) {
+    const auto negative = static_cast<int>(std::ranges::count_if(taxa, [](double x) { return x < 0; }));
+    if (negative == 0) return {};
+    return counted(negative, "negative value") + (negative == 1 ? " counts" : " count") + " as absent";
 }
 
 QString tooFewLeft(const QString &refusal, const Unknowns &leftOut) {

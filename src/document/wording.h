@@ -17,12 +17,15 @@ struct Unknowns {
 };
 Unknowns unknownsOf(const QStringList &colnames, const num::TarrayDD &values);
 Unknowns unknownsOf(const Tmyarray &array);
+Unknowns unknownsOf(const Tcolumns &columns);
 
 // "42 unknown values in Ozone and Solar.R", and what became of them: ": column means stand in for them".
 // Empty when there are none.
 QString unknownValues(const Unknowns &unknowns, const QString &consequence);
-QString rowsLeftOut(const Unknowns &unknowns); // ": 42 rows left out"
-QString ungroupedLeftOut(int rows);            // "2 rows of the group "?" left out"
+QString rowsLeftOut(const Unknowns &unknowns);   // ": 42 rows left out"
+QString countedAsZero(const Unknowns &unknowns); // ": counted as 0"
+QString ungroupedLeftOut(int rows);              // "2 rows of the group "?" left out"
+QString countedAsAbsent(num::Values taxa);       // "3 negative values count as absent"
 
 // The refusal of rows that are too few, with those that were left out and the column that cost most.
 QString tooFewLeft(const QString &refusal, const Unknowns &leftOut);

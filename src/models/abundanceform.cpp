@@ -1,5 +1,6 @@
 #include "models/abundanceform.h"
 
+#include "document/wording.h"
 #include "graphics/charts/charts.h"
 #include "graphics/charts/curveplot.h"
 #include "graphics/viewport.h"
@@ -36,15 +37,18 @@ TabundanceForm::TabundanceForm() : Analysis("Abundance distribution models") {
 }
 
 std::optional<DataRows> TabundanceForm::read() {
-    const auto column = getonecolumn("One column must be selected");
-    if (!column) return std::nullopt;
+    const auto selected = getnumbers(1, "One column must be selected");
+    if (!selected) return std::nullopt;
+    notice(countedAsZero(unknownsOf(*selected)));
+    const DataRows species = completerows(*selected, 0, 1);
+    notice(countedAsAbsent(species.x()));
     num::TarrayI present;
-    for (int i = 1; i <= column->size(); ++i)
-        if (column->x()[i] > 0) present.push_back(i);
+    for (int i = 1; i <= species.size(); ++i)
+        if (species.x()[i] > 0) present.push_back(i);
     if (present.size() < 2) return refuse("More than one positive value must be given");
     std::stable_sort(present.begin(), present.end(),
-                     [&](int a, int b) { return column->x()[a] > column->x()[b]; });
-    return chosenRows(*column, present);
+                     [&](int a, int b) { return species.x()[a] > species.x()[b]; });
+    return chosenRows(species, present);
 }
 
 // The window opens also when this model refuses the data, as another may take them.

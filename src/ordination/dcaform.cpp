@@ -1,6 +1,8 @@
 #include "ordination/dcaform.h"
 
+#include "numerics/vectors.h"
 #include "ordination/selectedtable.h"
+#include "windows/notices.h"
 
 namespace ordination {
 
@@ -27,7 +29,11 @@ TdetrendForm::TdetrendForm() : Analysis("Detrended correspondence analysis") {
     for (ResultGrid *grid : {rowGrid, columnGrid}) grid->setUndefined("");
 }
 
-std::optional<Tmyarray> TdetrendForm::read() { return getfilledtable(4, 2, CellsOf::Taxa); }
+std::optional<Tmyarray> TdetrendForm::read() {
+    auto table = getfilledtable(4, 2, CellsOf::Taxa);
+    if (table) notice(countedAsAbsent(num::allValues(table->arr)));
+    return table;
+}
 
 void TdetrendForm::compute() {
     const DetrendOptions options{detrendCheck->isChecked(), MKSpin->value()};

@@ -1,5 +1,7 @@
 #include "ordination/seriationform.h"
 
+#include "document/wording.h"
+#include "numerics/vectors.h"
 #include "windows/selecteddata.h"
 
 #include <QLabel>
@@ -26,8 +28,10 @@ TseriationForm::TseriationForm() : Analysis("Seriation") {
 
 std::optional<Tmyarray> TseriationForm::read() {
     auto table = getarray();
-    if (table && (table->numrows < 2 || table->numcolumns < 2))
-        return refuse("At least 2 rows and columns required");
+    if (!table) return std::nullopt;
+    if (table->numrows < 2 || table->numcolumns < 2) return refuse("At least 2 rows and columns required");
+    notice(countedAsZero(unknownsOf(*table)));
+    notice(countedAsAbsent(num::allValues(table->arr)));
     return table;
 }
 

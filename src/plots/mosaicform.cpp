@@ -1,5 +1,7 @@
 #include "plots/mosaicform.h"
 
+#include "document/wording.h"
+
 namespace plots {
 
 TmosaicForm::TmosaicForm() : PlotWindow("Mosaic plot") {
@@ -37,6 +39,7 @@ std::optional<Mosaic> TmosaicForm::read() {
     auto arr = getarray();
     if (!arr) return std::nullopt;
     if (arr->numcolumns > 2) return refuse("Too many columns - must be either 2, or 1 with groups");
+    notice(countedAsZero(unknownsOf(*arr)));
     if (arr->numcolumns == 1) {
         if (arr->numgroups != 2 && arr->numgroups != 3)
             return refuse("Must have either 2 or 3 group columns");

@@ -1,5 +1,6 @@
 #include "plots/piechartform.h"
 
+#include "document/wording.h"
 #include "graphics/charts/sidetext.h"
 #include "graphics/render/drawgraph.h"
 #include "graphics/render/margins.h"
@@ -75,6 +76,7 @@ std::optional<Tcolumns> TpiechartForm::read() {
     const num::TarrayD &values = columns->columnlist.first().vec;
     if (*std::min_element(values.begin(), values.end()) < 0 || num::total(values) == 0)
         return refuse("Slices need positive values");
+    notice(countedAsZero(unknownsOf(*columns)));
     alignrows(*columns, 1);
     return columns;
 }

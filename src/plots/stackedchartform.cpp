@@ -1,5 +1,6 @@
 #include "plots/stackedchartform.h"
 
+#include "document/wording.h"
 #include "graphics/viewport.h"
 #include "plots/chartcolors.h"
 
@@ -26,6 +27,12 @@ TstackedchartForm::TstackedchartForm() : PlotWindow("Stacked chart") {
         choice<GraphStyle>("Graph style", {{"Stacked bar", Bars}, {"Stacked area", Areas}}, rebuild);
     flipCheck = check("Flip axes", rebuild);
     percCheck = check("Percentages", rebuild);
+}
+
+std::optional<Tmyarray> TstackedchartForm::read() {
+    auto selected = getarray();
+    if (selected) notice(countedAsZero(unknownsOf(*selected)));
+    return selected;
 }
 
 void TstackedchartForm::columnsplot(grcontext &g) {

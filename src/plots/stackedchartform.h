@@ -10,7 +10,7 @@ public:
     TstackedchartForm();
 
 private:
-    std::optional<Tmyarray> read() override { return getarray(); }
+    std::optional<Tmyarray> read() override;
     void columnsplot(grcontext &g) override;
 
     enum GraphStyle { Bars, Areas };

@@ -55,13 +55,15 @@ TEST_F(DiversityMenu, RefusesWhatItCannotUse) {
 TEST_F(DiversityMenu, SaysWhatItsResultsRestOn) {
     const QString unequal = "Few\tMany" + QString("\n4\t5").repeated(5) + QString("\n0\t5").repeated(16),
                   rare = "a" + QString("\n1").repeated(30) + QString("\n2").repeated(10),
-                  even = "a\n50\n50\n50",
+                  even = "a\n50\n50\n50", gaps = "a\tb\n300\t400\n?\t500\n500\t\n-2\t600",
                   fractions = "Site:Group\ta\tb\tc\nN\t2.5\t0.5\t1\nN\t3\t0.7\t1\nS\t1\t4\t1",
                   spacer = "s1\tgap\ts2\tnone\n1\t\t2\t0\n3\t\t0\t0";
     const QString cutOff = "Fractions are cut off, which turns 2 values below 1 in b into absent taxa",
                   invalid = "Noninteger species counts - bootstrapping invalidated",
                   empty = "Columns without a value count as samples: gap",
                   tooLow = "The limits lie too low, as resampling loses rare taxa";
+    const QStringList absent{"2 unknown values in a and b: counted as 0",
+                             "1 negative value counts as absent"};
     const struct {
         const char *command;
         QString sheet;
@@ -78,6 +80,8 @@ TEST_F(DiversityMenu, SaysWhatItsResultsRestOn) {
         {"Sample rarefaction (Mao's tau)", spacer, {empty}},
         {"Quadrat richness", spacer, {empty}},
         {"Beta diversity", spacer, {empty}},
+        {"Diversity indices", gaps, absent},
+        {"Diversity profiles", gaps, absent},
         {"Diversity indices", rare, {tooLow}},
         {"Diversity indices", even, {"The limits lie too low"}},
     };

@@ -332,8 +332,8 @@ protected:
         const auto resultsWith = [&](const QString &cell) {
             return resultsOf(withCell(table, row, column, cell)).first;
         };
-        if (results == resultsWith(meanOfOthers(table, row, column)) && results != resultsWith("1000"))
-            return true;
+        for (const QString &filling : {meanOfOthers(table, row, column), QString("0")})
+            if (results == resultsWith(filling) && results != resultsWith("1000")) return true;
         Table shorter = table, turned = table;
         shorter.removeAt(row);
         turned.swapItemsAt(row, row + 1);
@@ -397,6 +397,8 @@ TEST_P(EveryWindow, SurvivesHostileSheets) {
 TEST_P(EveryWindow, SaysWhatBecomesOfGaps) {
     // A gap costs these nothing but the value itself, though the order of the others shows in their results.
     if (QStringList{"MenuItemMannKendall", "MenuItemMixture"}.contains(GetParam().name)) return;
+    // In their tables of levels a gap, like a 0, says that an event was not observed.
+    if (QStringList{"MenuItemRASC", "MenuItemCONOP"}.contains(GetParam().name)) return;
     const QString sheet = open();
     if (sheet.isEmpty() || !qobject_cast<AnalysisWindow *>(window.operator->())) return;
     window.close();

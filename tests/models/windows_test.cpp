@@ -290,8 +290,10 @@ TEST_F(ModelWindows, AbundancesThatOneModelRefusesSuitAnother) {
     window.set("Model", "Broken stick");
     EXPECT_TRUE(has(textOf(window, "Numbers"), "1\t5\t9.166666667"));
 
-    darv.type("n\n2\n8\n1\n4\n");
+    darv.type("n\n2\n8\n?\n1\n-3\n4\n");
     darv.choose("Model", "Abundance distribution").set("Model", "Geometric");
+    EXPECT_EQ(window.notes(),
+              (QStringList{"1 unknown value in n: counted as 0", "1 negative value counts as absent"}));
     EXPECT_EQ(window.value("k:"), "0.5");
 }
 

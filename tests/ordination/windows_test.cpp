@@ -138,6 +138,7 @@ TEST_F(Ordination, SayWhatBecomesOfUnknownCells) {
         {"Canonical correspondence (CCA)", "2", means + taxa},
         {"Discriminant analysis (LDA)", "", means},
         {"Factor analysis (CABFAC)", "No", means + taxa},
+        {"Seriation", "", "2 unknown values in b: counted as 0"},
     };
     darv.type("@\tg:Group\ta\tb\tc\td\nA\tx\t5\t3\t4\t1\nB\tx\t4\t\t2\t7\nC\tx\t6\t4\t1\t2\n"
               "D\ty\t2\t8\t9\t3\nE\ty\t1\t?\t7\t5\nF\ty\t3\t9\t6\t4\nG\ty\t2\t7\t5\t8\n"
@@ -171,6 +172,10 @@ TEST_F(Ordination, SayWhatBecomesOfUnknownCells) {
     nmds.set("Environm. variabs:", "2"); // b among them
     nmds.press("Compute");
     EXPECT_EQ(nmds.notes(), QStringList());
+
+    darv.type("a\tb\tc\n1\t2\t-1\n3\t1\t2\n2\t-5\t4\n1\t1\t6\n");
+    for (const char *command : {"Detrended correspondence (DCA)", "Seriation"})
+        EXPECT_EQ(open(command).notes(), QStringList{"2 negative values count as absent"}) << command;
 }
 
 TEST_F(Ordination, DetrendingCanBeTurnedOff) {

@@ -69,6 +69,17 @@ TEST(StackedChart, BarsAndPercentages) {
     EXPECT_EQ(band.pointlisty, (std::vector<double>{25, 100, 100, 100, 25}));
 }
 
+TEST(ChartsOfShares, CountUnknownCellsAsZero) {
+    Darv darv;
+    for (const auto &[command, sheet] : {std::pair{"Stacked chart", "a\tb\n1\t3\n2\t\n"},
+                                         {"Mosaic plot", "a\tb\n1\t3\n2\t\n"},
+                                         {"Pie chart", "b\n3\n?\n1\n"}}) {
+        darv.type(sheet);
+        EXPECT_EQ(darv.choose("Plot", command).notes(), QStringList{"1 unknown value in b: counted as 0"})
+            << command;
+    }
+}
+
 TEST(MosaicPlot, AreasAreShares) {
     Darv darv;
     darv.type("a\tb\n10\t30\n30\t10\n");
