@@ -48,7 +48,7 @@ TccaForm::TccaForm() : Analysis("Canonical Correspondence") {
     testGrid = addGrid();
     traceLabel = value("Trace:");
     tracepLabel = value("Trace p:");
-    permEdit = count("N:", 999).range(2, 99'999).complaint("Illegal permutation N value");
+    permEdit = count("N:", 999).range(2, 99'999).complaint("Illegal permutation N value").onlyFor({testGrid});
     button("Compute", recomputes(&TccaForm::permutation));
 }
 

@@ -30,7 +30,7 @@ TpcaForm::TpcaForm() : ComponentWindow("Principal components analysis") {
     addPage("Loadings");
     loadingsGrid = addGrid();
 
-    addScreePlot();
+    addScreePlot(Detach::Yes, loadingsGraph);
 }
 
 void TpcaForm::compute() {

@@ -13,7 +13,7 @@ TplsForm::TplsForm() : Analysis("Two-block Partial Least Squares") {
     summaryGrid = addGrid();
     summaryGrid->setUndefined("");
     matrixCombo = choice<bool>("Matrix", {{"Variance-covariance", false}, {"Correlation", true}});
-    permutEdit = count("Permutation N:", 99).range(-maximumCount, maximumCount);
+    permutEdit = count("Permutation N:", 99).range(-maximumCount, maximumCount).onlyFor({summaryGrid});
     recomputeButton();
     sqcovarLabel = value("Squared covar %:");
 

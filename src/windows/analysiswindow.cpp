@@ -17,6 +17,16 @@ using namespace std::chrono_literals;
 static constexpr auto unnoticed = 100ms;
 static constexpr auto lookInterval = 10ms;
 
+namespace {
+
+bool showsResults(const QWidget *view) {
+    if (const auto *text = qobject_cast<const TextView *>(view)) return !text->html().isEmpty();
+    if (const auto *grid = qobject_cast<const ResultGrid *>(view)) return grid->rowCount() > 0;
+    return !qobject_cast<const QTabWidget *>(view);
+}
+
+} // namespace
+
 AnalysisWindow::AnalysisWindow(const QString &caption) : OptionsWindow(caption) {
     pages.append(makePage());
 
@@ -38,10 +48,8 @@ AnalysisWindow::AnalysisWindow(const QString &caption) : OptionsWindow(caption) 
     buttons->addWidget(copyButton);
     buttons->addWidget(printButton);
     buttons->addWidget(closeButton);
-    noticesView = new NoticesView;
     auto *layout = new QVBoxLayout(this);
     layout->addWidget(pages.first().widget, 1);
-    layout->addWidget(noticesView);
     layout->addLayout(buttons);
 
     resize(900, 560);
@@ -64,10 +72,14 @@ AnalysisWindow::Page AnalysisWindow::makePage() {
     page.views->setChildrenCollapsible(false);
     page.panel = addPanel();
     page.panel->layout()->setContentsMargins(8, 0, 0, 0);
-    auto *layout = new QHBoxLayout(page.widget);
+    page.content = new QHBoxLayout;
+    page.content->addWidget(page.views, 1);
+    page.content->addWidget(page.panel, 0, Qt::AlignLeft);
+    page.notices = new NoticesView;
+    auto *layout = new QVBoxLayout(page.widget);
     layout->setContentsMargins(0, 0, 0, 0);
-    layout->addWidget(page.views, 1);
-    layout->addWidget(page.panel, 0, Qt::AlignLeft);
+    layout->addLayout(page.content, 1);
+    layout->addWidget(page.notices);
     page.views->hide(); // a tab may hold options only
     return page;
 }
@@ -92,7 +104,7 @@ Option<QWidget> AnalysisWindow::addSubPage(const QString &caption) {
 }
 
 void AnalysisWindow::placeOptionsAbove() {
-    static_cast<QBoxLayout *>(pages.last().widget->layout())->setDirection(QBoxLayout::BottomToTop);
+    pages.last().content->setDirection(QBoxLayout::BottomToTop);
     auto *options = static_cast<QBoxLayout *>(pages.last().panel->layout());
     options->setDirection(QBoxLayout::LeftToRight);
     options->setContentsMargins(0, 0, 0, 0);
@@ -268,10 +280,20 @@ void AnalysisWindow::finish() {
 
 void AnalysisWindow::settle() {
     OptionsWindow::settle();
-    QStringList lines = state.notices();
-    if (const QStringList made = state.outdated(settings()); hasResults() && !made.isEmpty())
-        lines.append("These results were made with " + made.join(", "));
-    noticesView->setLines(lines);
+    const ResultState::Settings now = settings();
+    for (const Page &page : pages) {
+        QStringList lines, made;
+        if (page.widget == pages.first().widget) lines = state.notices();
+        for (int i = 0; i < page.views->count(); ++i) {
+            const QWidget *view = page.views->widget(i);
+            lines.append(state.noticeOn(view));
+            if (hasResults() && showsResults(view)) made.append(state.outdated(now, view));
+        }
+        lines.removeAll(QString());
+        made.removeDuplicates();
+        if (!made.isEmpty()) lines.append("These results were made with " + made.join(", "));
+        page.notices->setLines(lines);
+    }
 }
 
 void AnalysisWindow::keep() {

@@ -21,6 +21,7 @@
 #include <optional>
 #include <stdexcept>
 
+class QBoxLayout;
 class QProgressBar;
 class QSplitter;
 
@@ -107,6 +108,10 @@ protected:
               [result, show = std::move(show)] { show(std::move(**result)); });
     }
 
+    // Called by `show` for a line that is true of this view only: it stands on the view's tab, in the place
+    // of its former one. Empty: none.
+    void noticeOn(const QWidget *view, const QString &line) { state.setNoticeOn(view, line); }
+
     // Called after `start`: until the work has ended, in whatever way, the value reads `text`.
     void showMeanwhile(QLabel *value, const QString &text);
 
@@ -131,8 +136,10 @@ protected:
 private:
     struct Page {
         QWidget *widget = nullptr;
+        QBoxLayout *content = nullptr; // the views and the options
         QSplitter *views = nullptr;
         QWidget *panel = nullptr; // the options
+        NoticesView *notices = nullptr;
     };
     struct Running {
         explicit Running(const Workspace::Loan &loan) : task(loan.generators), branched(loan.branched) {}
@@ -162,7 +169,6 @@ private:
 
     QList<Page> pages;
     QTabWidget *tabs = nullptr, *subTabs = nullptr;
-    NoticesView *noticesView;
     QProgressBar *progressBar;
     QPushButton *closeButton;
 

@@ -75,6 +75,11 @@ QLabel *OptionEffects::labelOf(const QWidget *option) const {
     return index < 0 ? nullptr : placed[index].label;
 }
 
+void OptionEffects::setViews(const QWidget *option, const QList<const QWidget *> &views) {
+    for (Placed &one : placed)
+        if (one.widget == option || option->isAncestorOf(one.widget)) one.views = views;
+}
+
 // ---- Changes by the user ----
 
 bool OptionEffects::isChanged(const QWidget *option) const {
@@ -155,12 +160,12 @@ void OptionEffects::showEvent(QShowEvent *event) {
 ResultState::Settings OptionEffects::settings() const {
     ResultState::Settings settings;
     for (int i = 0; i < placed.size(); ++i) {
-        const auto &[widget, label, panel, computes, waitsNow, settled] = placed[i];
+        const auto &[widget, label, panel, computes, waitsNow, settled, views] = placed[i];
         const QVariant value = valueOf(widget);
         if (!value.isValid() || !(computes || waitsNow)) continue;
         const bool waits = waitsNow && waitsNow(), isMethod = isChoice(widget) && (computes || waits);
         const bool isOff = !widget->isEnabled() || isHiddenByItself(widget);
-        settings[i] = {value, wordsFor(widget, label), isMethod, waits, isOff};
+        settings[i] = {value, wordsFor(widget, label), isMethod, waits, isOff, views};
     }
     return settings;
 }

@@ -31,6 +31,7 @@ protected:
     // The options of one panel are those that a button on it computes with. A view may be an option, too.
     void addOption(QWidget *option, QLabel *label, const Effect &effect, const QWidget *panel = nullptr);
     bool isChanged(const QWidget *option) const; // by the user, since it last acted
+    void setViews(const QWidget *option, const QList<const QWidget *> &views); // that alone depend on it
 
     // Conditions are looked at when the window appears, after every change by the user and after every
     // computation.
@@ -65,6 +66,7 @@ private:
         bool computes;
         std::function<bool()> waits;
         QVariant settled; // its value before the user's next change
+        QList<const QWidget *> views = {};
     };
     int indexOf(const QWidget *option) const;
     ResultState::Former former(int option) const;

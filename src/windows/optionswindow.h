@@ -25,6 +25,7 @@ public:
 
     Option enabledWhen(Condition condition) const;
     Option visibleWhen(Condition condition) const;
+    Option onlyFor(const QList<const QWidget *> &views) const; // no other results depend on it
 
     Option checked() const { return widget->setChecked(true), *this; }
     Option initially(const auto &value) const { return widget->setValue(value), *this; }
@@ -76,7 +77,8 @@ public:
     Option<QLabel> remark(const QString &text);
     Option<QGroupBox> group(const QString &caption, const std::function<void()> &options);
 
-    // Places a widget of another kind as an option. Its signal calls `act`.
+    // Places a widget of another kind as an option. Its signal calls `act`. If results depend on it, it needs
+    // the Qt properties `value`, which a failure sets back, and `text`, which tells what they were made with.
     void placeOption(const QString &label, QWidget *option, const Effect &effect = {});
     // Lets any widget have conditions: a view, one radio button.
     template <class Widget> Option<Widget> option(Widget *widget) { return {widget, *this}; }
@@ -106,6 +108,11 @@ private:
 
 template <class Widget> Option<Widget> Option<Widget>::enabledWhen(Condition condition) const {
     window.addRule({widget, std::move(condition), false});
+    return *this;
+}
+
+template <class Widget> Option<Widget> Option<Widget>::onlyFor(const QList<const QWidget *> &views) const {
+    window.setViews(widget, views);
     return *this;
 }
 

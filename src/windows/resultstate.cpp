@@ -41,6 +41,7 @@ void ResultState::complete(const Settings &now) {
 void ResultState::empty() {
     current = Results::Emptied;
     onResults.clear();
+    onViews.clear();
 }
 
 ResultState::Failure ResultState::fail(const Settings &now) {
@@ -53,7 +54,11 @@ ResultState::Failure ResultState::fail(const Settings &now) {
 
 void ResultState::renewNotices(int renewed) {
     part = renewed;
-    part == 0 ? onResults.clear() : static_cast<void>(onResults.remove(part));
+    onResults.remove(part);
+    if (part == 0) {
+        onResults.clear();
+        onViews.clear();
+    }
 }
 
 QStringList ResultState::notices() const {
@@ -64,11 +69,12 @@ QStringList ResultState::notices() const {
     return lines;
 }
 
-QStringList ResultState::outdated(const Settings &now) const {
+QStringList ResultState::outdated(const Settings &now, const QWidget *view) const {
     QStringList words;
     if (current == Results::Standing)
         for (const auto &[option, made] : madeWith.asKeyValueRange())
-            if (const Setting set = now[option]; made.waits && !set.isOff && set.value != made.value)
+            if (const Setting set = now[option]; made.waits && !set.isOff && set.value != made.value
+                                                 && (set.views.isEmpty() || set.views.contains(view)))
                 words.append(made.words);
     words.removeAll(QString()); // a radio button that wasn't chosen
     return words;

@@ -23,6 +23,8 @@
 //
 // The notices, lines beside the results: those on the data stay with the data, the others until a computation
 // has renewed the part of the results that they are on. Emptied results have none.
+//
+// One view of the results can have a line of its own, and a setting can concern only some views.
 #pragma once
 
 #include <QMap>
@@ -31,6 +33,8 @@
 
 #include <memory>
 #include <optional>
+
+class QWidget;
 
 class ResultState {
 public:
@@ -61,7 +65,8 @@ public:
         QVariant value;
         QString words; // the option and this value, as the user reads them
         bool isMethod = false, waits = false;
-        bool isOff = false; // by a condition
+        bool isOff = false;                // by a condition
+        QList<const QWidget *> views = {}; // that depend on it; none: all of them
     };
     using Settings = QMap<int, Setting>; // by the option's number
 
@@ -91,14 +96,16 @@ public:
     };
     Failure fail(const Settings &now);
 
-    // What the results were made with, for each setting that waits for a button and is different now.
-    QStringList outdated(const Settings &now) const;
+    // What this view was made with, for each setting that waits for a button and is different now.
+    QStringList outdated(const Settings &now, const QWidget *view = nullptr) const;
 
     // ---- Notices ----
 
     QStringList notices() const;
     void renewNotices(int part); // what is said from now on is about this part
     void notice(const QString &line) { onResults[part].append(line); }
+    QString noticeOn(const QWidget *view) const { return onViews.value(view); }
+    void setNoticeOn(const QWidget *view, const QString &line) { onViews[view] = line; }
 
 private:
     Results current = Results::None;
@@ -109,5 +116,6 @@ private:
     bool isNew = false, computes = false;
     std::optional<Former> goesBack;
     QMap<int, QStringList> onResults; // the notices on each part
+    QMap<const QWidget *, QString> onViews;
     int part = 0, computedPart = 0;
 };

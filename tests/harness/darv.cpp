@@ -230,8 +230,10 @@ const grcontext &OpenWindow::graph() const {
 }
 
 QStringList OpenWindow::notes() const {
-    const auto *view = window ? window->findChild<NoticesView *>() : nullptr;
-    return view && !view->isHidden() ? view->lines() : QStringList();
+    QStringList lines;
+    for (const auto *view : window ? window->findChildren<NoticesView *>() : QList<NoticesView *>())
+        if (view->isVisible()) lines.append(view->lines());
+    return lines;
 }
 
 QString OpenWindow::copy() {

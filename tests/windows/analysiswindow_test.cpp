@@ -25,9 +25,11 @@ public:
         edit = field("Result:", "1", recomputes());
         addPage("Table", Detach::Yes);
         grid = addGrid();
+        check("Exact").onlyFor({grid});
     }
 
     void execute() override { compute(); }
+    using AnalysisWindow::noticeOn;
     using AnalysisWindow::showMeanwhile;
 
     std::function<void(num::Task &)> work = [](num::Task &) {};
@@ -190,6 +192,22 @@ TEST_F(AnalysisWindowTest, TabsCanBeDetached) {
     EXPECT_EQ(window.tabs(), QStringList({"Text", "Table"}));
     window.tab("Text");
     EXPECT_EQ(window.copy(), "1");
+}
+
+TEST_F(AnalysisWindowTest, LinesOnOneViewStandOnItsTabWhereItShowsSomething) {
+    form.work = [](num::Task &task) { task.notice("All"); };
+    compute();
+    form.noticeOn(form.grid, "Table");
+    window.set("Exact", true);
+    EXPECT_EQ(window.notes(), QStringList({"Table", "These results were made with Exact off", "All"}));
+    window.tab("Text");
+    EXPECT_EQ(window.notes(), QStringList("All"));
+    form.grid->setSize(0, 0);
+    window.set("Exact", false);
+    window.set("Exact", true);
+    EXPECT_EQ(window.notes(), QStringList({"Table", "All"}));
+    window.press("Detach tab");
+    EXPECT_EQ(form.grid->window()->findChild<NoticesView *>()->lines(), QStringList("Table"));
 }
 
 TEST_F(AnalysisWindowTest, NamesInToolTipsKeepTheirTags) {

@@ -11,6 +11,7 @@ TanosimForm::TanosimForm() : PermutationWindow("One-way ANOSIM") {
 
     addPage("Pairwise");
     pairGrid = addPairwiseTable(*this, multivariatePairwiseItems("R values"));
+    option(NEdit).onlyFor({summary, pairGrid});
 
     addPage("Box plot");
     graph = addGraph();

@@ -30,11 +30,12 @@ protected:
             });
     }
 
+    TextView *summary = nullptr;
+    CountField *NEdit = nullptr;
+
 private:
     PermutationOptions readOptions();
 
-    TextView *summary = nullptr;
-    CountField *NEdit = nullptr;
     Choice<num::SimilarityIndex> *corrCombo = nullptr;
 };
 

@@ -52,6 +52,10 @@ TMATForm::TMATForm() : Analysis("Modern Analog Technique") {
     reconGrid = addGrid();
     addPage("Cross validation");
     crossvalGrid = addGrid();
+
+    for (QWidget *rule :
+         std::initializer_list<QWidget *>{weightCombo, distEdit, NanaEdit, jumpCheck, jumpEdit})
+        option(rule).onlyFor({&scatter.view(), reconGrid, crossvalGrid});
 }
 
 std::optional<AnalogSamples> TMATForm::read() {

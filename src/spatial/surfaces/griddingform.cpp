@@ -16,6 +16,9 @@ TgriddingForm::TgriddingForm() : Analysis("Gridding (spatial interpolation)") {
     addPage("Cross validation");
     crossvalGrid = addGrid();
     mseLabel = value("Mean squared error:");
+
+    option(crossvalCheck).onlyFor({crossvalGrid});
+    for (QWidget *size : {columnEdit, rowEdit}) option(size).onlyFor({graph, numbersGrid});
 }
 
 void TgriddingForm::addSettings() {

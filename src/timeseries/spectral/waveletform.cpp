@@ -34,7 +34,10 @@ TwaveletForm::TwaveletForm() : Analysis("Continuous wavelet transform") {
     powerCheck = check("Power", transformAnew).checked();
     coiCheck = check("Cone of influence", redraws(&TwaveletForm::columnsplot)).checked();
     sigCheck = check("p=0.05 signif. level", transformAnew); // tracing the contours takes long
-    lagEdit = number("Lag:", 0).complaint("Invalid numerical value for lag").visibleWhen(sigCheck);
+    lagEdit = number("Lag:", 0)
+                  .complaint("Invalid numerical value for lag")
+                  .visibleWhen(sigCheck)
+                  .onlyFor({scalogram});
     intervalEdit = number("Sample interval:", 1)
                        .range(-1e100, 1e100)
                        .complaint("Invalid numerical value for sample interval");

@@ -32,7 +32,7 @@ QString unequalTotals(const num::TarrayDD &counts) {
 TcontingencyForm::TcontingencyForm() : Analysis("Contingency table") {
     addPage("Tests");
     contingency_HTMLText = addText();
-    permEdit = count("Permutation N:", 9999).range(0, maximumCount);
+    permEdit = count("Permutation N:", 9999).range(0, maximumCount).onlyFor({contingency_HTMLText});
     recomputeButton();
     expectedCheck = check("Sample vs. expected", recomputes());
     addPage("Residuals");

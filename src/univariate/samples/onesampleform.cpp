@@ -98,7 +98,7 @@ TonesampleForm::TonesampleForm() : Analysis("One-sample tests") {
 NumberField *TonesampleForm::addTest(const QString &caption, const QString &label, Test test) {
     addPage(caption);
     TextView *pane = addText();
-    NumberField *given = number(label, 0);
+    NumberField *given = number(label, 0).onlyFor({pane});
     button("Compute", recomputes([=, this] {
                pane->setText(test(data().x(), *given));
                keep();

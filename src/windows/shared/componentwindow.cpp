@@ -61,12 +61,13 @@ void ComponentWindow::addScores() {
     scoreGrid = addGrid();
 }
 
-void ComponentWindow::addScreePlot(Detach detach) {
+void ComponentWindow::addScreePlot(Detach detach, const QWidget *alsoBootstrapped) {
     addPage("Scree plot", detach);
     screeGraph = addGraph();
     screeGraph->graph().xlabeltext = "Component";
     screeGraph->graph().ylabeltext = "Eigenvalue %";
     brstickCheck = check("Broken stick", redraws(&ComponentWindow::columnsplot3));
+    if (bootEdit) option(bootEdit).onlyFor({summaryGrid, screeGraph, alsoBootstrapped});
 }
 
 // ---- Data and options ----

@@ -28,7 +28,7 @@ protected:
     enum class Scatter { Full, Plain }; // the plain one has no biplot and no group labels, and stays attached
     QWidget *addScatterPlot(Scatter kind = Scatter::Full);
     void addScores();
-    void addScreePlot(Detach detach = Detach::Yes);
+    void addScreePlot(Detach detach = Detach::Yes, const QWidget *alsoBootstrapped = nullptr); // the last tab
 
     // Refuses less than 2 rows or these columns, and variables or rows without any value.
     std::optional<Tmyarray> readvariables(int leastcolumns = 2, ColumnUse use = withGroups);
