@@ -19,6 +19,23 @@ static constexpr auto lookInterval = 10ms;
 
 namespace {
 
+// However it is closed, its tab is put back first.
+class DetachedTab : public QWidget {
+public:
+    DetachedTab(QWidget &owner, std::function<void()> putBack)
+        : QWidget(&owner, Qt::Window | Qt::CustomizeWindowHint | Qt::WindowTitleHint),
+          putBack(std::move(putBack)) {
+        setAttribute(Qt::WA_DeleteOnClose);
+        setWindowTitle("Detached tab");
+        new QVBoxLayout(this);
+    }
+
+private:
+    void closeEvent(QCloseEvent *) override { putBack(); }
+
+    std::function<void()> putBack;
+};
+
 bool showsResults(const QWidget *view) {
     if (const auto *text = qobject_cast<const TextView *>(view)) return !text->html().isEmpty();
     if (const auto *grid = qobject_cast<const ResultGrid *>(view)) return grid->rowCount() > 0;
@@ -122,28 +139,30 @@ QPushButton *AnalysisWindow::addViewButton(const QString &caption) {
 void AnalysisWindow::addDetachButton(const Page &page, const QString &caption) {
     QPushButton *button = addViewButton("Detach tab");
     connect(button, &QPushButton::clicked, this, [this, button, caption, widget = page.widget] {
-        if (tabs->indexOf(widget) >= 0) {
-            auto *detached = new QWidget(this, Qt::Window | Qt::CustomizeWindowHint | Qt::WindowTitleHint);
-            detached->setWindowTitle("Detached tab");
-            detached->setFixedSize(width(), height() - 48);
-            auto *layout = new QVBoxLayout(detached);
-            layout->addWidget(widget);
-            widget->show();
-            detached->show();
-            button->setText("Reattach tab");
-        } else {
-            QWidget *detached = widget->window();
-            int place = 0; // behind those of the earlier tabs that are attached
-            for (const Page &earlier : pages) {
-                if (earlier.widget == widget) break;
-                if (tabs->indexOf(earlier.widget) >= 0) ++place;
-            }
-            tabs->insertTab(place, widget, caption);
-            tabs->setCurrentWidget(widget);
-            detached->deleteLater();
-            button->setText("Detach tab");
+        if (tabs->indexOf(widget) < 0) {
+            widget->window()->close();
+            return;
         }
+        auto *detached = new DetachedTab(*this, [this, button, caption, widget] {
+            reattach(widget, caption);
+            button->setText("Detach tab");
+        });
+        detached->setFixedSize(width(), height() - 48);
+        detached->layout()->addWidget(widget);
+        widget->show();
+        detached->show();
+        button->setText("Reattach tab");
     });
+}
+
+void AnalysisWindow::reattach(QWidget *page, const QString &caption) {
+    int place = 0; // behind those of the earlier tabs that are attached
+    for (const Page &earlier : pages) {
+        if (earlier.widget == page) break;
+        if (tabs->indexOf(earlier.widget) >= 0) ++place;
+    }
+    tabs->insertTab(place, page, caption);
+    tabs->setCurrentWidget(page);
 }
 
 void AnalysisWindow::placeView(QWidget *view) {

@@ -157,6 +157,7 @@ private:
     void placeView(QWidget *view);
     QPushButton *addViewButton(const QString &caption);
     void addDetachButton(const Page &page, const QString &caption);
+    void reattach(QWidget *page, const QString &caption);
 
     Effect recomputes(int part, std::function<void()> action);
     ResultState::Settings settingsUsed() const; // by the next computation

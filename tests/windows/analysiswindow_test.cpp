@@ -188,10 +188,12 @@ TEST_F(AnalysisWindowTest, TabsCanBeDetached) {
     window.press("Detach tab");
     EXPECT_EQ(window.tabs(), QStringList());
     window.press("Reattach tab");
-    window.press("Reattach tab");
+    EXPECT_TRUE(form.grid->window()->close()); // as by Alt+F4
     EXPECT_EQ(window.tabs(), QStringList({"Text", "Table"}));
     window.tab("Text");
     EXPECT_EQ(window.copy(), "1");
+    window.press("Detach tab");
+    EXPECT_EQ(window.tabs(), QStringList("Table"));
 }
 
 TEST_F(AnalysisWindowTest, LinesOnOneViewStandOnItsTabWhereItShowsSomething) {
