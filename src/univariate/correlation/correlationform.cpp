@@ -96,10 +96,10 @@ void TcorrelationForm::compute() {
 }
 
 void TcorrelationForm::changeFormat() {
-    if (tableGroup->value() == Format::permutationp && !haveperm)
-        compute();
-    else if (hasResults())
-        filltable();
+    if (tableGroup->value() == Format::permutationp && !haveperm) return compute();
+    if (!hasResults()) return;
+    filltable();
+    keep(); // else a failure would take the format for a new method, which has no results yet
 }
 
 void TcorrelationForm::filltable() {
