@@ -365,6 +365,14 @@ TEST_F(Unitary, ConstraintFiles) {
     EXPECT_EQ(contents("beds"), "a2\t.\tash\t\r\n.\tb1\tash\t\r\n");
     window.tab("Graph of cliques");
     EXPECT_EQ(std::ranges::count(window.graph().grobjects, otype::Line, &grobject::otyp), 2 * 4);
+
+    const QStringList notes = window.notes();
+    darv.answer(fileWith("a2 . ash\n. b1 ash"));
+    window.press("Hard marker beds/Load from file");
+    window.set("Hard superpositions", false);
+    EXPECT_EQ(window.notes(), notes + QStringList("These results were made before the table was loaded"));
+    window.press("Compute");
+    EXPECT_EQ(window.notes(), notes);
 }
 
 } // namespace

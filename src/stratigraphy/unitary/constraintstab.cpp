@@ -17,7 +17,11 @@ void ConstraintsTab::addTo(AnalysisWindow &window, const QStringList &columnName
     headers = columnNames;
     grid = window.addGrid();
     grid->hideHeaderColumn();
-    window.button("Load from file", {[this] { load(); }, true});
+    const Effect tell = window.redraws([] { notice("These results were made before the table was loaded"); });
+    window.button("Load from file", {[this, tell] {
+                                         if (load()) tell.action();
+                                     },
+                                     true});
     window.button("Save to file", {[this] { save(); }});
 }
 
@@ -28,13 +32,14 @@ void ConstraintsTab::fill() {
         grid->setRow(row++, {cells.begin(), cells.end()});
 }
 
-void ConstraintsTab::load() {
+bool ConstraintsTab::load() {
     const QString path = dialogs().openFile("Load from file", {}, filters);
-    if (path.isEmpty()) return;
+    if (path.isEmpty()) return false;
     const std::optional<QByteArray> bytes = readFile(path);
     if (!bytes) throw Refusal{"Could not open file"};
     loaded = readConstraints(decodeText(*bytes), static_cast<int>(headers.size()));
     fill();
+    return true;
 }
 
 void ConstraintsTab::save() const {

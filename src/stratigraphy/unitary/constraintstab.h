@@ -14,7 +14,7 @@ public:
     const Constraints &rows() const { return loaded; }
 
 private:
-    void load();
+    bool load(); // false: no file was chosen
     void save() const;
 
     ResultGrid *grid = nullptr;
