@@ -1,5 +1,6 @@
 #include "harness/darv.h"
 #include "univariate/samples/twosampletests.h"
+#include "univariate/samples/twosampletexts.h"
 
 #include <gtest/gtest.h>
 
@@ -176,20 +177,39 @@ TEST(TwoSampleWindow, RefusesOtherSelections) {
     EXPECT_TRUE(window.text().contains("undefined"));
 }
 
-TEST(TwoSampleWindow, EppsSingletonSuitsNoUnequalSizes) {
-    Darv darv;
-    const auto noted = [&](int first, int second) {
-        QString sheet = "A\tB\n";
-        for (int i = 0; i < std::max(first, second); ++i)
-            sheet += QString("%1\t%2\n")
-                         .arg(i < first ? QString::number(i * i % 37) : "",
-                              i < second ? QString::number(i * i % 41) : "");
-        darv.type(sheet);
-        return darv.choose("Univariate", command).notes().filter("Epps-Singleton").size() == 1;
+// The levels that R gives: by dhyper, and for Epps and Singleton's test by simulated normal samples.
+TEST(TwoSample, SaysWhatSizesATestDoesntSuit) {
+    const struct {
+        decltype(&moodtests) test;
+        std::vector<std::pair<int, int>> noted, silent;
+    } cases[] = {
+        {moodtests, {{9, 3}, {6, 7}, {18, 18}}, {{8, 3}, {6, 9}, {20, 20}}},
+        {eppstest, {{4, 4}, {6, 15}, {15, 25}, {16, 40}}, {{14, 5}, {7, 24}, {39, 16}, {200, 500}}},
     };
-    EXPECT_TRUE(noted(10, 30));
-    EXPECT_FALSE(noted(10, 20));
-    EXPECT_FALSE(noted(40, 30));
+    const auto sample = [](int n, int first) { // without ties
+        Sample values{"x", TarrayD(n)};
+        for (int i = 1; i <= n; ++i) values.values[i] = (first + i) * 197 % 1009;
+        return values;
+    };
+    num::Task task;
+    for (const auto &[test, noted, silent] : cases) {
+        const auto says = [&](const std::pair<int, int> &sizes) {
+            return !test({sample(sizes.first, 0), sample(sizes.second, 500)}, {}, task).notice.isEmpty();
+        };
+        for (const auto &sizes : noted) EXPECT_TRUE(says(sizes)) << sizes.first << " " << sizes.second;
+        for (const auto &sizes : silent) EXPECT_FALSE(says(sizes)) << sizes.first << " " << sizes.second;
+    }
+}
+
+TEST(TwoSampleWindow, SaysItOnTheTabOfTheTest) {
+    Darv darv;
+    darv.type("A\tB\n1\t2\n5\t4\n3\t8\n");
+    OpenWindow window = darv.choose("Univariate", command);
+    EXPECT_EQ(window.notes(), QStringList());
+    window.tab("Mood median");
+    EXPECT_EQ(window.notes(), QStringList("Mood median: p is often too small for so few values"));
+    window.tab("Epps-Singleton");
+    EXPECT_EQ(window.notes(), QStringList("Epps-Singleton: p is too small for samples of these sizes"));
 }
 
 } // namespace

@@ -106,7 +106,15 @@ TEST_F(Univariate, OneSample) {
     EXPECT_TRUE(holds(test("Proportion:", "1"), {"Invalid value for proportion"}));
     EXPECT_TRUE(
         holds(test("Proportion:", "0.5"), {"Sample proportion:|0.9\n", "(0.555 0.9975)", "|0.011412\n"}));
+    window.tab("Wilcoxon test");
+    window.set("Given median:", "1");
+    EXPECT_EQ(window.notes(), QStringList("These results were made with Given median 0.4"));
+    window.tab("t test");
+    EXPECT_EQ(window.notes(), QStringList());
     EXPECT_EQ(choose().text(), "");
+    window.press("Compute");
+    window.set("Given median:", "2");
+    EXPECT_EQ(window.notes(), QStringList()); // beside no results
 
     window = open("x\n2\n2\n", "One-sample tests (t, Wilcoxon, single-case)");
     EXPECT_TRUE(holds(test("Given median:", "2"),
@@ -307,10 +315,12 @@ TEST_F(Univariate, PartialCorrelationLeavesOutIncompleteRows) { // R: the invers
     EXPECT_EQ(window.cell("Ozone", "Temp"), "2.4235E-9");
     EXPECT_EQ(window.notes(), QStringList{"44 unknown values in Ozone and Solar.R: 42 rows left out"});
 
+    window.set("p(uncorr)", true); // whatever the format, the table outlives a refused selection
     window = open("a\tb\tc\n1\t2\t?\n2\t6\t5\n4\t1\t?\n5\t3\t3\n6\t4\t4\n", "Correlation");
     EXPECT_EQ(darv.messages(),
               QStringList{"Partial correlation needs more rows than columns. 2 unknown values in "
                           "c: 2 rows left out"});
+    EXPECT_EQ(window.cell("Temp", "Ozone"), "2.4235E-9");
 }
 
 TEST_F(Univariate, ManyCorrelationsAreOneImage) {
@@ -386,17 +396,23 @@ TEST_F(Univariate, Survival) { // aml
 
 TEST_F(Univariate, SaysWhatMisleads) {
     const QString counts = "a\tb\n32\t%1\n11\t%2\n10\t%2\n3\t%3\n";
+    const auto numbers = [](int n, int different) {
+        QString sheet = "a\n";
+        for (int i = 0; i < n; ++i) sheet += QString::number(i % different) + u'\n';
+        return sheet;
+    };
     const struct {
         QString command, option, sheet, note;
     } cases[] = {
+        {"Normality tests",
+         {},
+         numbers(100, 22),
+         "Few different values: rounding alone can make p too small"},
+        {"Normality tests", {}, numbers(100, 23), {}},
         {"Survival analysis",
          {},
          "t\tstatus\n2\t1\n12\t2\n14\t2\n",
          "Codes in status: 1 is an event, 0 censored, and all others count as censored"},
-        {"Two-sample tests (F, t, Mann-Wh, Kolm-Sm etc.)",
-         {},
-         "a\tb\n1\t2\n5\t4\n3\t8\n",
-         "Mood median: p is often too small for so few values"},
         {"Contingency table (chi^2 etc.)", "Sample vs. expected", counts.arg("9", "3", "1"),
          "The expected counts add up to 16, the observed ones to 56: the test needs expected counts, not ratios"},
         {"Contingency table (chi^2 etc.)", "Sample vs. expected", counts.arg("31.6", "10.6", "3.6"), {}},

@@ -56,6 +56,35 @@ double exactMannWhitneyp(const TarrayD &ranks, int n1, double u) {
     return reached / choices;
 }
 
+// ---- Mood ----
+
+// `above` of all values lie above the common median, `above1` of them in the first sample.
+double moodChiSquare(double above1, double above, double n1, double n2) {
+    const double n = n1 + n2;
+    double chi2 = 0;
+    const auto add = [&](double observed, double expected) {
+        chi2 += (observed - expected) * (observed - expected) / (1e-10 + expected);
+    };
+    add(above1, above * n1 / n);
+    add(above - above1, above * n2 / n);
+    add(n1 - above1, (n - above) * n1 / n);
+    add(n2 - (above - above1), (n - above) * n2 / n);
+    return chi2;
+}
+
+// The hypergeometric probability of all tables with p < 0.05.
+double moodLevel(double above, double n1, double n2) {
+    const auto logChoices = [](double n, double k) {
+        return std::lgamma(n + 1) - std::lgamma(k + 1) - std::lgamma(n - k + 1);
+    };
+    double level = 0;
+    for (double above1 = std::max(0.0, above - n2); above1 <= std::min(n1, above); ++above1)
+        if (num::pChiSquare(moodChiSquare(above1, above, n1, n2), 1) < 0.05)
+            level += std::exp(logChoices(n1, above1) + logChoices(n2, above - above1)
+                              - logChoices(n1 + n2, above));
+    return level;
+}
+
 // ---- Kolmogorov-Smirnov and Anderson-Darling ----
 
 // The members of sample 1 marked along the ascending pooled values. Both statistics follow from the
@@ -172,17 +201,12 @@ MoodMedian moodmedian(Values vec1, Values vec2) {
         return double(
             std::count_if(vec.begin(), vec.end(), [median](double value) { return value > median; }));
     };
-    const double above1 = above(vec1), above2 = above(vec2), allabove = above1 + above2;
-    MoodMedian result;
-    result.leastExpected = std::min(n1, n2) * std::min(allabove, n - allabove) / n;
-    const auto add = [&](double observed, double expected) {
-        result.chi2 += (observed - expected) * (observed - expected) / (1e-10 + expected);
-    };
-    add(above1, allabove * n1 / n);
-    add(above2, allabove * n2 / n);
-    add(n1 - above1, (n - allabove) * n1 / n);
-    add(n2 - above2, (n - allabove) * n2 / n);
+    const double above1 = above(vec1), allabove = above1 + above(vec2);
+    MoodMedian result{moodChiSquare(above1, allabove, n1, n2)};
     if (allabove > 0) result.p = num::pChiSquare(result.chi2, 1);
+    constexpr int enoughExpected = 10; // the level stays below 9% then
+    if (std::min(n1, n2) * std::min(allabove, n - allabove) / n < enoughExpected)
+        result.falseAlarms = moodLevel(allabove, n1, n2);
     return result;
 }
 

@@ -1,7 +1,5 @@
 #include "univariate/samples/twosampleform.h"
 
-#include "univariate/samples/twosampletexts.h"
-
 namespace univariate {
 
 TtwosampleForm::TtwosampleForm() : Analysis("Two-sample tests") {
@@ -20,7 +18,7 @@ TtwosampleForm::TtwosampleForm() : Analysis("Two-sample tests") {
 void TtwosampleForm::addTest(const QString &caption, const QStringList &fields, decltype(Test::text) text) {
     addPage(caption);
     Test test{addText(), {}, text};
-    for (const QString &label : fields) test.fields.append(count(label, 9999));
+    for (const QString &label : fields) test.fields.append(count(label, 9999).onlyFor({test.view}));
     if (!fields.isEmpty()) button("Recompute", recomputes([this, test] { compute({test}); }));
     tests.append(test);
 }
@@ -44,13 +42,17 @@ void TtwosampleForm::compute(const QList<Test> &chosen) {
     }
     run(
         [chosen, counts](const Samples &samples, num::Task &task) {
-            QStringList texts;
+            std::vector<TestText> texts;
             for (qsizetype i = 0; i < chosen.size(); ++i)
-                texts.append(chosen[i].text(samples, counts[i], task));
+                texts.push_back(chosen[i].text(samples, counts[i], task));
             return texts;
         },
-        [chosen](const QStringList &texts) {
-            for (qsizetype i = 0; i < chosen.size(); ++i) chosen[i].view->setText(texts[i]);
+        [this, chosen](const std::vector<TestText> &texts) {
+            for (std::size_t i = 0; const auto &[text, notice] : texts) {
+                TextView *view = chosen[i++].view;
+                view->setText(text);
+                noticeOn(view, notice);
+            }
         });
 }
 

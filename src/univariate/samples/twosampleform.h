@@ -1,6 +1,7 @@
 // The window of Univariate > Two-sample tests (F, t, Mann-Wh, Kolm-Sm etc.).
 #pragma once
 
+#include "univariate/samples/twosampletexts.h"
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
@@ -15,7 +16,7 @@ private:
     struct Test {
         TextView *view;
         QList<CountField *> fields;
-        QString (*text)(const Samples &samples, const QList<int> &counts, num::Task &task);
+        TestText (*text)(const Samples &samples, const QList<int> &counts, num::Task &task);
     };
     void addTest(const QString &caption, const QStringList &fields, decltype(Test::text) text);
 

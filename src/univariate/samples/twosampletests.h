@@ -72,7 +72,7 @@ MannWhitney mannwhit(num::Values vec1, num::Values vec2, int permutations, num::
 
 struct MoodMedian {
     double chi2 = 0, p = 1;
-    double leastExpected = 0; // of the four counts above and not above the common median
+    double falseAlarms = 0.05; // the share of equal samples with p < 0.05; not worked out for large ones
 };
 MoodMedian moodmedian(num::Values vec1, num::Values vec2);
 

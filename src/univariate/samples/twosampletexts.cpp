@@ -2,7 +2,6 @@
 
 #include "numerics/statistics/eppssingleton.h"
 #include "univariate/samples/twosampletests.h"
-#include "windows/resulttext.h"
 #include "windows/textview.h"
 
 namespace univariate {
@@ -18,9 +17,18 @@ ResultText heading(const QString &title, const Samples &samples) {
     return text.both("N", samples[0].values.size(), samples[1].values.size());
 }
 
+// Whether p < 0.05 for more than about a tenth of equal samples, by simulation.
+bool isEppsSingletonLiberal(int n1, int n2) {
+    const auto [smaller, larger] = std::minmax(n1, n2);
+    if (smaller <= 4) return true;
+    if (smaller <= 6) return larger >= 15;
+    if (smaller <= 15) return larger >= 25;
+    return smaller < 200 && larger >= 2.5 * smaller;
+}
+
 } // namespace
 
-QString ttests(const Samples &samples, const QList<int> &counts, num::Task &task) {
+TestText ttests(const Samples &samples, const QList<int> &counts, num::Task &task) {
     const MeanTests test = testmeans(samples[0].values, samples[1].values, counts[0], counts[1], task);
     ResultText text = heading("Tests for equal means", samples);
     text.both("Mean", estimateNumber(test.sample1.mean, test.sample1.interval),
@@ -45,7 +53,7 @@ QString ttests(const Samples &samples, const QList<int> &counts, num::Task &task
     return text.p("same mean", *test.exactp).line();
 }
 
-QString Ftests(const Samples &samples, const QList<int> &counts, num::Task &task) {
+TestText Ftests(const Samples &samples, const QList<int> &counts, num::Task &task) {
     const VarianceTests test = testvariances(samples[0].values, samples[1].values, counts[0], task);
     ResultText text = heading("Tests for equal variances", samples);
     text.both("Variance", test.variance1, test.variance2).line();
@@ -61,7 +69,7 @@ QString Ftests(const Samples &samples, const QList<int> &counts, num::Task &task
     return text.p("same var.", *test.exactp);
 }
 
-QString manntests(const Samples &samples, const QList<int> &counts, num::Task &task) {
+TestText manntests(const Samples &samples, const QList<int> &counts, num::Task &task) {
     const MannWhitney test = mannwhit(samples[0].values, samples[1].values, counts[0], task);
     ResultText text = heading("Tests for equal medians", samples);
     text.both("Mean rank", test.meanrank1, test.meanrank2).line();
@@ -77,17 +85,15 @@ QString manntests(const Samples &samples, const QList<int> &counts, num::Task &t
     return text.p("same med.", *test.exactp);
 }
 
-QString moodtests(const Samples &samples, const QList<int> &, num::Task &task) {
+TestText moodtests(const Samples &samples, const QList<int> &, num::Task &) {
     const MoodMedian test = moodmedian(samples[0].values, samples[1].values);
-    constexpr int enoughExpected = 10; // with fewer, up to 18% of equal samples have p < 0.05
-    if (test.leastExpected < enoughExpected)
-        task.notice("Mood median: p is often too small for so few values");
     ResultText text = heading("Tests for equal medians", samples);
     text.line() << "<b>Chi<sup>2</sup>:</b>" << ind(100) << test.chi2;
-    return text.p("same med.", test.p).line();
+    text.p("same med.", test.p).line();
+    return {text, test.falseAlarms > 0.09 ? "Mood median: p is often too small for so few values" : ""};
 }
 
-QString kstests(const Samples &samples, const QList<int> &counts, num::Task &task) {
+TestText kstests(const Samples &samples, const QList<int> &counts, num::Task &task) {
     const KolmogorovSmirnovTests test =
         kolmogorovsmirnov(samples[0].values, samples[1].values, counts[0], task);
     ResultText text = heading("Kolmogorov-Smirnov test for equal distributions", samples);
@@ -97,7 +103,7 @@ QString kstests(const Samples &samples, const QList<int> &counts, num::Task &tas
     return text.p("same dist.", test.permutationp).line();
 }
 
-QString adtest(const Samples &samples, const QList<int> &, num::Task &task) {
+TestText adtest(const Samples &samples, const QList<int> &, num::Task &task) {
     const AndersonDarling test = andersondarling(samples[0].values, samples[1].values, task);
     ResultText text = heading("Anderson-Darling test for equal distributions", samples);
     text.line() << "<b><i>A<sup>2</sup><sub>mn</sub></i> :</b>" << ind(100) << test.a2 << "<br>"
@@ -107,11 +113,8 @@ QString adtest(const Samples &samples, const QList<int> &, num::Task &task) {
     return text.p("same dist.", test.permutationp).line();
 }
 
-QString eppstest(const Samples &samples, const QList<int> &, num::Task &task) {
+TestText eppstest(const Samples &samples, const QList<int> &, num::Task &) {
     const num::TarrayD &vec1 = samples[0].values, &vec2 = samples[1].values;
-    const auto [smaller, larger] = std::minmax({vec1.size(), vec2.size()});
-    if (larger >= 25 && larger >= 2 * smaller) // more than a tenth of equal samples has p < 0.05
-        task.notice("Epps-Singleton: p is too small for samples of such different size");
     const auto test = num::eppssingleton(vec1, vec2);
     ResultText text = heading("Test for equal distributions", samples);
     text.line();
@@ -120,10 +123,13 @@ QString eppstest(const Samples &samples, const QList<int> &, num::Task &task) {
     text << "<b><i>W2</i> :</b>" << ind(100) << test->w2;
     text.p("same dist.", test->p) << "<br><br>";
     if (vec1.size() < 25 && vec2.size() < 25) text << "Small sample correction was applied<br><br>";
-    return text << "Distributions are " << (test->p < 0.05 ? "" : "not ") << "significantly different<br>";
+    text << "Distributions are " << (test->p < 0.05 ? "" : "not ") << "significantly different<br>";
+    return {text, isEppsSingletonLiberal(vec1.size(), vec2.size())
+                      ? "Epps-Singleton: p is too small for samples of these sizes"
+                      : ""};
 }
 
-QString cvartests(const Samples &samples, const QList<int> &counts, num::Task &task) {
+TestText cvartests(const Samples &samples, const QList<int> &counts, num::Task &task) {
     const VariationTest test = testvariation(samples[0].values, samples[1].values, counts[0], task);
     ResultText text = heading("Fligner-Kileen test for equal coefficients of variation", samples);
     if (test.notpositive)
