@@ -22,6 +22,7 @@ double joinexponent(double mantissa, int exponent) {
 
 std::vector<double> Ticks::values() const {
     std::vector<double> result;
+    // Any other way to add up would round differently, and so change which axes have a tick at their end.
     for (double t = first; t < last && result.size() < 1000; t += step)
         result.push_back(std::fabs(t) < 1e-6 * step ? 0 : t);
     return result;

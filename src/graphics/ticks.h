@@ -17,7 +17,7 @@ struct Ticks {
     double first, step, last;
     int decimals; // what the tick numbers need
 
-    // The ticks from first up to, but without, last.
+    // The ticks from first on; rounding decides whether `last` is one of them.
     std::vector<double> values() const;
 };
 

@@ -7,7 +7,7 @@
 namespace models {
 
 // The factor among 0, 0.025, ... 10 that predicts the inner points best; -1 when none can be used. With
-// `monotone`, only factors whose fits all rise or all fall. The points are merged. From 100 points on, each
+// `monotone`, only factors whose fits all rise or all fall. The points are merged. From 101 points on, each
 // is left out at the smoothing weight that all points ask for; this changes the error by less than 1%.
 double crossvalidate(const WeightedPoints &points, bool monotone, num::Context &context);
 
