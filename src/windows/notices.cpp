@@ -40,6 +40,7 @@ void NoticesView::resizeEvent(QResizeEvent *event) {
 }
 
 void NoticesView::fitHeight() {
+    if (!isVisible()) document()->setTextWidth(window()->width()); // on a tab that has no size yet
     constexpr int mostLines = 5;
     const double most = mostLines * fontMetrics().lineSpacing() + 2 * document()->documentMargin();
     setFixedHeight(static_cast<int>(std::ceil(std::min(most, document()->size().height()))));
