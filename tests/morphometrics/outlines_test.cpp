@@ -67,9 +67,9 @@ TEST_F(Outlines, EllipticCoefficients) {
 }
 
 // An outline with one blunt end, the other one where `bluntness` is negative.
-Outline egg(double bluntness, int start) {
+Outline egg(double bluntness, int start, double length = 2) {
     Outline outline;
-    for (const auto &[x, y] : ellipse(60)) outline.push_back({x, y * (1 + bluntness * x)});
+    for (const auto &[x, y] : ellipse(60, length)) outline.push_back({x, y * (1 + bluntness * x)});
     std::ranges::rotate(outline, outline.begin() + start);
     return outline;
 }
@@ -85,19 +85,26 @@ num::TarrayDD coefficientsOf(const std::vector<Outline> &outlines) {
     return computefourier(rows, 10, true, context).efacoeffs;
 }
 
-TEST(EllipticFourier, OnlyLikeOutlinesAreTurnedToLikeEnds) {
+TEST(EllipticFourier, OutlinesAreTurnedToLikeEndsUnlessTheyMayDiffer) {
     constexpr int sine2 = 8; // of y
     num::Random random;
-    std::vector<Outline> alike, varied;
+    std::vector<Outline> alike, growing, varied, round;
     for (int i = 0; i < 40; ++i) {
-        alike.push_back(egg(0.1 + 0.04 * random.ran1(), static_cast<int>(60 * random.ran1())));
+        const int start = static_cast<int>(60 * random.ran1());
+        alike.push_back(egg(0.1 + 0.04 * random.ran1(), start));
+        growing.push_back(egg(0.02 + 0.004 * i, start));
         varied.push_back(egg(0.3 * random.ran1() - 0.15, 3));
+        round.push_back(egg(0.02 + 0.004 * i, start, 1.1));
     }
-    const num::TarrayD turned = coefficientsOf(alike).column(sine2);
-    EXPECT_GT(std::ranges::min(turned) * std::ranges::max(turned), 0);
-
-    const num::TarrayD kept = coefficientsOf(varied).column(sine2);
-    for (int i = 1; i <= kept.size(); ++i) EXPECT_EQ(kept[i], coefficientsOf({varied[i - 1]})[1][sine2]);
+    for (const std::vector<Outline> &outlines : {alike, growing}) {
+        const num::TarrayD turned = coefficientsOf(outlines).column(sine2);
+        EXPECT_GT(std::ranges::min(turned) * std::ranges::max(turned), 0);
+    }
+    for (const std::vector<Outline> &outlines : {varied, round}) {
+        const num::TarrayD kept = coefficientsOf(outlines).column(sine2);
+        for (int i = 1; i <= kept.size(); ++i)
+            EXPECT_EQ(kept[i], coefficientsOf({outlines[i - 1]})[1][sine2]);
+    }
 }
 
 TEST_F(Outlines, EllipticWindowsRefuse) {

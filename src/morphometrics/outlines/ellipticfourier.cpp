@@ -10,20 +10,22 @@
 
 #include <array>
 #include <cmath>
+#include <complex>
 
 namespace morphometrics {
 
 namespace {
 
 // Returns the reason when an outline has no coefficients, else nothing.
-std::string analyseOutline(num::Values points, bool rotinv, num::MutableValues coefficients, double &size) {
+std::string analyseOutline(num::Values points, bool rotinv, num::MutableValues coefficients,
+                           num::EfaNormalization &taken) {
     const num::OutlineSteps steps =
         num::efasetup(landmarkCoordinates(points, 2, 1), landmarkCoordinates(points, 2, 2));
     num::EllipticFourier outline;
     if (num::Context context; !num::efacoeffs(steps, coefficients.size() / 4, outline, context))
         return context.message();
-    size = num::efanormalize(outline, true, rotinv, rotinv).E;
-    if (!std::isfinite(size)) return beyondNumbers;
+    taken = num::efanormalize(outline, true, rotinv, rotinv);
+    if (!std::isfinite(taken.E)) return beyondNumbers;
     for (int k = 1; k <= outline.harmonics(); ++k)
         std::ranges::copy(std::array{outline.a[k], outline.b[k], outline.c[k], outline.d[k]},
                           &coefficients[4 * k - 3]);
@@ -45,10 +47,24 @@ double variation(num::TarrayDD rows) {
     return sum;
 }
 
+// Whether the outlines start anywhere along their first ellipses, so that the nearer end of it was met by
+// chance. Nearly round ellipses have no ends that could be told apart.
+bool startAnywhere(const num::Vector<num::EfaNormalization> &taken, const num::TarrayDD &coefficients) {
+    constexpr double likeStarts = 0.5, nearlyRound = 0.85;
+    std::complex<double> direction = 0; // of the starts, alike at both ends
+    double roundness = 0;               // minor to major axes
+    for (int i = 1; i <= taken.size(); ++i) {
+        direction += std::polar(1.0, 2 * taken[i].theta);
+        roundness += std::abs(coefficients[i][4]);
+    }
+    return std::abs(direction) < likeStarts * taken.size() && roundness <= nearlyRound * taken.size();
+}
+
 // An outline can start at either end of its first ellipse, which decides the signs of all its even harmonics.
-// Those unlike the first outline are turned where that leaves no more than a tenth of the variation of these
-// harmonics. Where it leaves more, the outlines themselves may differ from end to end.
-void startAtLikeEnds(num::TarrayDD &coefficients) {
+// Those unlike the first outline are turned: always where the starts say nothing about the ends, else where
+// that leaves no more than a tenth of the variation of these harmonics. Where it leaves more, the outlines
+// themselves may differ from end to end.
+void startAtLikeEnds(num::TarrayDD &coefficients, bool always) {
     num::TarrayDD even = coefficients;
     for (int i = 1; i <= even.rows(); ++i)
         for (int j = 1; j <= even.columns(); ++j)
@@ -62,7 +78,7 @@ void startAtLikeEnds(num::TarrayDD &coefficients) {
     const auto isUnlikeFirst = [&](int i) { return scores[i][1] * scores[1][1] < 0; };
     for (int i = 2; i <= even.rows(); ++i)
         if (isUnlikeFirst(i)) turnToOtherEnd(turned[i]);
-    if (variation(turned) > variation(even) / 10) return;
+    if (!always && variation(turned) > variation(even) / 10) return;
     for (int i = 2; i <= even.rows(); ++i)
         if (isUnlikeFirst(i)) turnToOtherEnd(coefficients[i]);
 }
@@ -73,14 +89,16 @@ OutlineCoefficients computefourier(const num::TarrayDD &outlines, int harmonics,
                                    num::Context &context) {
     const int n = outlines.rows();
     OutlineCoefficients result{num::TarrayDD(n, 4 * harmonics), num::TarrayD(n)};
+    num::Vector<num::EfaNormalization> taken(n);
     num::Vector<std::string> failures(n);
     const bool whole = num::inParallel(n, context, [&](int i) {
-        failures[i] = analyseOutline(outlines[i], rotinv, result.efacoeffs[i], result.sizevec[i]);
+        failures[i] = analyseOutline(outlines[i], rotinv, result.efacoeffs[i], taken[i]);
+        result.sizevec[i] = taken[i].E;
     });
     for (const std::string &failure : failures)
         if (!failure.empty()) context.fail(failure);
     if (!whole || context.failed()) return {};
-    if (rotinv) startAtLikeEnds(result.efacoeffs);
+    if (rotinv) startAtLikeEnds(result.efacoeffs, startAnywhere(taken, result.efacoeffs));
     return result;
 }
 

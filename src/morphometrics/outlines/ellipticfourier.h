@@ -12,8 +12,8 @@ struct OutlineCoefficients {
     num::TarrayD sizevec;
 };
 
-// Each row holds x1, y1, x2, y2, ... `rotinv` frees the coefficients of rotation and starting point; of like
-// outlines, all start at the same end.
+// Each row holds x1, y1, x2, y2, ... `rotinv` frees the coefficients of rotation and starting point, and
+// starts all outlines at like ends unless these may differ.
 OutlineCoefficients computefourier(const num::TarrayDD &outlines, int harmonics, bool rotinv,
                                    num::Context &context);
 
