@@ -126,6 +126,8 @@ TEST_F(Landmarks, PairwiseDeletion) {
     window.press("Recompute");
     EXPECT_EQ(darv.messages(), QStringList{"Bootstrapping not yet supported for pairwise deletion"});
     EXPECT_EQ(window.value("Bootstrap N:"), "0");
+    EXPECT_EQ(window.notes(),
+              QStringList{"44 unknown values in Ozone and Solar.R: the scores take column means"});
     window.tab("Scores");
     EXPECT_CELL(window, "5", "PC 1", -0.0147776);
 

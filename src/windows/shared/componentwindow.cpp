@@ -124,6 +124,8 @@ void ComponentWindow::analyse(const num::ComponentOptions &options) {
             if (gaps == num::GapMode::Mean) notice(replacedByMeans(unknownsOf(data())));
             if (gaps == num::GapMode::Iterative)
                 notice(unknownValues(unknownsOf(data()), "replaced by iterative estimates"));
+            if (gaps == num::GapMode::Pairwise)
+                notice(unknownValues(unknownsOf(data()), "the scores take column means"));
             showcomponents(std::move(result));
         });
 }
