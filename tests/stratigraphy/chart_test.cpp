@@ -163,6 +163,36 @@ TEST_F(Chart, LevelNumbersHaveRoom) {
     }
 }
 
+TEST_F(Chart, TitlesHaveRoom) {
+    StratChart c = chartOf(Zones, Pine, Pine);
+    const QFontMetricsF font(graphfont(c.fontname, c.fontsize));
+    c.panels = QList<StratPanel>(3, c.panels[0]);
+    c.panels[0].title = "Neogloboquadrina pachyderma";
+    c.panels[1].title = "Globigerina bulloides";
+    c.panels[2].title = "Pinus";
+    const struct {
+        const char *width, *lines;
+        bool higher;
+    } cases[] = {
+        {"200", "Neogloboquadrina pachyderma|Globigerina bulloides|Pinus", false},
+        {"100", "Neogloboquadrina|pachyderma|Globigerina bulloides|Pinus", false},
+        {"40", "Neogloboquadrina pachyderma|Globigerina|bulloides|Pinus", true},
+    };
+    for (const auto &[width, lines, higher] : cases) {
+        for (StratPanel &panel : c.panels) panel.width = width;
+        EXPECT_EQ(texts(c), lines);
+        EXPECT_EQ(chartsize(c)->height() > c.chartheight, higher) << width;
+        QHash<QString, double> taken; // of each line
+        for (const QString &place : found(c, R"re(<text x="(.*?)" y="(.*?)".*>(.*)<)re").split(u'|')) {
+            const QStringList at = place.split(u',');
+            const double half = font.horizontalAdvance(at[2]) / 2;
+            EXPECT_GE(at[0].toDouble() - half, taken[at[1]]) << width;
+            taken[at[1]] = at[0].toDouble() + half;
+            EXPECT_LE(taken[at[1]], chartsize(c)->width()) << width;
+        }
+    }
+}
+
 TEST_F(Chart, PanelsAndTheRangeOfLevels) {
     OpenWindow window = open();
     const auto levels = [&] { return window.value("Bottom level:") + ".." + window.value("Top level:"); };

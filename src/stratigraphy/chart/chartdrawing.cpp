@@ -37,14 +37,54 @@ std::vector<Tick> ticksWithin(int count, double least, double greatest) {
     return ticks;
 }
 
+struct Title {
+    QStringList lines = {};
+    bool upwards = false;
+    QSizeF size = {0, 0};
+    double top = titleTop;
+};
+
+// In lines no wider than the room, or upwards where a word is wider.
+Title brokenTitle(const QString &text, double room, const QFontMetricsF &font) {
+    const auto fits = [&](const QString &line) { return font.horizontalAdvance(line) <= room; };
+    const QStringList words = text.split(u' ', Qt::SkipEmptyParts);
+    Title title{.lines = {text}};
+    if (!std::ranges::all_of(words, fits)) {
+        title.upwards = true;
+        title.size = {font.height(), font.horizontalAdvance(text)};
+        return title;
+    }
+    if (!fits(text)) {
+        title.lines = words.mid(0, 1);
+        for (const QString &word : words.mid(1))
+            if (const QString longer = title.lines.last() + u' ' + word; fits(longer))
+                title.lines.last() = longer;
+            else
+                title.lines.append(word);
+    }
+    for (const QString &line : title.lines)
+        title.size = {std::max(title.size.width(), font.horizontalAdvance(line)),
+                      title.size.height() + font.height()};
+    return title;
+}
+
+// The middle of the panel, whose gap lies right of its plot area.
+double titleCentre(const Frame &frame) { return frame.area.center().x() + panelGap / 2; }
+
 class Axes {
 public:
     Axes(const Frame &frame, const QFontMetricsF &font, GraphBackend &out)
         : frame(frame), area(frame.area), font(font), out(out) {}
 
-    void title(const QString &text) {
-        if (!text.isEmpty())
-            label(text, TextMark::Anchor::Middle, area.center().x() + panelGap / 2, titleTop);
+    void title(const Title &title) {
+        if (title.upwards)
+            return TextOutA({area.center().x(), title.top + title.size.height() / 2}, title.lines.first(),
+                            font, out);
+        double top = title.top;
+        for (const QString &line : title.lines) {
+            label(line, TextMark::Anchor::Middle, titleCentre(frame), top);
+            top += font.height();
+        }
     }
 
     void levels(const StratPanel &panel, const std::vector<Tick> &ticks) {
@@ -113,9 +153,10 @@ struct PlacedPanel {
     Frame frame;
     std::optional<PanelData> data = {}; // nothing without its columns
     std::vector<Tick> values = {};
+    Title title = {};
 };
 
-// The panels side by side, with as much room around and between them as the numbers need.
+// The panels side by side, with as much room around and between them as the numbers and the titles need.
 class Arrangement {
 public:
     explicit Arrangement(const StratChart &chart)
@@ -134,13 +175,13 @@ public:
             placed.values = scaleValues(placed.frame, *placed.data, static_cast<PlotType>(panel.type));
         }
         place();
+        placeTitles();
     }
 
     const QFontMetricsF font;
     std::vector<Tick> levels;
     std::vector<PlacedPanel> panels;
-    qint64 width = 0;
-    const int height;
+    qint64 width = 0, height;
 
 private:
     void place() {
@@ -169,12 +210,44 @@ private:
         for (PlacedPanel &placed : panels) placed.frame.area.translate(-start, 0);
         width = static_cast<qint64>(end - start);
     }
+
+    // Each title has the room up to its neighbours, but leaves the next one its panel's width if that needs
+    // it. The chart grows by what is higher than the margin.
+    void placeTitles() {
+        std::vector<PlacedPanel *> titled;
+        for (PlacedPanel &placed : panels)
+            if (!placed.panel.title.isEmpty()) titled.push_back(&placed);
+        const double space = font.horizontalAdvance(u' ');
+        const auto leastStart = [&](const PlacedPanel &placed) {
+            const double panel = placed.frame.area.width() + panelGap;
+            return titleCentre(placed.frame)
+                 - std::min(font.horizontalAdvance(placed.panel.title), panel) / 2;
+        };
+        double start = 0, highest = 0;
+        for (std::size_t i = 0; i < titled.size(); ++i) {
+            const double end = i + 1 < titled.size() ? leastStart(*titled[i + 1]) - space : width;
+            const double centre = titleCentre(titled[i]->frame);
+            Title &title = titled[i]->title;
+            title = brokenTitle(titled[i]->panel.title, 2 * std::min(centre - start, end - centre), font);
+            start = centre + title.size.width() / 2 + space;
+            highest = std::max(highest, title.size.height());
+        }
+
+        if (panels.empty()) return;
+        const double lowest = panels.front().frame.area.top() - font.height() / 2; // above the level numbers
+        const double growth = std::max(0.0, std::ceil(titleTop + highest - lowest));
+        for (PlacedPanel &placed : panels) {
+            placed.frame.area.translate(0, growth);
+            placed.title.top = growth + std::min(titleTop, lowest - placed.title.size.height());
+        }
+        height += static_cast<qint64>(growth);
+    }
 };
 
 void redrawgraph(const PlacedPanel &placed, const Arrangement &chart, double &free, GraphBackend &out) {
-    const auto &[panel, frame, data, values] = placed;
+    const auto &[panel, frame, data, values, title] = placed;
     Axes axes(frame, chart.font, out);
-    axes.title(panel.title);
+    axes.title(title);
     if (frame.area.width() < 0 || frame.area.height() <= 0) return;
     axes.levels(panel, chart.levels);
     if (!data) return;
@@ -188,15 +261,16 @@ void redrawgraph(const PlacedPanel &placed, const Arrangement &chart, double &fr
 } // namespace
 
 std::optional<QSize> chartsize(const StratChart &chart) {
-    constexpr qint64 widest = 32767, mostPixels = 100'000'000; // QPainter draws no further; 400 MB
+    constexpr qint64 farthest = 32767, mostPixels = 100'000'000; // QPainter draws no further; 400 MB
     const Arrangement arranged(chart);
-    if (arranged.width > widest || arranged.width * arranged.height > mostPixels) return std::nullopt;
-    return QSize(static_cast<int>(arranged.width), arranged.height);
+    const auto &[width, height] = std::pair(arranged.width, arranged.height);
+    if (std::max(width, height) > farthest || width * height > mostPixels) return std::nullopt;
+    return QSize(static_cast<int>(width), static_cast<int>(height));
 }
 
 void redrawchart(const StratChart &chart, GraphBackend &out) {
     const Arrangement arranged(chart);
-    out.begin({.size = QSizeF(static_cast<double>(arranged.width), arranged.height),
+    out.begin({.size = QSizeF(static_cast<double>(arranged.width), static_cast<double>(arranged.height)),
                .font = chart.fontname,
                .fontsize = chart.fontsize,
                .plain = true});

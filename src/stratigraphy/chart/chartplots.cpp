@@ -102,7 +102,7 @@ public:
                 zones.emplace_back(*box, *names[i]);
         for (const auto &[box, name] : zones) out.rectangle({box, {zonecolor(name)}, 1});
         for (const auto &[box, name] : zones) // a name may be longer than its zone
-            if (!name.isEmpty()) TextOutA(box.center(), name, font);
+            if (!name.isEmpty()) TextOutA(box.center(), name, font, out);
     }
 
 private:
@@ -139,12 +139,6 @@ private:
         }
     }
 
-    // Text that reads upwards.
-    void TextOutA(QPointF centre, const QString &text, const QFontMetricsF &font) {
-        const QSizeF size(font.horizontalAdvance(text), font.height());
-        out.rotatedText({text, black, font, centre + QPointF(-size.height(), size.width()) / 2, -90});
-    }
-
     void fill(const Points &outline, const Fill &with) {
         out.polygon({singlePrecision(outline), black, with, 1, TStrokeDash::Solid, false});
     }
@@ -155,6 +149,11 @@ private:
 };
 
 } // namespace
+
+void TextOutA(QPointF centre, const QString &text, const QFontMetricsF &font, GraphBackend &out) {
+    const QSizeF size(font.horizontalAdvance(text), font.height());
+    out.rotatedText({text, black, font, centre + QPointF(-size.height(), size.width()) / 2, -90});
+}
 
 void drawplot(PlotType type, const PanelData &data, const Frame &frame, const QFontMetricsF &font,
               GraphBackend &out) {

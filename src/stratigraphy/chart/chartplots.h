@@ -34,4 +34,7 @@ struct Frame {
 void drawplot(PlotType type, const PanelData &data, const Frame &frame, const QFontMetricsF &font,
               GraphBackend &out);
 
+// Text that reads upwards.
+void TextOutA(QPointF centre, const QString &text, const QFontMetricsF &font, GraphBackend &out);
+
 } // namespace stratigraphy
