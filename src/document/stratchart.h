@@ -28,6 +28,7 @@ struct StratChart {
     int leveltick = 11;
     QList<StratPanel> panels;                     // empty: no chart has been made
     std::shared_ptr<const Tcolumns> columns = {}; // what it shows; none yet in a chart just read from a file
+    QList<int> shown = {};                        // in a file: the positions of these, unless it shows all
 
     bool operator==(const StratChart &) const = default;
 };
@@ -40,5 +41,9 @@ StratChart withColumns(StratChart chart, Tcolumns columns, const Sheet &sheet);
 StratChart followed(StratChart chart, const Sheet &before, const Sheet &sheet);
 
 // The chart as a file holds it: its positions count among all columns of the sheet that have data and are no
-// groups, as it will be reopened with those.
+// groups.
 StratChart storedChart(StratChart chart, const Sheet &sheet);
+
+// The chart of a file that was opened, on its columns of the sheet, which are still to be read. A column that
+// can't be read is left out unless a panel needs it.
+StratChart reopenedChart(StratChart chart, const Sheet &sheet);

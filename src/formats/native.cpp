@@ -83,6 +83,8 @@ public:
                 readDecimals(line);
             else if (line.startsWith(u"<stratchart"))
                 readChart(line);
+            else if (line.startsWith(u"<stratshown"))
+                readShown(line);
             else if (line.startsWith(u"<stratpanel"))
                 readPanel(line);
         } catch (const Unreadable &problem) {
@@ -125,6 +127,13 @@ private:
         chart.leveltick = toInteger(values.value(6));
         state.chart = chart;
         chartRead = true;
+    }
+
+    void readShown(QStringView line) {
+        if (!chartRead) throw Unreadable{"No chart settings"};
+        QList<int> shown;
+        for (const QString &position : tokens(line)) shown.append(toInteger(position));
+        state.chart.shown = shown;
     }
 
     void readPanel(QStringView line) {
@@ -245,6 +254,9 @@ static void writeChart(const StratChart &chart, QStringList &lines) {
           flag(chart.depthaxis), quoted(chart.fontname), writtenNumber(chart.fontsize),
           QString::number(chart.leveltick)},
          " >");
+    QStringList shown;
+    for (const int position : chart.shown) shown.append(QString::number(position));
+    if (!shown.isEmpty()) line("<stratshown ", shown, " >");
     for (const StratPanel &panel : chart.panels)
         line("<stratpanel ",
              {widthToken(panel.width), quoted(panel.title), QString::number(panel.depth),

@@ -25,6 +25,7 @@ TEST(NativeFile, HoldsTheWholeDocument) {
     state.decimals = 3;
     state.chart = {500, 12.5, 0, true, "Noto \"Sans\"", 9.5, 10, {}};
     state.chart.panels = {{"100", "A > B", 1, 2, 3, 0, true, false}, {"5 cm", "", 0, 0, 0, 1, false, true}};
+    state.chart.shown = {0, 3, 2, 1};
 
     Notices notices;
     const DocumentState back = read(writeNative(state), notices);

@@ -317,6 +317,57 @@ TEST_F(Chart, ReopensWithItsColumns) {
     EXPECT_EQ(chart().panels[0].title, "later");
 }
 
+TEST_F(Chart, ReopensWithThePanelsColumnsWhateverStandsBetween) {
+    const char *const table = "Depth\tRemarks\tBetula\tPinus\tSite:Group\tCorylus\tUnknown\n"
+                              "0\tASH LAYER\t1\t5\tx\t2\t?\n10\t\t2\t4\tx\t9\t?\n20\t\t3\t6\ty\t1\t?\n";
+    const struct {
+        QStringList selected;
+        const char *start, *end;
+        int moved = 0; // the column that then goes between Betula and Corylus
+    } cases[] = {
+        {{"Depth", "Betula", "Pinus", "Corylus"}, "Betula", "Betula"},
+        {{"Depth", "Betula", "Corylus"}, "Betula", "Corylus"},
+        {{"Depth", "Pinus", "Betula", "Corylus"}, "Depth", "Betula", firstDataColumn + 1},
+        {{"Depth", "Betula", "Pinus"}, "Betula", "Pinus", firstDataColumn},
+    };
+    for (const auto &c : cases) {
+        darv.type(table);
+        darv.selectColumns(c.selected);
+        OpenWindow window = open();
+        window.press("Add panel");
+        window.set("Type:", "Stacked");
+        window.set("Data start:", c.start);
+        window.set("Data end:", c.end);
+        const QString drawn = svgOf(chart());
+        Sheet sheet = darv.document().sheet();
+        if (c.moved) sheet.moveColumn(c.moved, firstDataColumn + 2);
+        darv.document().commit(sheet);
+        openFile(save());
+        EXPECT_EQ(darv.messages(), QStringList());
+        EXPECT_EQ(svgOf(chart()), drawn) << c.end;
+        open(); // on the columns that are selected now
+        EXPECT_EQ(darv.messages(), QStringList());
+        window.press("Delete");
+    }
+}
+
+TEST_F(Chart, FilesThatDoNotSayWhichColumnsItShows) {
+    const QByteArray file = ":\t\t\t-\t-\t-\t-\n\t\t\tDepth\tBetula\tRemarks\tPinus\n"
+                            "Black\tDot\t1\t0\t1\tASH LAYER\t3\nBlack\tDot\t2\t10\t1\t4\t1\n"
+                            "<stratchart 375 0 10 0 \"Arial\" 9 11 >\n"
+                            "<stratpanel 120 \"\" 0 1 3 5 0 0  >\n";
+    openFile(fileWith(file));
+    EXPECT_EQ(darv.messages(), QStringList());
+    EXPECT_EQ(paths(chart()).count(u'|'), 1);
+
+    openFile(fileWith(QByteArray(file).replace("ASH LAYER\t3\n", "2\t3x\n")));
+    EXPECT_EQ(darv.messages(), QStringList{"Invalid value \"3X\" in row 1 column Pinus"});
+    EXPECT_EQ(paths(chart()), "");
+    darv.document().editCell(firstDataRow, firstDataColumn + 3, "3");
+    open();
+    EXPECT_EQ(paths(chart()).count(u'|'), 2);
+}
+
 TEST_F(Chart, ReopensAsItWasDrawn) {
     darv.type("Site:Group\tLevel\tPine\tOak\nx\t0.10000000000000019\t1\t3\nx\t0.2\t4\t1\n"
               "x\t0.30000000000000004\t2\t2\n");

@@ -128,26 +128,31 @@ QLayout *TstratchartForm::makeTopBar() {
 // ---- Commands ----
 
 void TstratchartForm::execute() {
+    if (auto selected = getcolumns()) showOn(std::move(*selected));
+}
+
+void TstratchartForm::restore() {
+    if (!isFromFile(document().state().chart)) return;
+    const StratChart stored = reopenedChart(document().state().chart, document().sheet());
+    document().setChart(stored);
+    QList<int> columns;
+    for (const Tcolumn &column : stored.columns->columnlist) columns.append(column.colnum);
+    document().select(columns.isEmpty() ? Selection() : Selection::ofColumns(document().sheet(), columns));
     auto selected = getcolumns();
-    if (!selected) return;
-    setColumns(std::move(*selected));
+    if (!selected) return refresh();
+    std::ranges::sort(selected->columnlist, {},
+                      [&](const Tcolumn &column) { return columns.indexOf(column.colnum); });
+    showOn(std::move(*selected));
+}
+
+void TstratchartForm::showOn(Tcolumns columns) {
+    document().setChart(withColumns(document().state().chart, std::move(columns), document().sheet()));
+    refresh();
     show();
     bringToFront();
     if (view->bitmap.isNull()) dialogs().error(tooLarge);
     complained = false;
     complain();
-}
-
-void TstratchartForm::restore() {
-    if (!isFromFile(document().state().chart)) return;
-    document().select(Selection::all(document().sheet()));
-    execute();
-    if (isFromFile(document().state().chart)) setColumns({}); // the sheet can't be read
-}
-
-void TstratchartForm::setColumns(Tcolumns columns) {
-    document().setChart(withColumns(document().state().chart, std::move(columns), document().sheet()));
-    refresh();
 }
 
 void TstratchartForm::addgraph() {

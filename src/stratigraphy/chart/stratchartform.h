@@ -30,7 +30,7 @@ private:
     Effect changes(Edit edit);
     void change(const Edit &edit); // nothing changes when it throws a Refusal
     void restore();                // after a file was opened
-    void setColumns(Tcolumns columns);
+    void showOn(Tcolumns columns);
     void refresh();
     void showSettings();
     void showPanels();
