@@ -4,12 +4,12 @@
 
 namespace {
 
-// The value of a selected column in a row of the sheet, 0 where there is none.
+// The value of a selected column in a row of the sheet; 0 where there is no such column.
 double valueIn(const Tcolumns &columns, qsizetype j, int row) {
     if (j < 0 || j >= columns.columnlist.size()) return 0;
     const Tcolumn &column = columns.columnlist[j];
     const int i = row - column.firstrow + 1;
-    return i >= 1 && i <= column.vec.size() ? column.vec[i] : 0;
+    return i >= 1 && i <= column.vec.size() ? column.vec[i] : num::missing;
 }
 
 Expression::Cell statistics(const Tcolumn &column) {

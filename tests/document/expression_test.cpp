@@ -81,8 +81,9 @@ TEST_F(Expressions, Cells) {
         EXPECT_EQ(result("1 10 / _ 20 / 4 ? / 8 40", c.expression, {4, 5}), c.columns) << c.expression;
 }
 
-TEST_F(Expressions, NeighboursStandInTheSameRow) { // although column A begins one row later
-    EXPECT_EQ(result("_ 1 / 5 2 / 6 3", "l", {4, 5}), "_ 0 / 0 5 / 0 6");
+TEST_F(Expressions, NeighboursStandInTheSameRow) { // and are unknown beyond the ends of their column
+    EXPECT_EQ(result("_ 1 / 5 2 / 6 3 / _ 4", "l", {4, 5}), "_ ? / 0 5 / 0 6 / _ ?");
+    EXPECT_EQ(result("1 _ / 2 5 / 3 6 / 4 _", "x - r", {4, 5}), "? _ / -3 5 / -3 6 / ? _");
 }
 
 TEST_F(Expressions, ColumnsMayHaveAnyName) {
