@@ -70,5 +70,7 @@ EditResult evaluate(const Sheet &sheet, const Selection &selection, const QStrin
             result.setCell(cell.row, column.colnum, num::isMissing(*value) ? "?" : generalNumber(*value));
         }
     }
-    return result;
+    EditResult evaluated(std::move(result));
+    evaluated.message = lettersAsNumbers(sheet, selection);
+    return evaluated;
 }

@@ -3,6 +3,7 @@
 #include "document/colornames.h"
 #include "document/columnnames.h"
 #include "document/numbertext.h"
+#include "document/wording.h"
 #include "numerics/parallel.h"
 
 #include <QHash>
@@ -346,6 +347,43 @@ QString namelessGroup(const Sheet &sheet, const Selection &selection, int groupC
     if (names.isEmpty()) return {};
     return "Empty cells in " + names.join(" and ")
          + " form a group without a name. \"?\" marks a row without a group";
+}
+
+QString emptyColumnsLeftOut(const Sheet &sheet, const Selection &selection, EmptyColumns empty) {
+    if (empty == EmptyColumns::Dropped) return {};
+    QList<int> used = withEmpty(sheet, selection, selection.bounds(sheet).columns, empty);
+    used.removeIf([&](int column) { return !sheet.isNumeric(column); });
+    QStringList names;
+    for (const int column : selection.dataColumns(sheet))
+        if (!used.isEmpty() && column < used.last() && sheet.isNumeric(column)
+            && !std::ranges::binary_search(used, column))
+            names.append(sheet.columnName(column));
+    if (names.isEmpty()) return {};
+    return (names.size() == 1 ? "Empty column left out: " : "Empty columns left out: ") + listed(names);
+}
+
+QString lettersAsNumbers(const Sheet &sheet, const Selection &selection) {
+    const Selection::Bounds bounds = selection.bounds(sheet);
+    QStringList letters;
+    bool hasNumbers = false;
+    for (const int column : bounds.columns) {
+        if (!sheet.isNumeric(column)) continue;
+        const auto &cells = sheet.column(column);
+        const auto hasCell = [&](bool withLetter) {
+            return std::any_of(
+                cells.begin() + bounds.top - 1, cells.begin() + bounds.bottom, [&](const QString &cell) {
+                    const QStringView text = QStringView(cell).trimmed();
+                    return !text.isEmpty() && text != u"?" && text.front().isLetter() == withLetter;
+                });
+        };
+        if (hasCell(false))
+            hasNumbers = true;
+        else if (hasCell(true))
+            letters.append(sheet.columnName(column));
+    }
+    if (letters.isEmpty() || !hasNumbers) return {};
+    return "Letters in " + listed(letters) + " are read as numbers: make "
+         + (letters.size() == 1 ? "it a Group column" : "them Group columns");
 }
 
 QString emptyRow(const Tmyarray &array) {

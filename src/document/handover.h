@@ -81,6 +81,12 @@ std::optional<Tcolumns> getnumbers(const Sheet &sheet, const Selection &selectio
 // A warning when rows with data have an empty cell in one of the first Group columns; else empty.
 QString namelessGroup(const Sheet &sheet, const Selection &selection, int groupColumns);
 
+// Names the empty columns left out before others, where these get another place by it; else empty.
+QString emptyColumnsLeftOut(const Sheet &sheet, const Selection &selection, EmptyColumns empty);
+
+// A warning when A, C, G, T and U fill a column beside columns of numbers, as sequences never do; else empty.
+QString lettersAsNumbers(const Sheet &sheet, const Selection &selection);
+
 // The refusal of the first row without any known value, of which column means would make a specimen.
 QString emptyRow(const Tmyarray &array);
 

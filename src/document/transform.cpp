@@ -21,7 +21,9 @@ EditResult transformed(const Sheet &sheet, const Selection &selection, Change ch
     TarrayDD numbers = selected->arr;
     message = change(numbers, *selected);
     if (!message.isEmpty()) return EditResult::refused(message);
-    return writeBack(sheet, *selected, numbers);
+    EditResult result = writeBack(sheet, *selected, numbers);
+    if (result.sheet) result.message = lettersAsNumbers(sheet, selection);
+    return result;
 }
 
 // For changes that can't fail and see one row at a time.
@@ -116,7 +118,9 @@ EditResult removeTrend(const Sheet &sheet, const Selection &selection) {
         result.setCell(selected->firstrow + i - 1, selected->datacolnums[output],
                        known ? generalNumber(residual) : "?");
     }
-    return result;
+    EditResult detrended(std::move(result));
+    detrended.message = lettersAsNumbers(sheet, selection);
+    return detrended;
 }
 
 QString unfilledLandmark(const Tmyarray &selected, int dimensions) {

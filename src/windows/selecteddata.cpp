@@ -23,6 +23,14 @@ void warnOfNamelessGroup(int groupColumns) {
     notice(namelessGroup(document.sheet(), document.selection(), groupColumns));
 }
 
+// What the user should know of how the columns are read.
+static void warnOfReading(ColumnUse use = {}) {
+    const Document &document = workspace().document;
+    notice(emptyColumnsLeftOut(document.sheet(), document.selection(), use.empty));
+    notice(lettersAsNumbers(document.sheet(), document.selection()));
+    warnOfNamelessGroup(use.groups);
+}
+
 std::optional<Tmyarray> getarray(bool acceptempty) {
     if (!acceptempty) return getarray(ColumnUse());
     const Document &document = workspace().document;
@@ -37,7 +45,7 @@ std::optional<Tmyarray> getarray(ColumnUse use) {
     QString message;
     auto result = getarray(document.sheet(), document.selection(), use, message);
     if (!result) return refuse(message);
-    warnOfNamelessGroup(use.groups);
+    warnOfReading(use);
     return result;
 }
 
@@ -45,7 +53,8 @@ std::optional<Tcolumns> getcolumns() {
     const Document &document = workspace().document;
     QString message;
     auto result = getcolumns(document.sheet(), document.selection(), message);
-    if (!result) refuse(message);
+    if (!result) return refuse(message);
+    warnOfReading();
     return result;
 }
 
@@ -57,7 +66,7 @@ std::optional<Tcolumns> getnumbers(ColumnUse use, bool acceptempty) {
     auto columns = getnumbers(document.sheet(), document.selection(), use.empty, acceptempty, message);
     if (!columns) return refuse(message);
     if (columns->numcolumns == 0) return refuse("No data columns selected");
-    warnOfNamelessGroup(use.groups);
+    warnOfReading(use);
     return columns;
 }
 

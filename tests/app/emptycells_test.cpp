@@ -132,7 +132,9 @@ TEST_F(EmptyCells, AnEmptyNamedColumnIsAColumnOfUnknowns) {
 
 TEST_F(EmptyCells, SpacersAreDroppedAndSoAreEmptyVariables) {
     const QString rows = " / 1 _ 2 / 2 _ 5 / 3 _ 4 / 5 _ 9", closed = "x y / 1 2 / 2 5 / 3 4 / 5 9";
-    EXPECT_EQ(outcome("MenuItemPolynomial", "x B y" + rows), outcome("MenuItemPolynomial", closed));
+    const QString spaced = outcome("MenuItemPolynomial", "x B y" + rows), line = "Empty column left out: B";
+    EXPECT_TRUE(spaced.contains(line)) << spaced.toStdString();
+    EXPECT_EQ(QString(spaced).remove(line), outcome("MenuItemPolynomial", closed));
     for (const char *name : {"MenuItemPCA", "MenuUnisummary", "MenuItemCorr"})
         EXPECT_EQ(outcome(name, "x gap y" + rows), outcome(name, closed)) << name;
 }

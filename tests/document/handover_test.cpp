@@ -97,6 +97,42 @@ TEST(Handover, TellsTheUsersNamesFromItsOwn) {
     EXPECT_EQ(own(sheetOf("-\n1\t5\tc9\t\tSD\t20\t1998\t1999\tx\tBt")), "SD 20 1998 1999 x Bt");
 }
 
+TEST(Handover, SaysWhichColumnsAreLeftOutBeforeOthers) {
+    const struct {
+        QString names;
+        EmptyColumns empty;
+        QString line;
+    } cases[] = {
+        {"X\tY\tZ\tV", EmptyColumns::Unknown,
+         "Empty column left out: X"},                 // in a sheet that has room for ours
+        {"X\tY\tZ\tV", EmptyColumns::Dropped, ""},    // no place has a role
+        {"Size\tY\tZ\tV", EmptyColumns::Unknown, ""}, // a column of "?"
+    };
+    for (const auto &[names, empty, line] : cases) {
+        Sheet sheet(6, 18);
+        sheet = *pasted(sheet, names + "\n\t1\t5\t\n\t2\t7\t", nameRow, firstDataColumn);
+        EXPECT_EQ(emptyColumnsLeftOut(sheet, everything(sheet), empty), line) << names.toStdString();
+    }
+}
+
+TEST(Handover, SaysWhichLettersItReadsAsNumbers) {
+    const struct {
+        QString text, line;
+    } cases[] = {
+        {"-\t-\nTreatment\tLength\nC\t1.5\n\t2\nt\t3\n",
+         "Letters in Treatment are read as numbers: make it a Group column"},
+        {"-\t-\t-\nSoil\tLength\tPlot\n?\t1.5\tA\nA\t2\tC\n",
+         "Letters in Soil and Plot are read as numbers: make them Group columns"},
+        {"Group\t-\nTreatment\tLength\nC\t1.5\nT\t2\n", ""},
+        {"-\t-\t-\ns1\ts2\ts3\nA\tC\t?\nG\t?\t?\n", ""}, // sequences
+        {"-\t-\nx\ty\nC\t1\n3\t2\n", ""},
+    };
+    for (const auto &[text, line] : cases) {
+        const Sheet sheet = sheetOf(text);
+        EXPECT_EQ(lettersAsNumbers(sheet, everything(sheet)), line) << text.toStdString();
+    }
+}
+
 TEST(Handover, SaysWhyItRefuses) {
     const QString sevenGroups = QString("Group\t").repeated(7) + "-\n" + QString("G\t").repeated(7) + "A\n"
                               + QString("x\t").repeated(7) + "1";

@@ -16,7 +16,9 @@ TEST(Transform, ReplacesNumbersAndLeavesWhatIsUnknown) {
         {logTransform, "1 10 / 100 _", "0 1 / 2 _"},
         {logTransform, "1 10 / 0 5", "Can not log-transform zero or negative values"},
         {subtractMean, "1 4 / _ 4 / 2 4 / 6 4", "-2 0 / _ 0 / -1 0 / 3 0"},
-        {convertToRanks, "5 a / 3 _ / 5 g / 10 c / -2 ?", "3.5 1 / 2 _ / 3.5 3 / 5 2 / 1 ?"},
+        {convertToRanks, "5 a / 3 _ / 5 g / 10 c / -2 ?",
+         "Letters in B are read as numbers: make it a Group column"
+         "3.5 1 / 2 _ / 3.5 3 / 5 2 / 1 ?"},
         {rowPercentage, "1 1 2 / 0 0 _ / 3 _ 1", "25 25 50 / 0 0 _ / 75 _ 25"},
         {normalizeRowLength, "3 4 / 0 0 / -2 _", "0.6 0.8 / 0 0 / -1 _"},
         {removeTrend, "1 / 2 / 4 / 3", "-0.3 / -0.1 / 1.1 / -0.7"}, // R: resid(lm(y ~ seq(y)))
