@@ -90,6 +90,22 @@ std::optional<Samples> getsamples() {
     return samples;
 }
 
+void warnOfUnusedGroups(const Samples &samples) {
+    const Sheet &sheet = workspace().document.sheet();
+    QStringList names, groups;
+    for (const int column : workspace().document.selection().bounds(sheet).columns)
+        if (sheet.type(column) == "Group") groups.append(sheet.columnName(column));
+    if (groups.isEmpty() || samplesAreGroups()) return;
+    for (const Sample &sample : samples) names.append(sample.name);
+    notice(listed(names) + " are compared, not the groups in " + listed(groups));
+}
+
+bool samplesAreGroups() {
+    const Sheet &sheet = workspace().document.sheet();
+    const auto isNumeric = [&](int column) { return sheet.isNumeric(column); };
+    return std::ranges::count_if(workspace().document.selection().bounds(sheet).columns, isNumeric) == 1;
+}
+
 std::optional<Tcolumns> getnumbers(int count, const QString &otherCount) {
     auto columns = getnumbers(count > 1 ? byPlace : ColumnUse());
     if (columns && columns->numcolumns != count) return refuse(otherCount);

@@ -21,6 +21,11 @@ Samples samplesof(const Tcolumns &columns);
 // a known value and rows of the group "?" are left out.
 std::optional<Samples> getsamples();
 
+bool samplesAreGroups();
+
+// For windows that compare them: says so when they are columns although groups are selected, too.
+void warnOfUnusedGroups(const Samples &samples);
+
 // ---- Readers that are told what to demand, and what to say otherwise ----
 // The window says how many rows they leave out because a value or a group is unknown.
 

@@ -78,7 +78,9 @@ TANOVAForm::TANOVAForm() : Analysis("Several-sample tests") {
 
 std::optional<Samples> TANOVAForm::read() {
     auto samples = getsamples();
-    if (samples && samples->size() < 2) return refuse("Need at least two columns or groups for ANOVA");
+    if (!samples) return std::nullopt;
+    if (samples->size() < 2) return refuse("Need at least two columns or groups for ANOVA");
+    warnOfUnusedGroups(*samples);
     return samples;
 }
 

@@ -29,6 +29,7 @@ std::optional<Samples> TtwosampleForm::read() {
     if (samples->size() != 2) return refuse("Two columns or groups not selected");
     for (const Sample &sample : *samples)
         if (sample.values.size() < 3) return refuse("At least 3 values required for each sample");
+    warnOfUnusedGroups(*samples);
     return samples;
 }
 
