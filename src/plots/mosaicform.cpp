@@ -45,7 +45,8 @@ std::optional<Mosaic> TmosaicForm::read() {
             return refuse("Must have either 2 or 3 group columns");
         warnOfNamelessGroup(arr->numgroups);
         auto mosaic = groupedcounts(*arr);
-        return mosaic ? mosaic : refuse("Duplicate group assignments - must be unique");
+        return mosaic ? mosaic
+                      : refuse(unfitGroups("Duplicate group assignments - must be unique", arr->numgroups));
     }
     for (int i = 1; i <= arr->numrows; ++i)
         std::replace(arr->arr[i].begin(), arr->arr[i].end(), num::missing, 0.0);

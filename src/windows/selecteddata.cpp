@@ -17,6 +17,12 @@ QString unequalLengths(const QString &message) {
     return message + ". In a column's first or last cell, \"?\" marks an unknown value";
 }
 
+QString unfitGroups(const QString &message, int groupColumns) {
+    const Document &document = workspace().document;
+    const QString nameless = namelessGroup(document.sheet(), document.selection(), groupColumns);
+    return nameless.isEmpty() ? message : message + ". " + nameless;
+}
+
 void warnOfNamelessGroup(int groupColumns) {
     if (groupColumns == 0) return;
     const Document &document = workspace().document;
@@ -256,7 +262,9 @@ bool checkgroups(const Tmyarray &array, const GroupDemands &demands) {
     };
     const auto enoughGroups = [&](const num::TarrayI &, int groups) { return isMet(groups, demands.groups); };
     const auto largeEnough = [&](const num::TarrayI &nums, int groups) {
-        return groups == 0 || isMet(std::ranges::min(groupSizes(nums, groups)), demands.groupSize);
+        const auto &[size, message] = demands.groupSize;
+        return groups == 0 || std::ranges::min(groupSizes(nums, groups)) >= size
+            || isMet(message.isEmpty(), unfitGroups(message, demands.groupColumns));
     };
     return isMet(array.numrows, demands.rows) && isMet(array.numcolumns, demands.columns)
         && isMet(array.numgroups == demands.groupColumns, demands.otherGroupColumns) && inEach(enoughGroups)

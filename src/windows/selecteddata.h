@@ -85,6 +85,8 @@ num::TarrayI groupedrows(const Tmyarray &array, int groupColumns = 1); // those 
 
 // The refusal of columns that span different rows, with what helps.
 QString unequalLengths(const QString &message);
+// The refusal of groups, with the warning of a nameless one, which may be the reason.
+QString unfitGroups(const QString &message, int groupColumns = 1);
 
 // Shows the message and gives nothing, which a reader returns.
 std::nullopt_t refuse(const QString &message);

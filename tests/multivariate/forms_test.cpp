@@ -17,9 +17,17 @@ TEST(MultivariateForms, RefuseWhatTheyCanNotTest) {
     const char *const ungrouped = "g:Group\tx\ty\na\t1\t2\na\t2\t5\n?\t4\t1\nb\t3\t3\nb\t7\t0\n";
     const char *const single = "g:Group\tx\ty\na\t1\t2\na\t2\t5\na\t4\t1\nb\t3\t3\nb\t7\t?\n";
     const char *const crossed = "g:Group\th:Group\tx\na\tc\t1\na\td\t2\nb\tc\t4\nb\td\t3\n";
+    const char *const nameless =
+        "Site:Group\tx\ty\na\t1\t2\na\t2\t5\na\t4\t1\nb\t3\t3\nb\t7\t1\nb\t2\t2\n\t5\t4\n";
     const struct {
         const char *command, *sheet, *message;
     } cases[] = {
+        {"MANOVA", nameless,
+         "Each group must have more than one row. Empty cells in column Site form a group without a name. "
+         "\"?\" marks a row without a group"},
+        {"Box's M for equal var-covar", nameless,
+         "Singular covariance matrix. Empty cells in column Site form a group without a name. "
+         "\"?\" marks a row without a group"},
         {"Two-way PERMANOVA", ungrouped, "Two group columns required"},
         {"One-way ANOSIM", "g:Group\tx\na\t1\na\t2\nb\t4\n", "Each group must contain at least two rows"},
         {"One-way PERMANOVA", "g:Group\tx\na\t1\nb\t2\n", "Zero within-group sum of squares"},

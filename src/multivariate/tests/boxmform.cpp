@@ -13,10 +13,13 @@ TboxmForm::TboxmForm() : Analysis("Box's M test for equal var-covar") {
 
 std::optional<Tmyarray> TboxmForm::read() {
     const QString tooSmall = "At least 4 rows and 2 columns required";
-    return getgrouped({.rows = {4, tooSmall},
-                       .columns = {2, tooSmall},
-                       .groups = {2, "At least two groups required"},
-                       .completeRows = true});
+    auto cases = getgrouped({.rows = {4, tooSmall},
+                             .columns = {2, tooSmall},
+                             .groups = {2, "At least two groups required"},
+                             .completeRows = true});
+    if (!cases) return std::nullopt;
+    const GroupDemands demands{.groupSize = {cases->numcolumns + 1, "Singular covariance matrix"}};
+    return checkgroups(*cases, demands) ? cases : std::nullopt;
 }
 
 void TboxmForm::compute() {

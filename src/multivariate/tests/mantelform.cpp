@@ -26,13 +26,14 @@ std::optional<MantelBlocks> TmantelForm::read() {
     if (!array) return std::nullopt;
     for (int group = 1; group <= array->numgroups1; ++group)
         if (!checkrows(withrows(*array, rowsOfGroups(array->group1nums, {group})))) return std::nullopt;
-    if (array->numgroups1 != 2 && array->numgroups1 != 3) return refuse("Two or three groups required");
+    if (array->numgroups1 != 2 && array->numgroups1 != 3)
+        return refuse(unfitGroups("Two or three groups required"));
 
     MantelBlocks blocks{{}, array->colnames, array->datatypes};
     for (int group = 1; group <= array->numgroups1; ++group) {
         blocks.tables.push_back(mantelBlock(array->arr, array->group1nums, group));
         if (blocks.tables.back().rows() != blocks.tables.front().rows())
-            return refuse("The groups must have equal numbers of rows");
+            return refuse(unfitGroups("The groups must have equal numbers of rows"));
     }
     return blocks;
 }

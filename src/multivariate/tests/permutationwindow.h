@@ -1,6 +1,7 @@
 // What the windows of ANOSIM and PERMANOVA share: a text, the number of permutations and the index.
 #pragma once
 
+#include "document/wording.h"
 #include "multivariate/tests/distancetests.h"
 #include "windows/analysiswindow.h"
 #include "windows/resulttext.h"
@@ -21,7 +22,15 @@ protected:
     // Runs test(array, options, task); show(result, text) goes on with the summary below its heading.
     template <class Test, class Show> void runTest(const ResultText &heading, Test test, Show show) {
         const PermutationOptions options = readOptions();
-        run([=](const Tmyarray &array, num::Task &task) { return test(array, options, task); },
+        const Document &document = workspace().document;
+        const QString nameless = // which may be why the test fails
+            hasNewData() ? namelessGroup(document.sheet(), document.selection(), data().numgroups) : "";
+        run(
+            [=](const Tmyarray &array, num::Task &task) {
+                auto result = test(array, options, task);
+                if (task.failed()) notice(task, nameless);
+                return result;
+            },
             [=, this](auto result) {
                 ResultText text = heading;
                 text.line("<b>Permutation <i>N</i>:</b>", options.permutations);

@@ -26,9 +26,11 @@ void TtwosampleForm::addTest(const QString &caption, const QStringList &fields, 
 std::optional<Samples> TtwosampleForm::read() {
     auto samples = getsamples();
     if (!samples) return std::nullopt;
-    if (samples->size() != 2) return refuse("Two columns or groups not selected");
+    const int groupColumns = samplesAreGroups() ? 1 : 0;
+    if (samples->size() != 2) return refuse(unfitGroups("Two columns or groups not selected", groupColumns));
     for (const Sample &sample : *samples)
-        if (sample.values.size() < 3) return refuse("At least 3 values required for each sample");
+        if (sample.values.size() < 3)
+            return refuse(unfitGroups("At least 3 values required for each sample", groupColumns));
     warnOfUnusedGroups(*samples);
     return samples;
 }
