@@ -7,20 +7,16 @@ namespace univariate {
 
 namespace {
 
-QString anovaText(const Tmyarray &arr, num::Task &task) {
-    const auto anova = analyseTwoWayRepeated(twoFactorData(arr), arr.group3nums);
-    if (!anova) {
-        task.fail("Each subject must have exactly one entry for each combination of levels");
-        return {};
-    }
+QString anovaText(const Tmyarray &arr, const TwoWayRepeatedAnova &anova) {
+    const QString a = arr.group1name, b = arr.group2name, subject = arr.group3name;
     return SourceTable()
-        .effect("Factor A:", anova->a)
-        .effect("Factor B:", anova->b)
-        .effect("A x B:", anova->ab)
-        .error("A x subj:", anova->aSubjects)
-        .error("B x subj:", anova->bSubjects)
-        .error("A x B x sub:", anova->abSubjects)
-        .total("Total:", anova->total)
+        .effect(a + ":", anova.a)
+        .effect(b + ":", anova.b)
+        .effect("Interaction:", anova.ab)
+        .error(a + " x " + subject + ":", anova.aSubjects)
+        .error(b + " x " + subject + ":", anova.bSubjects)
+        .error("Interaction x " + subject + ":", anova.abSubjects)
+        .total("Total:", anova.total)
         .text();
 }
 
@@ -42,10 +38,18 @@ std::optional<Tmyarray> TtwowayrepmeasForm::read() {
 }
 
 void TtwowayrepmeasForm::compute() {
-    run(anovaText, [this](const QString &text) {
-        anova_HTMLText->setText(text);
-        means->show(data());
-    });
+    const QString refusal =
+        unfitGroups("Each subject must have exactly one entry for each combination of levels", 3);
+    run(
+        [refusal = refusal.toStdString()](const Tmyarray &arr, num::Task &task) {
+            const auto anova = analyseTwoWayRepeated(twoFactorData(arr), arr.group3nums);
+            if (!anova) task.fail(refusal);
+            return anova ? anovaText(arr, *anova) : QString();
+        },
+        [this](const QString &text) {
+            anova_HTMLText->setText(text);
+            means->show(data());
+        });
 }
 
 } // namespace univariate
