@@ -2,6 +2,7 @@
 
 #include "dialogs/dialogs.h"
 #include "numerics/statistics/descriptive.h"
+#include "numerics/vectors.h"
 #include "univariate/counts/counts.h"
 #include "windows/resulttext.h"
 
@@ -17,6 +18,10 @@ double residualOfSample(num::Values row, int column, ResidualKind kind) {
     if (kind == ResidualKind::adjusted || kind == ResidualKind::expected) return NAN;
     if (column == 2) return 0;
     return (row[1] - row[2]) / (kind == ResidualKind::standardized ? std::sqrt(row[2]) : 1);
+}
+
+QString cutOffFractions(const num::TarrayDD &counts) {
+    return CountTable(counts).counts() == counts ? "" : "Fractions are cut off";
 }
 
 QString unequalTotals(const num::TarrayDD &counts) {
@@ -56,6 +61,8 @@ void TcontingencyForm::compute() {
     const bool againstExpected = expectedCheck->isChecked();
     if (againstExpected && data().numcolumns != 2)
         throw Refusal{"Two columns required (sample and expected values)"};
+    if (!againstExpected && std::ranges::max(num::allValues(data().arr)) < 1)
+        throw Refusal{"No count reaches 1, and fractions are cut off"};
     if (hasNewData()) {
         exact.reset();
         keepWithoutResults();
@@ -71,7 +78,7 @@ void TcontingencyForm::compute() {
             contingency_HTMLText->setText(testsText(test));
             filltable();
             if (test.complaint) dialogs().error(test.complaint);
-            if (againstExpected) notice(unequalTotals(data().arr));
+            notice(againstExpected ? unequalTotals(data().arr) : cutOffFractions(data().arr));
             if (!againstExpected && !exact) afterwards([=, this] { addExactTest(test); });
         });
 }
