@@ -18,6 +18,14 @@ num::Vector<num::Interval> exactLimits(const Tmyarray &arr, num::Task &task) {
     return limits;
 }
 
+QString readAsPercent(const Tmyarray &arr) {
+    const num::TarrayD known = knownvalues(arr.arr.column(1));
+    const double largest = known.empty() ? 0 : std::ranges::max(known);
+    if (largest <= 0 || largest > 1) return {};
+    const QString number = resultNumber(largest);
+    return arr.colnames[0] + " is read as percent: " + number + " means " + number + "%";
+}
+
 } // namespace
 
 TmultiplePropForm::TmultiplePropForm() : Analysis("Multiple proportion CIs") {
@@ -44,6 +52,7 @@ std::optional<Tmyarray> TmultiplePropForm::read() {
         if (n < 2) return refuse("Illegal value for sample size N (must be >1)");
         if (n > num::missing) return refuse("Illegal value for sample size N (too large)");
     }
+    notice(readAsPercent(*arr));
     return arr;
 }
 
@@ -74,7 +83,7 @@ void TmultiplePropForm::columnsplot() {
     g.xlabels = true;
     g.M = data().numrows;
     g.xlabelstringlist = data().rownames;
-    g.ylabeltext = "Proportion";
+    g.ylabeltext = "Percent";
 
     const num::TarrayD percentages = data().arr.column(1);
     addindexpoints(g, black, percentages);
