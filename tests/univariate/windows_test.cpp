@@ -54,6 +54,10 @@ TEST_F(Univariate, Refusals) {
         {{"One-sample tests (t, Wilcoxon, single-case)"},
          "a\tb\n1\t2\n3\t4\n",
          "One column must be selected"},
+        {{"Two-sample tests (F, t, Mann-Wh, Kolm-Sm etc.)"},
+         "Site:Group\ta\nN\t1\nN\t2\n\t4\nS\t3\nS\t5\n",
+         "Two columns or groups not selected. Empty cells in column Site form a group without a name. "
+         "\"?\" marks a row without a group"},
         {{"Two-sample paired tests"}, "a\tb\n1\t1\n2\t2\n", "Samples are equal"},
         {{"Two-sample paired tests"}, "a\tb\n1\t\n2\t5\n\t7\n", "More than one value pair must be given"},
         {{several, "Several-sample tests (ANOVA, Kruskal-Wallis)"},
@@ -73,6 +77,9 @@ TEST_F(Univariate, Refusals) {
          "Group contains all equal x values"},
         {{"Intraclass correlation"}, "a\tb\n1\t?\n3\t4\n", "Missing values not supported"},
         {{"Contingency table (chi^2 etc.)"}, "a\tb\n1\t-2\n3\t4\n", "Negative values not allowed"},
+        {{"Contingency table (chi^2 etc.)"},
+         "a\tb\n0.4\t0.2\n0.1\t0.3\n",
+         "No count reaches 1, and fractions are cut off"},
         {{"Mantel-Cochran-Haenszel test"}, "a\tb\n1\t?\n3\t4\n", "Missing values not supported"},
         {{"Risk/odds"}, "a\tb\n1\t0\n3\t0\n", "All-zero columns not allowed"},
         {{"Multiple proportion CIs"}, "p\tn\n101\t5\n", "Illegal proportion (percentage) value"},
@@ -206,7 +213,7 @@ TEST_F(Univariate, RepeatedMeasures) {
     EXPECT_TRUE(
         holds(open(testFile("windows/twowayrepmeasMenuItem.txt"), several, "Two-way repeated measures ANOVA")
                   .text(),
-              {"Factor B:|8.35583|2|4.17792|2.92|0.1301\n", "A x subj:|2.14125|3|0.71375\n"}));
+              {"Dose:|8.35583|2|4.17792|2.92|0.1301\n", "Side x Animal:|2.14125|3|0.71375\n"}));
 }
 
 TEST_F(Univariate, TwoWay) { // ToothGrowth
@@ -401,6 +408,12 @@ TEST_F(Univariate, SaysWhatMisleads) {
         for (int i = 0; i < n; ++i) sheet += QString::number(i % different) + u'\n';
         return sheet;
     };
+    const auto sixty = [](const QString &row) {
+        QString rows;
+        for (int i = 0; i < 60; ++i) rows += row.arg(i * 7 % 60).arg(i % 2 ? "x" : "y");
+        return rows;
+    };
+    const QString measured = "Length\tSex:Group\tWidth\n" + sixty("%1\t%2\t%1\n");
     const struct {
         QString command, option, sheet, note;
     } cases[] = {
@@ -413,22 +426,36 @@ TEST_F(Univariate, SaysWhatMisleads) {
          {},
          "t\tstatus\n2\t1\n12\t2\n14\t2\n",
          "Codes in status: 1 is an event, 0 censored, and all others count as censored"},
+        {"Two-sample tests (F, t, Mann-Wh, Kolm-Sm etc.)",
+         {},
+         measured,
+         "Length and Width are compared, not the groups in Sex"},
+        {QString(several) + "/Several-sample tests (ANOVA, Kruskal-Wallis)",
+         {},
+         measured,
+         "Length and Width are compared, not the groups in Sex"},
+        {"Summary statistics", {}, measured, {}},
+        {"Summary statistics",
+         {},
+         "Treatment\tLength\nC\t5.1\nC\t4.9\nT\t6.2\nT\t5.9\n",
+         "Letters in Treatment are read as numbers: make it a Group column"},
+        {"Multiple proportion CIs",
+         {},
+         "Share\tN\n0.45\t100\n0.2\t50\n",
+         "Share is read as percent: 0.45 means 0.45%"},
+        {"Multiple proportion CIs", {}, "Share\tN\n0.45\t100\n20\t50\n", {}},
+        {"Contingency table (chi^2 etc.)", {}, counts.arg("9.5", "3", "1"), "Fractions are cut off"},
         {"Contingency table (chi^2 etc.)", "Sample vs. expected", counts.arg("9", "3", "1"),
          "The expected counts add up to 16, the observed ones to 56: the test needs expected counts, not ratios"},
         {"Contingency table (chi^2 etc.)", "Sample vs. expected", counts.arg("31.6", "10.6", "3.6"), {}},
         {"Two-sample tests (F, t, Mann-Wh, Kolm-Sm etc.)",
          {},
-         "a\tg:Group\n1\tx\n5\tx\n3\tx\n9\t?\n" +
-             [] {
-                 QString rows;
-                 for (int i = 0; i < 60; ++i)
-                     rows += QString("%1\t%2\n").arg(i * 7 % 60).arg(i % 2 ? "x" : "y");
-                 return rows;
-             }(),
+         "a\tg:Group\n1\tx\n5\tx\n3\tx\n9\t?\n" + sixty("%1\t%2\n"),
          "1 row of the group \"?\" left out"},
     };
     for (const auto &[command, option, sheet, note] : cases) {
-        OpenWindow window = open(sheet, command);
+        darv.type(sheet);
+        OpenWindow window = darv.choose(QStringList{"Univariate"} + command.split(u'/'));
         if (!option.isEmpty()) window.set(option, true);
         EXPECT_EQ(window.notes().join(u'\n'), note) << command.toStdString();
     }
