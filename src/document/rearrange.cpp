@@ -204,6 +204,8 @@ EditResult stackGroups(const Sheet &sheet, const Selection &selection) {
         }
     EditResult stacked =
         overwriting(sheet, *result, read, selected->firstrow, selected->firstrow + selected->numrows - 1);
-    stacked.message = namelessGroup(sheet, selection, 1);
+    QStringList warnings{namelessGroup(sheet, selection, 1), lettersAsNumbers(sheet, selection)};
+    warnings.removeAll(QString());
+    stacked.message = warnings.join(u'\n');
     return stacked;
 }
