@@ -18,6 +18,8 @@
 #include <QSignalBlocker>
 #include <QVBoxLayout>
 
+#include <utility>
+
 TgraphprefForm::TgraphprefForm(GraphView &view) : QWidget(&view, Qt::Window), view(view), g(view.graph()) {
     setWindowTitle("Graph preferences");
     auto *left = new QWidget, *right = new QWidget;
@@ -130,11 +132,14 @@ void TgraphprefForm::number(const QString &label, double grcontext::*field) {
             return edit->setText(generalNumber(g.*field));
         const bool alongX = field == &grcontext::xscalestart || field == &grcontext::xscaleend;
         const bool alongY = field == &grcontext::yscalestart || field == &grcontext::yscaleend;
-        if (((alongX && g.logx) || (alongY && g.logy)) && !std::isfinite(std::pow(10, *value))) {
-            edit->setText(generalNumber(g.*field));
+        const double former = std::exchange(g.*field, *value);
+        if (((alongX && g.logx) || (alongY && g.logy))
+            && !(std::isfinite(std::pow(10, *value))
+                 && holdsitems(g, alongX ? Qt::Horizontal : Qt::Vertical))) {
+            g.*field = former;
+            edit->setText(generalNumber(former));
             return dialogs().error("On a logarithmic axis this field holds an exponent: 4 stands for 10000");
         }
-        g.*field = *value;
         setscale(g);
         view.draw();
     });

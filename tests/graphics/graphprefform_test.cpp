@@ -99,6 +99,25 @@ TEST_F(Preferences, TakeOnlyCompleteNumbersForTheViewport) {
     EXPECT_EQ(dialogs.messages.size(), 1);
 }
 
+TEST_F(Preferences, ALogarithmicRangeHoldsSomeOfTheData) {
+    grcontext &graph = view->begin();
+    for (const double x : {1., 10., 1e4}) addpoint(graph, Layer::Data, black, x, 1);
+    press("Log x");
+    const struct {
+        const char *label, *text;
+        bool accepted;
+    } cases[] = {{"X start:", "10", false}, {"X end:", "-1", false}, {"X end:", "50", true},
+                 {"X start:", "10", false}, {"X start:", "2", true}, {"X end:", "3", false},
+                 {"X end:", "1", true}, // the start follows
+                 {"X start:", "0", true}};
+    for (const auto &c : cases) {
+        dialogs.messages.clear();
+        type(c.label, c.text);
+        EXPECT_EQ(beside<QLineEdit>(c.label)->text() == c.text, c.accepted) << c.label << c.text;
+        EXPECT_EQ(dialogs.messages.isEmpty(), c.accepted) << c.label << c.text;
+    }
+}
+
 TEST_F(Preferences, EqualAxesWidenTheShorterRange) {
     press("Equal axes");
     EXPECT_EQ(g().xscaleend, 4);
