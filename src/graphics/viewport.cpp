@@ -16,6 +16,14 @@ QPointF toscreen(const grcontext &g, double x, double y) {
             g.height - (y - g.yscalestart) * g.scaley + g.margins.top()};
 }
 
+double bubblescale(const grcontext &g) {
+    if (!g.logx) return g.scalex;
+    grcontext linear = g;
+    linear.logx = false;
+    autoscale(linear);
+    return linear.scalex;
+}
+
 bool emptyviewport(const grcontext &g) {
     const auto hasScale = [](double range, int pixels) {
         return range > 0 && std::isfinite(range) && std::isfinite(pixels / range);

@@ -15,6 +15,10 @@ QPointF dataPoint(const grcontext &g, double x, double y); // the way back
 QPointF toscreen(const grcontext &g, double x, double y);
 inline QPointF toscreen(const grcontext &g, QPointF p) { return toscreen(g, p.x(), p.y()); }
 
+// Pixels to a unit of a bubble's radius. A logarithmic axis has no such unit: there the whole linear axis
+// gives it.
+double bubblescale(const grcontext &g);
+
 bool emptyviewport(const grcontext &g); // also when the picture is smaller than its margins
 
 // After autoscale, a window's own range for the axis that the items' x or y run along; an end that isn't

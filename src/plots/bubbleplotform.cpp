@@ -8,11 +8,11 @@
 
 namespace plots {
 
-// The length of the horizontal axis that these points get.
-static double axisLength(grcontext &g, num::Values x, num::Values y, const num::TarrayI &rows) {
+// The length of the linear horizontal axis that these points get.
+static double axisLength(grcontext g, num::Values x, num::Values y, const num::TarrayI &rows) {
+    g.logx = false;
     for (const int i : rows) addpoint(g, Layer::Data, black, x[i], y[i]);
     autoscale(g);
-    cleargraph(g);
     return g.xscaleend - g.xscalestart;
 }
 

@@ -321,6 +321,15 @@ TEST_F(DrawGraph, BubblesFollowTheColourMap) {
     EXPECT_DOUBLE_EQ(drawn.bubbles[1].radius, 41);
 }
 
+TEST_F(DrawGraph, BubblesKeepTheirSizeOnALogAxis) {
+    for (const double x : {1, 900}) addbubble(g, black, x, 0.5, 50);
+    autoscale(g);
+    const double radius = draw().bubbles.at(0).radius;
+    g.logx = true;
+    autoscale(g);
+    EXPECT_DOUBLE_EQ(draw().bubbles.at(0).radius, radius);
+}
+
 TEST_F(DrawGraph, AMatrixIsCutToTheViewport) {
     addmatrix(g, 0, 0, 1, 1, {{0, 1}, {2, 3}}, false);
     g.colorscheme = 1;

@@ -1,4 +1,5 @@
 // The plots that show values as colours or sizes.
+#include "graphics/viewport.h"
 #include "harness/darv.h"
 #include "plots/items.h"
 
@@ -20,7 +21,8 @@ TEST(MatrixPlot, ColoursSpanTheKnownValues) {
 std::vector<double> radiiOf(const grcontext &g) {
     std::vector<double> radii;
     for (const grobject &item : g.grobjects)
-        if (item.otyp == otype::Bubble) radii.push_back(item.detail().r * (item.colormapped ? 1 : g.scalex));
+        if (item.otyp == otype::Bubble)
+            radii.push_back(item.detail().r * (item.colormapped ? 1 : bubblescale(g)));
     return radii;
 }
 
@@ -41,6 +43,18 @@ TEST(BubblePlot, StartsAtASizeThatCanBeReadInAnyUnit) {
             window.set("Bubble size", "100");
             EXPECT_GT(largest(), pixels * 3);
         }
+}
+
+TEST(BubblePlot, LogarithmicAxesLeaveTheSizeAlone) {
+    Darv darv;
+    darv.type("x\ty\tz\n1\t2\t3\n20\t3\t1\n900\t3\t1\n");
+    OpenWindow window = darv.choose("Plot", "Bubble plot");
+    const double pixels = radiiOf(window.graph()).front();
+    window.press("Graph settings");
+    window.set("Log x", true);
+    EXPECT_DOUBLE_EQ(radiiOf(window.graph()).front(), pixels);
+    window.set("Row labels", true); // draws anew
+    EXPECT_DOUBLE_EQ(radiiOf(window.graph()).front(), pixels);
 }
 
 TEST(TernaryPlot, BubblesCanBeReadInAnyUnit) {

@@ -145,11 +145,16 @@ void drawcolcircle(const Drawing &drawing, const grobject &item) {
     putellipse(drawing, ellipsemark(g, item, {r, r}, 0, outline));
 }
 
+double bubbleradius(const Drawing &drawing, const grobject &item) {
+    const double r = item.detail().r;
+    return (item.colormapped ? r : r * drawing.bubblescale) + 1; // none vanishes
+}
+
 void drawbubble(const Drawing &drawing, const grobject &item) {
     const grcontext &g = drawing.g;
     const grdetail &d = item.detail();
     const QPointF centre = axisPoint(g, item.x1, item.y1);
-    const double radius = (item.colormapped ? d.r : d.r * g.scalex) + 1; // none vanishes
+    const double radius = bubbleradius(drawing, item);
     if (outsideview(g, centre) || !std::isfinite(radius)) return;
 
     const Argb own = item.colormapped ? valuecolor(g, d.z1) : item.Color;

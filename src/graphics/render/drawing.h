@@ -13,6 +13,7 @@ struct Drawing {
     QFontMetricsF font;
     double W, H; // the picture's size
     QRectF room; // for the items: within the frame, or without one the whole picture
+    double bubblescale;
 
     QSizeF textsize(const QString &text) const { return {font.horizontalAdvance(text), font.height()}; }
 
@@ -38,6 +39,7 @@ void drawsector(const Drawing &drawing, const grobject &item);
 void drawellipse(const Drawing &drawing, const grobject &item);
 void drawcolcircle(const Drawing &drawing, const grobject &item);
 void drawbubble(const Drawing &drawing, const grobject &item);
+double bubbleradius(const Drawing &drawing, const grobject &item); // in pixels
 void drawmatrix(const Drawing &drawing, const grobject &item);
 
 void drawgrid(const Drawing &drawing);
