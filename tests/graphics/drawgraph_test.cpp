@@ -23,6 +23,7 @@ struct Recorder : GraphBackend {
     std::vector<LineMark> lines;
     std::vector<RectangleMark> rectangles;
     std::vector<std::vector<QPointF>> curves;
+    std::vector<EllipseMark> ellipses;
     std::vector<BubbleMark> bubbles;
     std::vector<MatrixMark> matrices;
     std::vector<RotatedTextMark> rotated;
@@ -57,7 +58,10 @@ struct Recorder : GraphBackend {
     }
     void arc(const ArcMark &) override { calls << "arc"; }
     void sector(const SectorMark &) override { calls << "sector"; }
-    void ellipse(const EllipseMark &) override { calls << "ellipse"; }
+    void ellipse(const EllipseMark &mark) override {
+        calls << "ellipse";
+        ellipses.push_back(mark);
+    }
     void bubble(const BubbleMark &mark) override {
         calls << "bubble";
         bubbles.push_back(mark);
@@ -319,6 +323,19 @@ TEST_F(DrawGraph, BubblesFollowTheColourMap) {
     EXPECT_EQ(drawn.bubbles[0].radius, 6);
     EXPECT_EQ(drawn.bubbles[1].fill.color, red);
     EXPECT_DOUBLE_EQ(drawn.bubbles[1].radius, 41);
+}
+
+TEST_F(DrawGraph, BubblesCanBeSeenOnThePaper) {
+    g.colorscalemax = 1;
+    g.colorscheme = 1; // from white to black
+    for (const double value : {0.5, 0.05, 0.0, -1.0, 2.0}) {
+        const Argb color = valuecolor(g, value);
+        addbubble(g, color, 0.5, 0.5, 5, {.fillColor = color, .colormapped = true, .fillValue = value});
+    }
+    addbubble(g, white, 0.5, 0.5, 0.1);
+    const Recorder drawn = draw();
+    EXPECT_EQ(drawn.bubbles[0].outline, valuecolor(g, 0.5));
+    for (std::size_t i = 1; i < drawn.bubbles.size(); ++i) EXPECT_EQ(drawn.bubbles[i].outline, black) << i;
 }
 
 TEST_F(DrawGraph, BubblesKeepTheirSizeOnALogAxis) {

@@ -158,12 +158,14 @@ void drawbubble(const Drawing &drawing, const grobject &item) {
     if (outsideview(g, centre) || !std::isfinite(radius)) return;
 
     const Argb own = item.colormapped ? valuecolor(g, d.z1) : item.Color;
-    const Argb outline = g.colors ? own : black;
+    const Argb color = g.colors ? own : black;
+    const bool pale = qRed(graycolor(color)) >= 224; // nobody would see it on the paper
+    const Argb outline = pale ? black : color;
     Fill fill;
     if (d.fillColor != 0)
         fill.color = opaque(item.colormapped ? own : d.fillColor);
     else if (g.filledpoly)
-        fill = {fillcolor(g, outline), 0.25};
+        fill = {fillcolor(g, color), 0.25};
     const QPointF at = toscreen(g, centre);
     if (radius <= hugeRadius) return drawing.out.bubble({at, radius, outline, fill, pen(g), item.style});
     const auto onCircle = [&](double angle) {
