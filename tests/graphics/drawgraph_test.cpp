@@ -347,6 +347,16 @@ TEST_F(DrawGraph, BubblesKeepTheirSizeOnALogAxis) {
     EXPECT_DOUBLE_EQ(draw().bubbles.at(0).radius, radius);
 }
 
+TEST_F(DrawGraph, WithoutColoursNegativeDiscsAreWhite) {
+    g.filledpoly = true;
+    g.colors = false;
+    for (const double r : {0.99, -0.99}) addcolcircle(g, 0.5, 0.5, 0.4, r);
+    const Recorder drawn = draw();
+    EXPECT_EQ(drawn.ellipses.at(0).fill.color, black);
+    EXPECT_EQ(drawn.ellipses.at(1).fill.color, white);
+    EXPECT_EQ(drawn.ellipses.at(1).outline, black);
+}
+
 TEST_F(DrawGraph, AMatrixIsCutToTheViewport) {
     addmatrix(g, 0, 0, 1, 1, {{0, 1}, {2, 3}}, false);
     g.colorscheme = 1;

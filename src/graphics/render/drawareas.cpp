@@ -141,8 +141,10 @@ void drawcolcircle(const Drawing &drawing, const grobject &item) {
     const grcontext &g = drawing.g;
     const double r = item.detail().r;
     if (boxoutside(g, item.x1, item.y1, r, r)) return;
-    const Argb outline = g.colors ? valuecolor(g, item.detail().fillValue) : black;
-    putellipse(drawing, ellipsemark(g, item, {r, r}, 0, outline));
+    const double value = item.detail().fillValue;
+    EllipseMark mark = ellipsemark(g, item, {r, r}, 0, g.colors ? valuecolor(g, value) : black);
+    if (!g.colors && value < 0 && mark.fill.color) mark.fill.color = white;
+    putellipse(drawing, mark);
 }
 
 double bubbleradius(const Drawing &drawing, const grobject &item) {
