@@ -42,5 +42,5 @@ inline bool outsideview(const grcontext &g, QPointF p) { return outsideview(g, p
 // Both ends lie beyond the same edge.
 bool lineoutside(const grcontext &g, QPointF from, QPointF to);
 
-// Cuts the segment to the viewport; one that passes beyond a corner may stay partly outside.
+// Cuts the segment to the viewport; one that passes beyond a corner ends outside.
 void clipline(const grcontext &g, QPointF &from, QPointF &to);

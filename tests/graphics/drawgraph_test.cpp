@@ -7,6 +7,7 @@
 #include "graphics/viewport.h"
 
 #include <QFontMetricsF>
+#include <QPainter>
 
 #include <gtest/gtest.h>
 
@@ -355,6 +356,47 @@ TEST_F(DrawGraph, WithoutColoursNegativeDiscsAreWhite) {
     EXPECT_EQ(drawn.ellipses.at(0).fill.color, black);
     EXPECT_EQ(drawn.ellipses.at(1).fill.color, white);
     EXPECT_EQ(drawn.ellipses.at(1).outline, black);
+}
+
+TEST_F(DrawGraph, WithoutAFrameOnlyPointsAndLabelsLeaveThePlotArea) {
+    using Graph = grcontext &;
+    const struct {
+        const char *name;
+        bool leaves;
+        void (*add)(Graph);
+    } cases[] = {
+        {"curve", false,
+         [](Graph g) {
+             addpolyline(g, Layer::Data, black, {0.5, 1.5}, {0.5, 0.6});
+         }},
+        {"hull", false,
+         [](Graph g) {
+             addpolygon(g, Layer::Ground, black, {0.5, 1.2, 0.5}, {0.5, 0.5, 1.2});
+         }},
+        {"ellipse", false, [](Graph g) { addellipse(g, Layer::Ground, black, 0.5, 0.5, 0.6, 0.6, 0); }},
+        {"disc", false, [](Graph g) { addcolcircle(g, 0.9, 0.9, 0.2, 0); }},
+        {"arc", false, [](Graph g) { addarc(g, black, 0, 6, 0.5); }},
+        {"slice", false, [](Graph g) { addsector(g, red, 0, 300, 0.5, 0.8, 0.5); }},
+        {"line", false, [](Graph g) { addline(g, Layer::Data, black, -0.1, 0.95, 0.1, 1.2); }},
+        {"error bar", false, [](Graph g) { addvertbarline(g, black, 0.5, 0.5, 1.1); }},
+        {"large bubble", false, [](Graph g) { addbubble(g, black, 0.9, 0.5, 0.5); }},
+        {"bubble", true, [](Graph g) { addbubble(g, black, 1, 0.5, 0.05); }},
+        {"point", true, [](Graph g) { addpoint(g, Layer::Data, black, 1, 0.5); }},
+        {"label", true, [](Graph g) { addtextcenter(g, Layer::Over, black, 1, 0.5, "label"); }},
+    };
+    g.frame = false;
+    for (const auto &c : cases) {
+        g.grobjects.clear();
+        c.add(g);
+        QImage picture = drawpicture(g);
+        const auto inked = [&] {
+            const QImage empty = whitepicture(picture.size());
+            return picture != empty;
+        };
+        EXPECT_TRUE(inked() || c.name == QString("line")) << c.name;
+        QPainter(&picture).fillRect(QRectF(59, 69, 403, 303), Qt::white);
+        EXPECT_EQ(inked(), c.leaves) << c.name;
+    }
 }
 
 TEST_F(DrawGraph, AMatrixIsCutToTheViewport) {

@@ -17,8 +17,6 @@ namespace {
 
 using Anchor = TextMark::Anchor;
 
-QRectF plotarea(const Drawing &drawing) { return QRectF(0, 0, drawing.W, drawing.H) - drawing.g.margins; }
-
 // The values from one power of ten to the next that get a grid line, between 2 and about 20.
 std::vector<double> gridvalues(double start, double end, bool skipTop) {
     auto [m1, e1] = splitexponent(start);

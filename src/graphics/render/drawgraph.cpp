@@ -17,10 +17,12 @@ void drawlayer(const Drawing &drawing, Layer layer) {
     const auto draw = drawing.g.logx || drawing.g.logy ? drawpositivepart : drawitem;
     for (const grobject &item : drawing.g.grobjects) {
         if (item.layer != layer) continue;
-        const bool whole = standsonframe(drawing.g, item);
-        if (whole) drawing.out.endClip();
+        const bool whole = standsonframe(drawing.g, item), cut = leavesplotarea(drawing, item);
+        if (whole || cut) drawing.out.endClip();
+        if (cut) drawing.out.beginClip(plotarea(drawing));
         draw(drawing, item);
-        if (whole) drawing.out.beginClip(drawing.room);
+        if (cut) drawing.out.endClip();
+        if (whole || cut) drawing.out.beginClip(drawing.room);
     }
 }
 

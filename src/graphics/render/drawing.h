@@ -26,11 +26,18 @@ struct Drawing {
     }
 };
 
+inline QRectF plotarea(const Drawing &drawing) {
+    return QRectF(0, 0, drawing.W, drawing.H) - drawing.g.margins;
+}
+
 void drawitem(const Drawing &drawing, const grobject &item);
 bool standsonframe(const grcontext &g, const grobject &item); // a point or error bar, which is drawn whole
 void drawtext(const Drawing &drawing, const grobject &item);  // every kind of text in the plot area
 bool standsabove(const grcontext &g, const grobject &item);   // a Toplabel, with its place in view
 void drawtoplabels(const Drawing &drawing);
+
+// An area or curve, which is cut there also without a frame.
+bool leavesplotarea(const Drawing &drawing, const grobject &item);
 
 void drawpolygon(const Drawing &drawing, const grobject &item);
 void drawrect(const Drawing &drawing, const grobject &item);

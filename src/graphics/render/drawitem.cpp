@@ -34,6 +34,7 @@ void drawline(const Drawing &drawing, const grobject &item) {
     QPointF from = axisPoint(g, item.x1, item.y1), to = axisPoint(g, item.x2, item.y2);
     if (!finite(from) || !finite(to) || lineoutside(g, from, to)) return;
     clipline(g, from, to);
+    if (lineoutside(g, from, to)) return; // it passes beyond a corner
     drawing.out.line({toscreen(g, from), toscreen(g, to), itemcolor(g, item), static_cast<double>(g.penwidth),
                       item.style});
 }
@@ -79,6 +80,40 @@ bool standsonframe(const grcontext &g, const grobject &item) {
     const QRectF clear =
         QRectF(g.margins.left(), g.margins.top(), g.width, g.height).adjusted(reach, reach, -reach, -reach);
     return !clear.isValid() || !clear.contains(toscreen(g, from)) || !clear.contains(toscreen(g, to));
+}
+
+bool leavesplotarea(const Drawing &drawing, const grobject &item) {
+    const grcontext &g = drawing.g;
+    if (g.frame) return false;
+    const grdetail &d = item.detail();
+    const auto leaves = [&](QPointF centre, double across, double up) {
+        const QPointF half(across, up);
+        return outsideview(g, centre - half) || outsideview(g, centre + half);
+    };
+    switch (item.otyp) {
+    case otype::Polyline:
+    case otype::Polygon:
+        for (std::size_t k = 0; k < std::min(d.pointlistx.size(), d.pointlisty.size()); ++k)
+            if (outsideview(g, axisPoint(g, d.pointlistx[k], d.pointlisty[k]))) return true;
+        return false;
+    case otype::Ellipse: {
+        const SemiAxes half = extent(semiaxes(g, item), d.r);
+        return g.logx || g.logy || leaves({item.x1, item.y1}, half.a, half.b);
+    }
+    case otype::Arc:
+    case otype::Sector:
+        return leaves({d.x1r, d.y1r}, d.r, d.r);
+    case otype::Colcircle:
+        return leaves({item.x1, item.y1}, d.r, d.r);
+    case otype::Horibarline:
+    case otype::Vertbarline:
+        return outsideview(g, axisPoint(g, item.x1, item.y1))
+            || outsideview(g, axisPoint(g, item.x2, item.y2));
+    case otype::Bubble: // a point, while the margins have room for it
+        return bubbleradius(drawing, item) > sideMargin;
+    default:
+        return false;
+    }
 }
 
 void drawitem(const Drawing &drawing, const grobject &item) {
