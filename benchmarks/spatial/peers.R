@@ -28,15 +28,17 @@ for (n in c(20000, 100000))
     timed(paste0("semivariogram/", n), spatial::variogram(spatial::surf.ls(1, p[1:n, 1], p[1:n, 2], z[1:n]), 10, plotit = FALSE))
 
 spherical <- function(d) ifelse(d < 1, 1.5 * d - 0.5 * d^3, 1)
-p <- pattern(1000)
-z <- c(rnorm(1000), 0)
 nodes <- expand.grid(x = seq(0, 1, length = 100), y = seq(0, 1, length = 100))
-timed("kriging/1000", {
-    inverse <- solve(rbind(cbind(spherical(as.matrix(dist(p))), 1), c(rep(1, 1000), 0)))
-    g <- rbind(spherical(sqrt(outer(p[, 1], nodes$x, "-")^2 + outer(p[, 2], nodes$y, "-")^2)), 1)
-    lambda <- inverse %*% g
-    list(z %*% lambda, sqrt(pmax(colSums(lambda * g), 0)), inverse %*% z / diag(inverse))
-})
+for (n in c(1000, 5000)) {
+    p <- pattern(n)
+    z <- c(rnorm(n), 0)
+    timed(paste0("kriging/", n), {
+        inverse <- solve(rbind(cbind(spherical(as.matrix(dist(p))), 1), c(rep(1, n), 0)))
+        g <- rbind(spherical(sqrt(outer(p[, 1], nodes$x, "-")^2 + outer(p[, 2], nodes$y, "-")^2)), 1)
+        lambda <- inverse %*% g
+        list(z %*% lambda, sqrt(pmax(colSums(lambda * g), 0)), inverse %*% z / diag(inverse))
+    })
+}
 
 p <- pattern(10000)
 timed("gaussianDensity/10000", MASS::kde2d(p[, 1], p[, 2], h = 4 * 0.05, n = 500))

@@ -17,7 +17,8 @@ QPointF toscreen(const grcontext &g, double x, double y) {
 }
 
 double bubblescale(const grcontext &g) {
-    if (!g.logx) return g.scalex;
+    const auto isBubble = [](const grobject &item) { return item.otyp == otype::Bubble; };
+    if (!g.logx || std::ranges::none_of(g.grobjects, isBubble)) return g.scalex;
     grcontext linear = g;
     linear.logx = false;
     autoscale(linear);
