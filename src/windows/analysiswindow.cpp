@@ -42,6 +42,12 @@ bool showsResults(const QWidget *view) {
     return !qobject_cast<const QTabWidget *>(view);
 }
 
+bool isValue(const QLabel *label) { return label->textInteractionFlags() & Qt::TextSelectableByMouse; }
+
+bool showsValues(const QWidget *panel) {
+    return std::ranges::any_of(panel->findChildren<QLabel *>(), isValue);
+}
+
 } // namespace
 
 AnalysisWindow::AnalysisWindow(const QString &caption) : OptionsWindow(caption) {
@@ -308,6 +314,7 @@ void AnalysisWindow::settle() {
             lines.append(state.noticeOn(view));
             if (hasResults() && showsResults(view)) made.append(state.outdated(now, view));
         }
+        if (page.views->count() == 0 && hasResults() && showsValues(page.panel)) made = state.outdated(now);
         lines.removeAll(QString());
         made.removeDuplicates();
         if (!made.isEmpty()) lines.append("These results were made with " + made.join(", "));
@@ -326,8 +333,7 @@ void AnalysisWindow::present() { QWidget::show(); }
 void AnalysisWindow::rememberBlankValues() {
     if (!blankValues.isEmpty()) return;
     for (QLabel *label : findChildren<QLabel *>())
-        if (label->textInteractionFlags() & Qt::TextSelectableByMouse)
-            blankValues.append({label, label->text()});
+        if (isValue(label)) blankValues.append({label, label->text()});
 }
 
 void AnalysisWindow::emptyResults() {

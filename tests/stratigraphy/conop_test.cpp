@@ -100,6 +100,8 @@ TEST(Conop, Window) {
               QStringList({"Invalid cooling steps, using 300", "Invalid cooling ratio, using 95"}));
     EXPECT_EQ(window.notes(), QStringList{"Sections without observed events are left out: barren"});
     EXPECT_EQ(window.value("Penalty:"), "4");
+    window.set("Trials per step", "30");
+    EXPECT_EQ(window.notes().first(), "These results were made with Trials per step 20");
     window.tab("Composite ranges");
     EXPECT_EQ(window.copy(), "Taxon\tFAD\tLAD\r\nA\t2\t3\r\nB\t1\t5\r\nC\t4\t6\r\nD\t\t\r\n");
     window.tab("Section ranges");
