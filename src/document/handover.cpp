@@ -367,7 +367,7 @@ QString lettersAsNumbers(const Sheet &sheet, const Selection &selection) {
     QStringList letters;
     bool hasNumbers = false;
     for (const int column : bounds.columns) {
-        if (!sheet.isNumeric(column)) continue;
+        if (!sheet.isNumeric(column) || sheet.type(column) == "Nominal") continue; // meant as codes
         const auto &cells = sheet.column(column);
         const auto hasCell = [&](bool withLetter) {
             return std::any_of(

@@ -124,6 +124,7 @@ TEST(Handover, SaysWhichLettersItReadsAsNumbers) {
         {"-\t-\t-\nSoil\tLength\tPlot\n?\t1.5\tA\nA\t2\tC\n",
          "Letters in Soil and Plot are read as numbers: make them Group columns"},
         {"Group\t-\nTreatment\tLength\nC\t1.5\nT\t2\n", ""},
+        {"Nominal\t-\nTreatment\tLength\nC\t1.5\nT\t2\n", ""},
         {"-\t-\t-\ns1\ts2\ts3\nA\tC\t?\nG\t?\t?\n", ""}, // sequences
         {"-\t-\nx\ty\nC\t1\n3\t2\n", ""},
     };
