@@ -49,6 +49,21 @@ TEST(LineFits, OtherMethods) {
     EXPECT_TRUE(agree({prais.rho}, {0.791339358}));
 }
 
+TEST(LineFits, PraisWinstenNeedsFiftyIndependentPoints) {
+    const auto warns = [](const Points &points) { return fitted(points, {praisWinsten}).errorsTooSmall; };
+    const auto alternating = [](int n) { // rho is near -0.6
+        Points points;
+        for (int i = 1; i <= n; ++i) {
+            points.x.push_back(i);
+            points.y.push_back(i % 2 + i % 3);
+        }
+        return points;
+    };
+    EXPECT_TRUE(warns(alternating(49)));
+    EXPECT_FALSE(warns(alternating(50)));
+    EXPECT_TRUE(warns(dataPoints("models/huron"))); // 98 years, but rho is 0.8
+}
+
 // The slope is near one end of its replicates (MASS::lqs).
 TEST(LineFits, IntervalsOfTrimmedSquaresAreNotMirrored) {
     const LineFit fit = fitted(dataPoints("models/mtcars", 3, 1), {robust});

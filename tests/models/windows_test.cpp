@@ -52,6 +52,22 @@ TEST_F(ModelWindows, LinearFitFollowsItsMethod) {
     EXPECT_TRUE(has(textOf(window, "Statistics"), "rho:"));
     EXPECT_EQ(window.notes(), QStringList{"Errors and p are too small for so short a series"});
     EXPECT_EQ(textOf(window, "Compare regressions"), "Only one x-y pair given");
+    EXPECT_EQ(window.notes(), QStringList());
+}
+
+TEST_F(ModelWindows, TheWarningOfPraisWinstenIsThatOfThePair) {
+    QString table = "a\tb\tc\td\n";
+    for (int i = 1; i <= 60; ++i)
+        table += QString(i > 9 ? "%1\t%2\t\t\n" : "%1\t%2\t%1\t%2\n").arg(i).arg(i % 2 + i % 3);
+    darv.type(table);
+    OpenWindow window = darv.choose("Model", "Linear", "Bivariate");
+    window.set("Prais-Winsten", true);
+    window.tab("Statistics");
+    EXPECT_EQ(window.notes(), QStringList());
+    window.set("x-y pair:", "c-d");
+    EXPECT_EQ(window.notes(), QStringList{"Errors and p are too small for so short a series"});
+    window.set("x-y pair:", "a-b");
+    EXPECT_EQ(window.notes(), QStringList());
 }
 
 TEST_F(ModelWindows, PairsThatFailShowNothingAndSaySoOnce) {

@@ -132,7 +132,9 @@ void TlinmodForm::showfits() {
 }
 
 void TlinmodForm::fillstats() {
-    statText->setText(lineStatisticsText(fit(pairCombo->value()), fitted, pairCombo->currentText()));
+    const LineFit &line = fit(pairCombo->value());
+    statText->setText(lineStatisticsText(line, fitted, pairCombo->currentText()));
+    noticeOn(statText, line.errorsTooSmall ? "Errors and p are too small for so short a series" : "");
 }
 
 void TlinmodForm::fillresidualstats() {

@@ -131,9 +131,10 @@ void addErrors(LineFit &fit, Line line, const LineOptions &options) {
     if (testDf > 0) fit.slopeP = num::pStudent(fit.slopeT, testDf);
 }
 
-// Of the trends in series with fewer independent points, 7% to 45% differ from 0 by chance.
+// Of the trends in series with fewer independent points, 6% to 45% differ from 0 by chance, most often where
+// rho is underestimated: one below 0 adds no points.
 bool tooShortForTest(const LineFit &fit) {
-    return std::isfinite(fit.slopeT) && fit.points.size() * (1 - fit.rho) < 50;
+    return std::isfinite(fit.slopeT) && fit.points.size() * (1 - std::max(fit.rho, 0.0)) < 50;
 }
 
 void bootstrap(LineFit &fit, const LineOptions &options, num::Task &task) {
@@ -215,8 +216,10 @@ LineFit oneregress(Points points, const LineOptions &options, num::Task &task) {
     fit.residuals = residualsOf(points, *line);
     fit.residualStatistics = residualstats(points.x, fit.residuals);
     addErrors(fit, *line, options);
-    if (tooShortForTest(fit)) task.notice("Errors and p are too small for so short a series");
-    if (options.method != praisWinsten) bootstrap(fit, options, task);
+    if (options.method == praisWinsten)
+        fit.errorsTooSmall = tooShortForTest(fit);
+    else
+        bootstrap(fit, options, task);
 
     addCorrelation(fit);
     fit.permutationP = permutationP(points, task);

@@ -36,6 +36,7 @@ struct LineFit {
     double slopeError = notAvailable, interceptError = notAvailable;
     double slopeT = notAvailable, slopeP = notAvailable; // for the two axes, those of least squares
     double rho = notAvailable;
+    bool errorsTooSmall = false;                                   // and slopeP, for so short a series
     std::optional<num::Interval> slopeInterval, interceptInterval; // from 1999 replicates
     double r = notAvailable, t = notAvailable, p = notAvailable, permutationP = notAvailable;
     ResidualStatistics residualStatistics;
