@@ -228,16 +228,18 @@ void autoscale(grcontext &g, Rounded axes) {
 bool holdsitems(const grcontext &g, Qt::Orientation axis) {
     const bool across = axis == Qt::Horizontal;
     const double start = across ? g.xscalestart : g.yscalestart, end = across ? g.xscaleend : g.yscaleend;
-    bool anyAfterStart = false, anyBeforeEnd = false;
+    bool any = false, anyAfterStart = false, anyBeforeEnd = false;
     for (const grobject &item : g.grobjects) {
         Bounds x{g.logx}, y{g.logy};
         takeItem(g, item, x, y);
-        const bool afterStart = (across ? x : y).max >= start, beforeEnd = (across ? x : y).min <= end;
+        const Bounds &bounds = across ? x : y;
+        const bool afterStart = bounds.max >= start, beforeEnd = bounds.min <= end;
         if (afterStart && beforeEnd) return true;
+        any |= bounds.found();
         anyAfterStart |= afterStart;
         anyBeforeEnd |= beforeEnd;
     }
-    return start > end && anyAfterStart && anyBeforeEnd;
+    return !any || (start > end && anyAfterStart && anyBeforeEnd);
 }
 
 double safelog10(double x) { return x > 0 ? std::log10(x) : -10; }

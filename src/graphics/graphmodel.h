@@ -82,8 +82,8 @@ void setscale(grcontext &g);
 enum class Rounded { None, X, Y, Both };
 void autoscale(grcontext &g, Rounded axes = Rounded::Both);
 
-// Whether the viewport's range along that axis holds any item. While the start lies beyond the end, because
-// one of them is still to be changed, each has to leave an item on its side.
+// Whether the viewport's range along that axis holds any item, or there is none to hold. While the start lies
+// beyond the end, because one of them is still to be changed, each has to leave an item on its side.
 bool holdsitems(const grcontext &g, Qt::Orientation axis);
 
 double safelog10(double x); // -10 when x <= 0

@@ -116,6 +116,9 @@ TEST_F(Preferences, ALogarithmicRangeHoldsSomeOfTheData) {
         EXPECT_EQ(beside<QLineEdit>(c.label)->text() == c.text, c.accepted) << c.label << c.text;
         EXPECT_EQ(dialogs.messages.isEmpty(), c.accepted) << c.label << c.text;
     }
+    graph.grobjects.clear(); // as before the first computation
+    type("X start:", "-2");
+    EXPECT_EQ(dialogs.messages, QStringList());
 }
 
 TEST_F(Preferences, EqualAxesWidenTheShorterRange) {
