@@ -27,7 +27,7 @@ timed("inverseDistances/100000", for (x in seq(0, 1, length = 100)) for (y in se
 for (n in c(20000, 100000))
     timed(paste0("semivariogram/", n), spatial::variogram(spatial::surf.ls(1, p[1:n, 1], p[1:n, 2], z[1:n]), 10, plotit = FALSE))
 
-spherical <- function(d) ifelse(d < 1, 1.5 * d - 0.5 * d^3, 1)
+spherical <- function(d) { t <- pmin(d, 1); t * (1.5 - 0.5 * t^2) }
 nodes <- expand.grid(x = seq(0, 1, length = 100), y = seq(0, 1, length = 100))
 for (n in c(1000, 5000)) {
     p <- pattern(n)
