@@ -13,7 +13,7 @@ struct EditResult {
     QString question;           // comes first when other data would be lost
 
     EditResult() = default;
-    EditResult(Sheet changed) : sheet(std::move(changed)) {}
+    EditResult(Sheet changed, const QString &warning = {}) : sheet(std::move(changed)), message(warning) {}
     static EditResult refused(const QString &message) {
         EditResult result;
         result.message = message;

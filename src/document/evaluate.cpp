@@ -70,7 +70,5 @@ EditResult evaluate(const Sheet &sheet, const Selection &selection, const QStrin
             result.setCell(cell.row, column.colnum, num::isMissing(*value) ? "?" : generalNumber(*value));
         }
     }
-    EditResult evaluated(std::move(result));
-    evaluated.message = lettersAsNumbers(sheet, selection);
-    return evaluated;
+    return {std::move(result), lettersAsNumbers(sheet, selection)};
 }

@@ -118,9 +118,7 @@ EditResult removeTrend(const Sheet &sheet, const Selection &selection) {
         result.setCell(selected->firstrow + i - 1, selected->datacolnums[output],
                        known ? generalNumber(residual) : "?");
     }
-    EditResult detrended(std::move(result));
-    detrended.message = lettersAsNumbers(sheet, selection);
-    return detrended;
+    return {std::move(result), lettersAsNumbers(sheet, selection)};
 }
 
 QString unfilledLandmark(const Tmyarray &selected, int dimensions) {
