@@ -81,7 +81,8 @@ void TplsForm::fillsummary() {
         summaryGrid->setRow(k, {k, found.singularValues[k], found.percentages[k]});
     if (!found.p.empty()) summaryGrid->setCell(0, 3, "Perm.p");
     for (int k = 1; k <= found.p.size(); ++k) summaryGrid->setCell(k, 3, found.p[k]);
-    if (!found.p.empty()) notice("\"Perm.p\" tests an axis's share of the covariance, not its strength");
+    noticeOn(summaryGrid,
+             found.p.empty() ? "" : "\"Perm.p\" tests an axis's share of the covariance, not its strength");
     sqcovarLabel->setText(resultNumber(found.PLScovar));
 }
 

@@ -292,6 +292,7 @@ TEST_F(Ordination, TwoBlocks) {
     EXPECT_EQ(pls.notes(),
               QStringList{"\"Perm.p\" tests an axis's share of the covariance, not its strength"});
     pls.tab("Scores");
+    EXPECT_EQ(pls.notes(), QStringList());
     EXPECT_EQ(size(pls.cell("1", "B2:Axis 2")), 6.447);
     pls.tab("Loadings");
     EXPECT_EQ(size(pls.cell("Rape", "Axis 1")), 0.8572);
