@@ -29,12 +29,16 @@ struct Quotes {
 
 } // namespace
 
-// Where commas separate the cells, programs that write a text beginning with one put it in quotes.
-static bool areDittoMarks(QStringView between, bool afterBlank, const Rules &rules) {
-    if (!rules.dittoMarks || between.isEmpty() || !endsCell(between.front(), rules.delimiter)) return false;
+// Where commas separate the cells, programs that write a text beginning with one put it in quotes. With
+// blanks on both sides of the commas, there are some on both sides of a ditto mark.
+static bool areDittoMarks(QStringView between, bool afterBlank, bool amongBlanks, const Rules &rules) {
+    if (!rules.dittoMarks || between.isEmpty()) return false;
     const QStringView text = between.trimmed();
-    return rules.delimiter != Delimiter::Comma || text.isEmpty()
-        || (text.endsWith(u',') && (afterBlank ? between : text).size() > 1);
+    const bool commas = rules.delimiter == Delimiter::Comma;
+    if (commas && amongBlanks && isBlank(between.front()) && text.startsWith(u','))
+        return text.endsWith(u',') || isLineEnd(between.back());
+    if (!endsCell(between.front(), rules.delimiter)) return false;
+    return !commas || text.isEmpty() || (text.endsWith(u',') && (afterBlank ? between : text).size() > 1);
 }
 
 // The quotes around the cell that begins at `start`: nothing unless it begins and ends with one. Some
@@ -44,6 +48,7 @@ static std::optional<Quotes> quotesAround(QStringView text, qsizetype start, con
     if (rules.delimiter == Delimiter::Comma)
         while (opening < text.size() && isBlank(text[opening])) ++opening;
     const bool afterBlank = opening > start;
+    const auto isSpace = [text](qsizetype at) { return at < 0 || at == text.size() || text[at].isSpace(); };
     if (opening == text.size() || text[opening] != u'"') return std::nullopt;
     for (const QChar escape : {u'\\', u'"'}) { // R's write.table, and all others
         qsizetype closing = opening + 1;
@@ -60,7 +65,7 @@ static std::optional<Quotes> quotesAround(QStringView text, qsizetype start, con
         qsizetype next = closing + 1;
         while (next < text.size() && isBlank(text[next]) && !endsCell(text[next], rules.delimiter)) ++next;
         if ((next == text.size() || endsCell(text[next], rules.delimiter))
-            && !areDittoMarks(between, afterBlank, rules))
+            && !areDittoMarks(between, afterBlank, isSpace(opening - 1) && isSpace(closing + 1), rules))
             return Quotes{opening, closing, escape};
     }
     return std::nullopt;
@@ -98,7 +103,7 @@ static QList<QStringView> allCells(QStringView line, const Rules &rules) {
 }
 
 static QString cellText(QStringView cell, const Rules &rules) {
-    if (const auto quotes = quotesAround(cell, 0, rules))
+    if (const auto quotes = quotesAround(cell, 0, {rules.delimiter, false}))
         return cell.sliced(quotes->opening + 1, quotes->closing - quotes->opening - 1)
             .toString()
             .replace(quotes->escape + QString(u'"'), "\"")
