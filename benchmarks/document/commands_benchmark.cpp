@@ -4,6 +4,7 @@
 #include "document/rearrange.h"
 #include "document/rowscolumns.h"
 
+#include <QMimeData>
 #include <benchmark/benchmark.h>
 
 namespace {
@@ -50,7 +51,7 @@ void RemoveUninformative(benchmark::State &state) {
 }
 void CopyAndPaste(benchmark::State &state) {
     run(state, [](const Sheet &sheet, const Selection &selection) {
-        return pasted(sheet, blockText(sheet, selection), selection.top, selection.left);
+        return pasted(sheet, *copied(sheet, selection), selection.top, selection.left);
     });
 }
 void DistinctValues(benchmark::State &state) {

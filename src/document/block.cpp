@@ -1,10 +1,15 @@
 #include "document/block.h"
 
+#include <QDataStream>
+#include <QIODevice>
+#include <QMimeData>
 #include <QRegularExpression>
 
 #include <algorithm>
 
 namespace {
+
+constexpr auto cellsFormat = "application/x-darv-cells"; // the block's text, in which quotes mean nothing
 
 QList<int> selectedColumns(const Selection &selection) {
     QList<int> columns;
@@ -13,11 +18,21 @@ QList<int> selectedColumns(const Selection &selection) {
     return columns;
 }
 
-// Spreadsheets put a cell with line breaks in quotes and double those within it. Here it takes one line. A
-// quote that stands alone, or before a blank and above another, is a ditto mark.
-QString withoutBrokenCells(const QString &block) {
-    static const QRegularExpression quoted(
-        R"re((?<![^\t\n])"(?!\s*\n|\s[^"]*+(?<=\n)"(?!"))((?:[^\t"]++|"")*+)"(?![^\t\r\n]))re");
+QList<QStringView> lines(const QString &block) {
+    QList<QStringView> result = QStringView(block).split(u'\n');
+    for (QStringView &line : result)
+        if (line.endsWith(u'\r')) line.chop(1);
+    if (result.size() > 1 && result.last().isEmpty()) result.removeLast(); // the last row's own line break
+    return result;
+}
+
+bool isEven(const QString &block) { // all rows are equally wide
+    const QList<QStringView> rows = lines(block);
+    return std::ranges::all_of(
+        rows, [tabs = rows.first().count(u'\t')](QStringView row) { return row.count(u'\t') == tabs; });
+}
+
+QString joined(const QString &block, const QRegularExpression &quoted) {
     QString result;
     qsizetype done = 0;
     for (auto matches = quoted.globalMatch(block); matches.hasNext();) {
@@ -31,12 +46,19 @@ QString withoutBrokenCells(const QString &block) {
     return done == 0 ? block : result + block.mid(done);
 }
 
-QList<QStringView> lines(const QString &block) {
-    QList<QStringView> result = QStringView(block).split(u'\n');
-    for (QStringView &line : result)
-        if (line.endsWith(u'\r')) line.chop(1);
-    if (result.size() > 1 && result.last().isEmpty()) result.removeLast(); // the last row's own line break
-    return result;
+// Spreadsheets put a cell with line breaks in quotes and double those within it. Here it takes one line.
+// Other quotes are inches or ditto marks, so the reading holds in which all rows are equally wide. Where that
+// leaves a choice, a quote that stands alone, or before a blank and above another, is a ditto mark.
+QString withoutBrokenCells(const QString &block) {
+    static const QString cell = R"re(((?:[^\t"]++|"")*+)"(?![^\t\r\n]))re";
+    static const QRegularExpression likely(R"re((?<![^\t\n])"(?!\s*\n|\s[^"]*+(?<=\n)"(?!")))re" + cell);
+    static const QRegularExpression possible(R"re((?<![^\t\n])"(?!\s*"(?!")))re" + cell);
+    if (!block.contains(u'"')) return block;
+    const QString usual = joined(block, likely);
+    if (isEven(usual)) return usual;
+    if (isEven(block)) return block;
+    const QString other = joined(block, possible);
+    return isEven(other) ? other : usual;
 }
 
 void fillIfEmpty(Sheet &sheet, int row, int column, const QString &text) {
@@ -65,8 +87,7 @@ Sheet emptied(Sheet sheet, const Selection &selection) {
     return sheet;
 }
 
-std::optional<Sheet> pasted(Sheet sheet, const QString &block, int row, int column) {
-    const QString text = withoutBrokenCells(block);
+static std::optional<Sheet> written(Sheet sheet, const QString &text, int row, int column) {
     const QList<QStringView> rows = lines(text);
     qsizetype width = 0;
     for (const QStringView line : rows) width = std::max(width, line.count(u'\t') + 1);
@@ -90,4 +111,28 @@ std::optional<Sheet> pasted(Sheet sheet, const QString &block, int row, int colu
         fillIfEmpty(sheet, nameRow, j, QString::number(j));
     }
     return sheet;
+}
+
+std::optional<Sheet> pasted(Sheet sheet, const QString &block, int row, int column) {
+    return written(std::move(sheet), withoutBrokenCells(block), row, column);
+}
+
+std::unique_ptr<QMimeData> copied(const Sheet &sheet, const Selection &selection) {
+    const QString text = blockText(sheet, selection);
+    QByteArray cells;
+    QDataStream out(&cells, QIODevice::WriteOnly);
+    out << text;
+    auto content = std::make_unique<QMimeData>();
+    content->setText(text);
+    content->setData(cellsFormat, cells);
+    return content;
+}
+
+std::optional<Sheet> pasted(Sheet sheet, const QMimeData &content, int row, int column) {
+    QDataStream cells(content.data(cellsFormat));
+    QString text;
+    cells >> text;
+    const bool whole = cells.status() == QDataStream::Ok && cells.atEnd();
+    return whole ? written(std::move(sheet), text, row, column)
+                 : pasted(std::move(sheet), content.text(), row, column);
 }

@@ -4,7 +4,10 @@
 
 #include "document/selection.h"
 
+#include <memory>
 #include <optional>
+
+class QMimeData;
 
 QString blockText(const Sheet &sheet, const Selection &selection);
 
@@ -14,3 +17,8 @@ Sheet emptied(Sheet sheet, const Selection &selection);
 // The sheet with the block written from this cell on, grown where it is too small and with default
 // attributes where they were missing. Nothing when it would become too large.
 std::optional<Sheet> pasted(Sheet sheet, const QString &block, int row, int column);
+
+// For the clipboard: the block as text, and beside it the cells for Darv, which `pasted` gives back whatever
+// they hold.
+std::unique_ptr<QMimeData> copied(const Sheet &sheet, const Selection &selection);
+std::optional<Sheet> pasted(Sheet sheet, const QMimeData &content, int row, int column);

@@ -185,7 +185,7 @@ void TmainForm::cut() {
 }
 
 void TmainForm::copy() {
-    QGuiApplication::clipboard()->setText(blockText(document.sheet(), MainGrid->shownSelection()));
+    QGuiApplication::clipboard()->setMimeData(copied(document.sheet(), MainGrid->shownSelection()).release());
 }
 
 void TmainForm::paste() {
@@ -193,7 +193,7 @@ void TmainForm::paste() {
     if (!content || !content->hasText()) return;
     const Selection at = MainGrid->shownSelection();
     const Sheet before = document.sheet();
-    auto sheet = pasted(before, content->text(), at.top, at.left);
+    auto sheet = pasted(before, *content, at.top, at.left);
     if (!sheet) {
         dialogs().error(Sheet::tooLarge);
         return;

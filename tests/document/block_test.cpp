@@ -1,6 +1,7 @@
 #include "document/block.h"
 #include "document/tables.h"
 
+#include <QMimeData>
 #include <gtest/gtest.h>
 
 namespace {
@@ -11,6 +12,9 @@ TEST(Block, BrokenCellsTakeOneLineButDittoMarksStayRows) {
         {"owl\t\"5\"\"\r\n\r\nlong\"\r\nhen\t3", "owl|5\"  long / hen|3"},
         {"Turdus\n\" philomelos\n\"\n\"\n5\"", "Turdus / \" philomelos / \" / \" / 5\""},
         {"5\tMay\n6\t\"\n\"\t\"", "5|May / 6|\" / \"|\""},
+        {"6\"\tTurdus merula\n5\"\t\" philomelos\n7\"\t\" viscivorus",
+         "6\"|Turdus merula / 5\"|\" philomelos / 7\"|\" viscivorus"},
+        {"owl\t\"\r\nfound dead\"\t7\r\nhen\t\t3\r\n", "owl| found dead|7 / hen||3"},
     };
     for (const auto &[block, cells] : blocks) {
         const Sheet sheet = *pasted(Sheet(0, 0), block, firstDataRow, firstDataColumn);
@@ -18,6 +22,24 @@ TEST(Block, BrokenCellsTakeOneLineButDittoMarksStayRows) {
             blockText(sheet, Selection::cells(firstDataRow, firstDataColumn, sheet.rowCount() - 1,
                                               sheet.columnCount() - 1));
         EXPECT_EQ(text.trimmed().replace(u'\t', u'|').replace("\n", " / "), cells);
+    }
+}
+
+TEST(Block, IsReadAsCopiedUnlessDamaged) {
+    const Sheet sheet = table("\"a / b\" / _"); // as text it could be one cell of two lines
+    const Selection rows = Selection::cells(firstDataRow, firstDataColumn, 5, 4);
+    const auto content = copied(sheet, rows);
+    const auto read = [&] { return blockText(*pasted(Sheet(3, 1), *content, rows.top, rows.left), rows); };
+    EXPECT_EQ(read(), blockText(sheet, rows));
+
+    content->setText("text");
+    const QString format = content->formats().last();
+    const QByteArray cells = content->data(format);
+    QList<QByteArray> damaged{cells + '\0', QByteArray(cells).replace(0, 4, "\xff\xff\xff\xfe")};
+    for (qsizetype size = 0; size < cells.size(); ++size) damaged.append(cells.first(size));
+    for (const QByteArray &bytes : damaged) {
+        content->setData(format, bytes);
+        EXPECT_EQ(read(), "text\n\n\n") << bytes.toHex().toStdString();
     }
 }
 

@@ -297,6 +297,19 @@ TEST_F(MainForm, PasteGrowsTheSheetInOneStep) {
     EXPECT_EQ(darv.cell(4, 5), "4");
 }
 
+TEST_F(MainForm, PastesTheCellsItCopiedUntilOtherTextIsCopied) {
+    darv.type("A\tB\n\"a\t\nb\"\t\n");
+    darv.document().select(Selection::cells(3, 4, 4, 4));
+    darv.choose("Edit", "Copy");
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), "\"a\nb\"\n");
+    click(3, 5);
+    darv.choose("Edit", "Paste");
+    EXPECT_EQ(darv.cell(3, 5) + darv.cell(4, 5), "\"ab\"");
+    QGuiApplication::clipboard()->setText("\"a\nb\"\n");
+    darv.choose("Edit", "Paste");
+    EXPECT_EQ(darv.cell(3, 5), "a b");
+}
+
 TEST_F(MainForm, PasteWarnsOfCommasThatMaySeparateThousands) {
     const struct {
         const char *cells;
