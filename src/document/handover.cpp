@@ -124,8 +124,6 @@ void oneGroup(int numrows, QStringList &names, num::TarrayI &nums) {
     nums = num::TarrayI(numrows, 1);
 }
 
-constexpr int mostGroupColumns = 6;
-
 QList<int> ofType(const Sheet &sheet, QList<int> columns, const QString &type) {
     columns.removeIf([&](int column) { return sheet.type(column) != type; });
     return columns;
@@ -308,15 +306,14 @@ std::optional<Tcolumns> readColumns(const Sheet &sheet, const Selection::Bounds 
 
 } // namespace
 
-std::optional<Tmyarray> getarray(const Sheet &sheet, const Selection &selection, bool acceptempty,
-                                 QString &message) {
-    if (acceptempty) return readArray(sheet, selection.bounds(sheet), EmptyColumns::Dropped, true, message);
-    return getarray(sheet, selection, {.groups = mostGroupColumns}, message);
-}
-
 std::optional<Tmyarray> getarray(const Sheet &sheet, const Selection &selection, ColumnUse use,
                                  QString &message) {
     return readArray(sheet, boundsFor(sheet, selection, use), use.empty, false, message);
+}
+
+std::optional<Tmyarray> getarray(const Sheet &sheet, const Selection &selection, bool acceptempty,
+                                 QString &message) {
+    return readArray(sheet, selection.bounds(sheet), EmptyColumns::Dropped, acceptempty, message);
 }
 
 std::optional<Tcolumns> getcolumns(const Sheet &sheet, const Selection &selection, QString &message) {

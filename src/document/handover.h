@@ -65,12 +65,14 @@ struct ColumnUse {
 };
 inline constexpr ColumnUse byPlace{EmptyColumns::Unknown}, withGroups{EmptyColumns::Dropped, 1},
     byPlaceWithGroups{EmptyColumns::Unknown, 1};
+inline constexpr int mostGroupColumns = 6;
 
 // Nothing, and the reason in `message`, when the selection can't be used.
-// `acceptempty`: a block without any known number will do.
-std::optional<Tmyarray> getarray(const Sheet &sheet, const Selection &selection, bool acceptempty,
-                                 QString &message);
 std::optional<Tmyarray> getarray(const Sheet &sheet, const Selection &selection, ColumnUse use,
+                                 QString &message);
+// All selected columns, those of text too, set the extent of this block. `acceptempty`: one without any known
+// number will do.
+std::optional<Tmyarray> getarray(const Sheet &sheet, const Selection &selection, bool acceptempty,
                                  QString &message);
 std::optional<Tcolumns> getcolumns(const Sheet &sheet, const Selection &selection, QString &message);
 

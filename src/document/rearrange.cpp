@@ -174,7 +174,7 @@ EditResult valuePairsToMatrix(const Sheet &sheet) {
 
 EditResult stackGroups(const Sheet &sheet, const Selection &selection) {
     QString message;
-    const auto selected = getarray(sheet, selection, false, message);
+    const auto selected = getarray(sheet, selection, {.groups = mostGroupColumns}, message);
     if (!selected) return EditResult::refused(message);
     const int columns = selected->numcolumns, groups = selected->numgroups1;
     auto result = cleared(sheet, 0, qint64(groups) * columns);

@@ -122,6 +122,13 @@ TEST_F(ScriptRoutines, ReadTheSelectionOnceInARun) {
               (QStringList{"7\t2.5\t", "2147483647\t4\t", "5\t2147483647\t", "8"}));
 }
 
+TEST_F(ScriptRoutines, WriteBackToTheRowsOfTheSelection) {
+    darv.type("Note:String\tx\nfirst\t\nsecond\t2\nthird\t3\n");
+    run("a := spreadsheet_array; for i := 1 to nrows(a) do spreadsheet_set(i, 3, a[i, 1])");
+    const QStringList &written = darv.document().sheet().column(firstDataColumn + 2);
+    EXPECT_EQ(written.mid(firstDataRow - 1), QStringList({"2147483647", "2", "3"}));
+}
+
 TEST_F(ScriptRoutines, GoOnWithoutASelection) {
     EXPECT_EQ(run("for i := 1 to 3 do write(spreadsheet_array)"), QStringList{"000"});
     EXPECT_EQ(darv.messages(), QStringList{"No data selected"});
