@@ -17,7 +17,7 @@ TbetadivForm::TbetadivForm() : Analysis("Beta diversity") {
 }
 
 std::optional<Samples> TbetadivForm::read() {
-    return getabundances({}, {2, "Need at least two columns (samples)"}, byPlace);
+    return getabundances({}, {2, "Need at least two columns (samples)"}, asSamples);
 }
 
 void TbetadivForm::compute() {

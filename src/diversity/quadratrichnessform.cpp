@@ -32,7 +32,7 @@ QString reportOf(const QuadratRichness &richness) {
 TquadratForm::TquadratForm() : Analysis("Quadrat richness") { report = addText(); }
 
 std::optional<Samples> TquadratForm::read() {
-    return getabundances({}, {2, "At least two columns (samples) required"}, byPlace);
+    return getabundances({}, {2, "At least two columns (samples) required"}, asSamples);
 }
 
 void TquadratForm::compute() {

@@ -11,7 +11,7 @@ TsamprarefactForm::TsamprarefactForm() : RarefactionWindow("Sample rarefaction",
 
 std::optional<Samples> TsamprarefactForm::read() {
     const AtLeast two{2, "Need at least two rows (taxa) and two columns (samples)"};
-    return getabundances(two, two, byPlace);
+    return getabundances(two, two, asSamples);
 }
 
 void TsamprarefactForm::compute() {

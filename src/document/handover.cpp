@@ -129,18 +129,8 @@ QList<int> ofType(const Sheet &sheet, QList<int> columns, const QString &type) {
     return columns;
 }
 
-// The columns that have cells, and the empty ones that read as "?".
-QList<int> withEmpty(const Sheet &sheet, const Selection &selection, const QList<int> &filled,
-                     EmptyColumns empty) {
-    if (empty == EmptyColumns::Dropped || filled.isEmpty()) return filled;
-    QList<int> columns = selection.dataColumns(sheet);
-    columns.removeIf([&](int column) {
-        if (std::ranges::binary_search(filled, column)) return false;
-        const bool isLevel = empty == EmptyColumns::Levels && sheet.type(column) == "Group";
-        return !(sheet.isNumeric(column) || isLevel) || hasDefaultName(sheet, column);
-    });
-    if (empty != EmptyColumns::Paired) return columns;
-
+// These columns of numbers, and those between them and beside them that make pairs of them.
+QList<int> paired(const Sheet &sheet, const Selection &selection, const QList<int> &columns) {
     QList<int> numeric = selection.dataColumns(sheet);
     numeric.removeIf([&](int column) { return !sheet.isNumeric(column); });
     const auto isTaken = [&](int column) { return std::ranges::binary_search(columns, column); };
@@ -153,9 +143,39 @@ QList<int> withEmpty(const Sheet &sheet, const Selection &selection, const QList
         else if (end != numeric.end())
             ++end;
     }
-    QList<int> paired;
-    std::set_union(columns.begin(), columns.end(), first, end, std::back_inserter(paired));
-    return paired;
+    QList<int> result;
+    std::set_union(columns.begin(), columns.end(), first, end, std::back_inserter(result));
+    return result;
+}
+
+// The columns that have cells, and the empty ones that read as "?".
+QList<int> withEmpty(const Sheet &sheet, const Selection &selection, const QList<int> &filled,
+                     EmptyColumns empty) {
+    if (empty == EmptyColumns::Dropped || filled.isEmpty()) return filled;
+    QList<int> columns = selection.dataColumns(sheet);
+    columns.removeIf([&](int column) {
+        if (std::ranges::binary_search(filled, column)) return false;
+        const bool isLevel = empty == EmptyColumns::Levels && sheet.type(column) == "Group";
+        return !(sheet.isNumeric(column) || isLevel) || hasDefaultName(sheet, column);
+    });
+    if (empty == EmptyColumns::Samples) return columns;
+    if (empty == EmptyColumns::Paired) columns = paired(sheet, selection, columns);
+
+    int lastNumber = 0, lastGroup = 0;
+    for (const int column : filled)
+        if (sheet.isNumeric(column))
+            lastNumber = column;
+        else if (sheet.type(column) == "Group")
+            lastGroup = column;
+    const int set = empty == EmptyColumns::Paired ? 2 : empty == EmptyColumns::WithErrors ? 4 : 1;
+    int numbers = 0;
+    columns.removeIf([&](int column) {
+        if (!sheet.isNumeric(column)) return sheet.type(column) == "Group" && column > lastGroup;
+        if (column > lastNumber && numbers % set == 0) return true;
+        ++numbers;
+        return false;
+    });
+    return columns;
 }
 
 // The bounds of a block. Its rows are those that the columns of numbers and the Group columns in use span.

@@ -50,12 +50,16 @@ struct Tcolumns {
     int numgroups1 = 0, numgroups2 = 0; // groups in the first and in the second of them
 };
 
-// What becomes of a selected column without any cell.
+// What becomes of a selected column without any cell. Where columns have roles by their place, one with a
+// name of the user's own can read as "?", so that those behind it keep theirs; behind the last with cells it
+// needn't.
 enum class EmptyColumns {
     Dropped,
-    Unknown, // columns have roles by their place: with a name of the user's own it reads as "?"
-    Levels,  // so does such a Group column, and every empty group cell
-    Paired   // whatever its name, it reads as "?" between other columns and where it completes a pair
+    Unknown,   // it reads as "?"
+    Levels,    // so does such a Group column, and every empty group cell
+    Paired,    // whatever its name, between other columns and where it completes a pair
+    Samples,   // also behind all others, as columns are counted
+    WithErrors // also there, if it completes the four columns x, y and their errors
 };
 
 // What a command does with the selected columns. Only those that it uses set the extent of its block.
@@ -64,7 +68,7 @@ struct ColumnUse {
     int groups = 0; // so many Group columns
 };
 inline constexpr ColumnUse byPlace{EmptyColumns::Unknown}, withGroups{EmptyColumns::Dropped, 1},
-    byPlaceWithGroups{EmptyColumns::Unknown, 1};
+    byPlaceWithGroups{EmptyColumns::Unknown, 1}, asSamples{EmptyColumns::Samples};
 inline constexpr int mostGroupColumns = 6;
 
 // Nothing, and the reason in `message`, when the selection can't be used.

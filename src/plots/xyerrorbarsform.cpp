@@ -18,7 +18,7 @@ TgraphXYerrorForm::TgraphXYerrorForm() : PlotWindow("XY graph with error bars") 
 }
 
 std::optional<Tcolumns> TgraphXYerrorForm::read() {
-    auto columns = getnumbers(byPlaceWithGroups, true);
+    auto columns = getnumbers({EmptyColumns::WithErrors, 1}, true);
     if (!columns) return std::nullopt;
     if (columns->numcolumns % 4 != 0)
         return refuseAndClose("Multiple of four columns required (x, y, x err, y err)");

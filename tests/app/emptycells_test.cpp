@@ -130,6 +130,37 @@ TEST_F(EmptyCells, AnEmptyNamedColumnIsAColumnOfUnknowns) {
         }
 }
 
+TEST_F(EmptyCells, ANamedColumnBehindTheNumbersIsLeftOut) {
+    const struct {
+        QString sheet;
+        QStringList names;
+    } cases[] = {
+        {"x y / 1 2 / 2 5 / 3 4 / 5 9 / 6 7 / 8 8",
+         {"XYGraph", "MenuItemBivar", "MenuItemPolynomial", "MenuItemLOESS", "MenuItemdeBoor",
+          "MenuItemSimple", "MenuTwosamplePaired", "MenuItemErrors", "MenuItemNeighbour",
+          "MenuItemRemovetrend", "MenuItemReginter", "MenuItemCrosscorr", "MenuItemCoordtrans"}},
+        {"x y z / 1 2 3 / 2 5 1 / 3 4 4 / 5 9 2 / 6 7 6 / 8 8 5",
+         {"Bubble", "Ternary", "MenuItem3dPlot", "MenuItemGridding", "MenuItemMultiple",
+          "MenuItemMultivarReg", "MenuItemMultimulti", "MenuItemCCA", "MenuItemPLS", "MenuItemSHE",
+          "MenuItemRemSizeDist"}},
+        {"x1 y1 x2 y2 / 1 2 3 3 / 2 1 5 1 / 3 2 4 4 / 1 1 9 2 / 2 3 7 6", // for the first also their errors
+         {"XYGraphError", "MenuItemANCOVA", "MenuItemGenetic", "MenuItemBookstein", "MenuItemProcrustes",
+          "MenuItemLMtrans", "MenuItemLm2dPCA", "MenuItemLm2dTPS", "MenuItemCONOP"}},
+    };
+    for (const auto &[sheet, names] : cases)
+        for (const QString &name : names) {
+            SCOPED_TRACE(name.toStdString());
+            const auto beside = [&](const QString &columns, const QString &cells) {
+                QStringList rows = sheet.split(" / ");
+                for (QString &row : rows) row += &row == &rows.first() ? columns : cells;
+                return outcome(name, rows.join(" / "));
+            };
+            const QString alone = outcome(name, sheet);
+            EXPECT_EQ(beside(" notes more", " _ _"), alone);
+            EXPECT_EQ(beside(" notes Site:String", " _ N"), alone);
+        }
+}
+
 TEST_F(EmptyCells, SpacersAreDroppedAndSoAreEmptyVariables) {
     const QString rows = " / 1 _ 2 / 2 _ 5 / 3 _ 4 / 5 _ 9", closed = "x y / 1 2 / 2 5 / 3 4 / 5 9";
     const QString spaced = outcome("MenuItemPolynomial", "x B y" + rows), line = "Empty column left out: B";
@@ -147,7 +178,8 @@ TEST_F(EmptyCells, CapitalsInThePlaceOfOthersAreTheUsers) {
 
 TEST_F(EmptyCells, ASampleWithoutFindsCounts) {
     // 3 taxa, on average 4/3 in a sample
-    EXPECT_TRUE(outcome("MenuItemBeta", "s1 s2 s3 / 1 _ 0 / 1 _ 1 / 0 _ 1").contains("Whittaker:\t1.25"));
+    for (const char *sheet : {"s1 s2 s3 / 1 _ 0 / 1 _ 1 / 0 _ 1", "s1 s2 s3 / 1 0 _ / 1 1 _ / 0 1 _"})
+        EXPECT_TRUE(outcome("MenuItemBeta", sheet).contains("Whittaker:\t1.25")) << sheet;
 }
 
 TEST_F(EmptyCells, TpsFilesKeepAnEmptyLandmark) {
@@ -169,7 +201,8 @@ TEST_F(EmptyCells, RearrangingLeavesNoNamedEmptyColumns) {
 TEST_F(EmptyCells, FirstAndLastAppearancesStayPairedUnderAnyName) {
     for (const char *sheet :
          {"A At B Bt C Ct / 1 4 2 _ 5 9 / 3 6 1 _ 8 9", "A At B Bt C Ct / 1 4 _ 7 5 9 / 3 6 _ 5 8 9",
-          "A At B Bt C Ct / _ 4 2 7 5 9 / _ 6 1 5 8 9", "A E B F C G H I / 1 4 2 7 5 / 3 6 1 5 8"}) {
+          "A At B Bt C Ct / _ 4 2 7 5 9 / _ 6 1 5 8 9", "A E B F C G H I / 1 4 2 7 5 / 3 6 1 5 8",
+          "A At B Bt C Ct Hu / 1 4 2 7 5 / 3 6 1 5 8"}) {
         SCOPED_TRACE(sheet);
         OpenWindow window = choose("MenuItemCONOP", sheet);
         window.set("Cooling steps", "2");
@@ -178,7 +211,7 @@ TEST_F(EmptyCells, FirstAndLastAppearancesStayPairedUnderAnyName) {
         const QString ranges = window.copy();
         for (const char *taxon : {"\nA\t", "\nB\t", "\nC\t"})
             EXPECT_TRUE(ranges.contains(taxon)) << ranges.toStdString();
-        EXPECT_FALSE(ranges.contains("\nH\t"));
+        EXPECT_FALSE(ranges.contains("\nH"));
     }
 }
 
@@ -196,7 +229,8 @@ TEST_F(EmptyCells, ASpacerBetweenAppearancesIsWarnedOf) {
 
 TEST_F(EmptyCells, ErrorBarsMayBeEmptyAnywhere) {
     for (const char *sheet :
-         {"x y ex ey / 1 2 _ 1 / 2 3 _ 1 / 3 5 _ 2", "x y ex ey / 1 2 _ 1 / 2 3 1 1 / 3 5 1 _"}) {
+         {"x y ex ey / 1 2 _ 1 / 2 3 _ 1 / 3 5 _ 2", "x y ex ey / 1 2 _ 1 / 2 3 1 1 / 3 5 1 _",
+          "x y ex ey notes / 1 2 1 / 2 3 1 / 3 5 2"}) {
         EXPECT_TRUE(choose("XYGraphError", sheet).isShown());
         EXPECT_EQ(darv.messages(), QStringList());
     }
@@ -233,8 +267,10 @@ TEST_F(EmptyCells, CommandsThatUseGroupsWarnOnceOfANamelessOne) {
 }
 
 TEST_F(EmptyCells, AnEmptyTaxonomicLevelIsUnknown) {
-    for (const char *sheet : {"Genus:Group Family:Group s / _ f1 2 / _ f2 3 / _ f3 1",
-                              "Genus:Group Family:Group s / _ f1 2 / _ f2 3 / _ f3 1 / g f4 0"})
+    for (const char *sheet :
+         {"Genus:Group Family:Group s / _ f1 2 / _ f2 3 / _ f3 1",
+          "Genus:Group Family:Group s / _ f1 2 / _ f2 3 / _ f3 1 / g f4 0",
+          "Genus:Group Family:Group Order:Group s later / a f1 _ 2 / b f2 _ 3 / c f3 _ 1"})
         EXPECT_EQ(choose("MenuItemDistinct", sheet).cell("Distinctness", "s"), "3") << sheet;
 }
 
