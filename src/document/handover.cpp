@@ -46,9 +46,15 @@ std::optional<double> cellValue(const QString &cell) {
 
 namespace {
 
+// What messages call a column: one without a name by its place among the data.
+QString nameOrPlace(const Sheet &sheet, int column) {
+    const QString &name = sheet.columnName(column);
+    return name.trimmed().isEmpty() ? "no. " + QString::number(column - firstDataColumn + 1) : name;
+}
+
 QString invalidValue(const Sheet &sheet, int row, int column) {
     return "Invalid value \"" + changecommas(sheet.cell(row, column)) + "\" in row " + sheet.rowName(row)
-         + " column " + sheet.columnName(column);
+         + " column " + nameOrPlace(sheet, column);
 }
 
 // The cells of rows top to bottom as numbers; false and the message at the first that is none.
@@ -298,7 +304,7 @@ std::optional<Tcolumns> readColumns(const Sheet &sheet, const Selection::Bounds 
             if (!readValues(sheet, column, first, last, item.vec, message)) return std::nullopt;
             item.n = countKnown(item.vec);
             if (item.n == 0 && !acceptempty) {
-                message = "No valid data in column " + item.name;
+                message = "No valid data in column " + nameOrPlace(sheet, column);
                 return std::nullopt;
             }
         }
@@ -358,7 +364,7 @@ QString namelessGroup(const Sheet &sheet, const Selection &selection, int groupC
     for (const int column : ofType(sheet, bounds.columns, "Group").mid(0, groupColumns))
         for (int row = bounds.top; row <= bounds.bottom; ++row)
             if (QStringView(sheet.cell(row, column)).trimmed().isEmpty() && hasData(row)) {
-                names.append("column " + sheet.columnName(column));
+                names.append("column " + nameOrPlace(sheet, column));
                 break;
             }
     if (names.isEmpty()) return {};
@@ -374,7 +380,7 @@ QString emptyColumnsLeftOut(const Sheet &sheet, const Selection &selection, Empt
     for (const int column : selection.dataColumns(sheet))
         if (!used.isEmpty() && column < used.last() && sheet.isNumeric(column)
             && !std::ranges::binary_search(used, column))
-            names.append(sheet.columnName(column));
+            names.append(nameOrPlace(sheet, column));
     if (names.isEmpty()) return {};
     return (names.size() == 1 ? "Empty column left out: " : "Empty columns left out: ") + listed(names);
 }
@@ -396,7 +402,7 @@ QString lettersAsNumbers(const Sheet &sheet, const Selection &selection) {
         if (hasCell(false))
             hasNumbers = true;
         else if (hasCell(true))
-            letters.append(sheet.columnName(column));
+            letters.append(nameOrPlace(sheet, column));
     }
     if (letters.isEmpty() || !hasNumbers) return {};
     return "Letters in " + listed(letters) + " are read as numbers: make "

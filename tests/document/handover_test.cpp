@@ -113,6 +113,10 @@ TEST(Handover, SaysWhichColumnsAreLeftOutBeforeOthers) {
         sheet = *pasted(sheet, names + "\n\t1\t5\t\n\t2\t7\t", nameRow, firstDataColumn);
         EXPECT_EQ(emptyColumnsLeftOut(sheet, everything(sheet), empty), line) << names.toStdString();
     }
+    Sheet nameless = sheetOf("-\t-\t-\nx\tB\ty\n1\t\t5\n");
+    nameless.setCell(nameRow, firstDataColumn + 1, "");
+    EXPECT_EQ(emptyColumnsLeftOut(nameless, everything(nameless), EmptyColumns::Unknown),
+              "Empty column left out: no. 2");
 }
 
 TEST(Handover, SaysWhichLettersItReadsAsNumbers) {
