@@ -114,6 +114,23 @@ TEST(Manova, MatchesRAlsoWithColumnsThatCarryNothing) {
     }
 }
 
+// R's manova and mahalanobis of the first three scores of prcomp(scale. = TRUE). Without sand: F = 48.149.
+TEST(Manova, LeavesOutTheRoundingOfPercentagesInAnyUnits) {
+    num::TarrayDD sediments{{62.4, 25.1, 12.6, 0.21}, {48.9, 36.3, 14.7, 0.22}, {55.2, 25.6, 19.1, 0.20},
+                            {70.3, 20.9, 8.9, 0.23},  {51.7, 30.4, 17.9, 0.21}, {58.8, 31.9, 9.4, 0.31},
+                            {49.3, 33.8, 16.9, 0.29}, {66.1, 18.5, 15.3, 0.30}, {53.6, 28.2, 18.2, 0.32},
+                            {60.5, 27.4, 12.0, 0.30}}; // sand, silt and clay, and the grain size in mm
+    for (const double unit : {1.0, 1e3, 1e-6}) {       // mm, µm, m
+        num::scaleColumns(sediments, {1, 1, 1, unit});
+        num::Task task;
+        const auto [wilks, pillai, pairs] =
+            manovaTests(groupSeparation(sediments, levelsInTurn(10, 2, 5).of, 2, 1, task));
+        EXPECT_NEAR(wilks.f, 48.18210795, 1e-7) << unit;
+        EXPECT_NEAR(pillai.p, 1.363949091e-4, 1e-12) << unit;
+        EXPECT_NEAR(pairs.statistic(1, 2), 77.09137272, 1e-7) << unit;
+    }
+}
+
 TEST(Manova, DegenerateGroups) {
     num::Task singular, tooMany, equal;
     const num::TarrayI halves{1, 1, 2, 2};

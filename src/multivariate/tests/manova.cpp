@@ -1,7 +1,6 @@
 #include "multivariate/tests/manova.h"
 
 #include "multivariate/tests/correlationaxes.h"
-#include "numerics/components/componentanalysis.h"
 #include "numerics/distributions/distributions.h"
 #include "numerics/linearalgebra/crossproducts.h"
 #include "numerics/linearalgebra/eigen.h"
@@ -17,18 +16,13 @@ namespace multivariate {
 namespace {
 
 // Rounding, and constraints that are not linear, leave a little variance in the directions that they fix.
-std::optional<CorrelationAxes> leadingAxes(const num::TarrayDD &data, int most, num::Context &context) {
-    num::TarrayDD table = data;
-    const num::TarrayD deviations = standardizeColumns(table, num::roundingErrors(data));
-    auto axes = correlationAxes(table, context);
-    if (!axes || axes->scores.columns() <= most) return axes;
-
-    num::scaleColumns(table, deviations);
-    const num::Components components = num::findComponents(table, context);
-    if (components.d.empty()) return std::nullopt;
-    table = num::product(table, num::columnsFrom(components.V, 1, most));
-    standardizeColumns(table, num::TarrayD(most));
-    return correlationAxes(table, context);
+std::optional<num::TarrayDD> leadingScores(const num::TarrayDD &data, int most, num::Context &context) {
+    num::TarrayDD standardized = data;
+    standardizeColumns(standardized, num::roundingErrors(data));
+    auto axes = correlationAxes(standardized, context);
+    if (!axes) return std::nullopt;
+    if (axes->scores.columns() <= most) return std::move(axes->scores);
+    return num::columnsFrom(axes->scores, 1, most);
 }
 
 num::PairwiseTests hotellingTests(const GroupSeparation &separation, double p) {
@@ -50,10 +44,10 @@ num::PairwiseTests hotellingTests(const GroupSeparation &separation, double p) {
 
 GroupSeparation groupSeparation(const num::TarrayDD &data, const num::TarrayI &groupnums, int groups,
                                 int constraints, num::Context &context) {
-    const auto axes = leadingAxes(data, data.columns() - constraints, context);
-    if (!axes) return {};
-    const int directions = axes->scores.columns(), errorDf = data.rows() - groups;
-    const num::GroupSquares squares = num::groupSquares(axes->scores, groupnums, groups);
+    const auto scores = leadingScores(data, data.columns() - constraints, context);
+    if (!scores) return {};
+    const int directions = scores->columns(), errorDf = data.rows() - groups;
+    const num::GroupSquares squares = num::groupSquares(*scores, groupnums, groups);
 
     // All rows together have the sum of squares n - 1 in every direction.
     num::TarrayD within;
