@@ -24,6 +24,11 @@ growth <- noisy(200, function(x) 30 / (1 + 10 * exp(-0.6 * x)))
 timed("logistic/200", for (k in 1:1999)
     nls(y ~ a / (1 + b * exp(-c * x)), growth[sample(200, replace = TRUE), ], c(a = 30, b = 10, c = 0.6)))
 
+for (n in c(10, 100, 10000)) timed(paste0("power/", n), {
+    points <- noisy(n, function(x) 10 + 30 * (x / 10)^2.5)
+    nls(y ~ cbind(x^b, 1), points, c(b = 2), algorithm = "plinear")
+})
+
 timed("periods/2000", with(noisy(2000, function(x) sin(x) + sin(3 * x) + sin(7 * x) + sin(20 * x)), {
     settled <- matrix(1, 2000)
     waves <- function(cycles) cbind(cos(pi / 5 * cycles * x), sin(pi / 5 * cycles * x))

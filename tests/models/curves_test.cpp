@@ -15,6 +15,8 @@ TEST(CurveFit, AgreesWithR) {
     const Points census = dataPoints("models/uspop"), engines = dataPoints("models/mtcars", 5, 1);
     const TarrayD shares = num::evenlySpaced({0, 0.2}, 19);
     const Points steep{shares, num::mapped(shares, [](double x) { return 0.01 + 312500 * std::pow(x, 5); })};
+    const Points late{{0, 1, 2, 3, 4, 5}, {0, 0, 0.1, 0.6, 2, 5}};
+    const Points hump{num::evenlySpaced({0.01, 0.08}, 8), {19, 54, 108, 108, 104, 43, 11, 4}};
     const Points falling{{0, 1, 2, 3, 5, 7, 10, 14}, {191, 165, 151, 136, 121, 110, 105, 101}};
     const struct {
         Points points;
@@ -30,6 +32,8 @@ TEST(CurveFit, AgreesWithR) {
         {rescaled(cars, 1, 1e6), power, false, {261209.613, 1.78748778, 5487552.84}},
         {census, power, false, {1.07525877e-73, 22.8663591, -27.3301868}},
         {steep, power, false, {312500, 5, 0.01}},
+        {late, power, false, {0.00671415419, 4.11004713, -0.00799255517}},
+        {hump, power, false, {-30871669, 5.08452257, 75.4511453}},
         {census, exponential, false, {3.24774728e-08, 0.0115247806, -31.2864731}},
         {enzyme, exponential, false, {-152.730296, -6.3832467, 200.942825}},
         {enzyme, vonBertalanffy, false, {200.942825, 0.760068423, 6.3832467}},
@@ -47,6 +51,15 @@ TEST(CurveFit, AgreesWithR) {
         const CurveFit fit = fitCurve(points, equation, zeroConstant, context);
         EXPECT_TRUE(agree(fit.parameters(), expected, 2e-5)) << int(equation);
         EXPECT_TRUE(fit.converged && !context.failed()) << int(equation);
+    }
+}
+
+TEST(CurveFit, ZerosInXCanLeaveAPowerUndetermined) {
+    for (const Points &points :
+         {Points{{0, 1, 2, 3}, {10, 8, 6, 4}}, Points{{0, 1, 0, 1, 1}, {1, 0, 0, 1, 0}}}) {
+        num::Context context;
+        const CurveFit fit = fitCurve(points, power, true, context);
+        EXPECT_TRUE(!fit.converged && !context.failed());
     }
 }
 

@@ -7,6 +7,7 @@
 #include "numerics/statistics/descriptive.h"
 
 #include <cmath>
+#include <numbers>
 #include <stdexcept>
 
 namespace models {
@@ -162,6 +163,21 @@ std::optional<Parameters> secondStart(const CurveFit &fit, const Points &points)
     return Parameters{-shortfall[0], shortfall[1], top, 0};
 }
 
+// For a given exponent the rest of a power curve is a line.
+Parameters powerStart(const CurveFit &fit, const Points &points) {
+    Parameters best(4, notAvailable);
+    double least = std::numeric_limits<double>::infinity();
+    for (double size = 1.0 / 16; size < 17; size *= std::numbers::sqrt2)
+        for (const double exponent : {size, -size}) {
+            const TarrayD powers = mapped(points.x, [=](double x) { return std::pow(x, exponent); });
+            const auto line = num::linfit(powers, points.y, fit.zeroConstant);
+            if (!line || !(line->chi2 < least)) continue; // not a number where an x of 0 has no such power
+            least = line->chi2;
+            best = {line->b, exponent, line->a, 0};
+        }
+    return best;
+}
+
 bool determinesAll(const Points &points, const CurveFit &fit) {
     return differentValues(points.x, fit.parameterCount()) == fit.parameterCount();
 }
@@ -192,6 +208,23 @@ bool factorOutOfRange(const CurveFit &fit) {
     return std::isnormal(fit.scaled[std::size_t(factor - 1)]) && !std::isnormal(fit.parameters()[factor]);
 }
 
+bool isFinite(const CurveFit &fit, const Points &points) {
+    return !factorOutOfRange(fit) && allFinite(fit.parameters()) && std::isfinite(sumOfSquares(fit, points));
+}
+
+// By more than depends on where an iteration stopped.
+bool isBetter(const CurveFit &fit, const CurveFit &former, const Points &points) {
+    const double accuracy = points.size() * std::pow(1e-8 * fit.unit, 2);
+    return sumOfSquares(fit, points) < (1 - 1e-6) * sumOfSquares(former, points) - accuracy;
+}
+
+// Not with zeros in x and a falling y, for example.
+bool determinesExponent(const Points &points, const CurveFit &fit) {
+    CurveFit steeper = fit;
+    steeper.scaled[1] *= 2;
+    return isBetter(fit, steeper, points);
+}
+
 void fitIteratively(CurveFit &fit, const Points &points) {
     const Points scaled = scaledFor(fit, points);
     const auto from = [&](const Parameters &start) {
@@ -206,6 +239,10 @@ void fitIteratively(CurveFit &fit, const Points &points) {
         const double first = sumOfSquares(fit, points);
         if (std::isnan(first) || sumOfSquares(other, points) < (1 - 1e-9) * first) fit = other;
     }
+    if (fit.equation != power) return;
+    CurveFit other = from(powerStart(fit, scaled));
+    other.converged = other.converged && determinesExponent(points, other);
+    if (isFinite(other, points) && (!isFinite(fit, points) || isBetter(other, fit, points))) fit = other;
 }
 
 } // namespace
@@ -261,11 +298,9 @@ CurveFit fitCurve(const Points &points, Equation equation, bool zeroConstant, nu
     } else {
         fitIteratively(fit, points);
     }
-    const bool outOfRange = factorOutOfRange(fit);
-    if (outOfRange)
+    if (factorOutOfRange(fit))
         context.notice("A parameter is too large or too small to be written. Count x from a nearer origin.");
-    if (outOfRange || !allFinite(fit.parameters()) || !std::isfinite(sumOfSquares(fit, points)))
-        context.fail("Error in regression");
+    if (!isFinite(fit, points)) context.fail("Error in regression");
     return fit;
 }
 
