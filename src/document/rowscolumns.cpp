@@ -57,6 +57,11 @@ int compare(const SortKey &a, const SortKey &b) {
     return a.text.compare(b.text);
 }
 
+bool isNumberOrUnknown(const SortKey &label) {
+    const QStringView text = QStringView(label.text).trimmed();
+    return text.isEmpty() || text == u"?" || readNumber(text);
+}
+
 // Among numbers and texts this order has circles (10 < 9a < 9b, but 9 < 10), on which the standard algorithms
 // may fail. A merge sort leaves such cells in some order, and equal ones in the order they had.
 void mergeSort(std::vector<SortKey> &keys, int direction) {
@@ -89,6 +94,11 @@ EditResult sorted(const Sheet &sheet, const Selection &selection, int direction)
             blanks.append(row);
         else
             keys.push_back({row, numeric ? readNumber(changecommas(text)) : std::nullopt, text});
+    }
+    if (!numeric && std::ranges::all_of(keys, isNumberOrUnknown)) {
+        for (SortKey &key : keys) key.text = key.text.trimmed();
+        mergeSort(keys, direction); // "2" and "2.0" have one value but are two groups: each stays together
+        for (SortKey &key : keys) key.number = readNumber(key.text);
     }
     mergeSort(keys, direction);
 

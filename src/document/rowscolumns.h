@@ -10,8 +10,8 @@ EditResult insertColumns(const Sheet &sheet, const Selection &selection, int cou
 // Removes the rows or columns whose headers are selected. Refused for attributes and mere cells.
 EditResult removeSelected(const Sheet &sheet, const Selection &selection);
 
-// Rows are sorted by the first selected column: numbers by value, texts and labels by their characters, empty
-// cells last.
+// Rows are sorted by the first selected column: numbers by value, texts by their characters, empty cells
+// last. Labels are texts unless all are numbers.
 EditResult sortAscending(const Sheet &sheet, const Selection &selection);
 EditResult sortDescending(const Sheet &sheet, const Selection &selection);
 

@@ -60,12 +60,31 @@ TEST(RowsColumns, SortWholeRows) {
     EXPECT_EQ(sorted.columnName(firstDataColumn), "A");
     EXPECT_EQ(sorted.findRow(sheet.rowKey(4)), 5);
     EXPECT_EQ(tableText(sortAscending(Sheet(), {})), "No data columns selected");
+}
 
-    for (const char *type : {"Group", "String"}) { // no nucleotides
-        Sheet labels = table("U / T / C / U / T");
-        labels.setCell(typeRow, firstDataColumn, type);
-        EXPECT_EQ(tableText(sortAscending(labels, everything(labels))), "C / T / T / U / U");
-    }
+TEST(RowsColumns, SortLabels) {
+    const struct {
+        const char *before, *ascending, *descending;
+    } cases[] = {
+        {"U a / T b / C c / U d", "C c / T b / U a / U d", "U a / U d / T b / C c"}, // no nucleotides
+        {"10 a / _ b / 2 c / ? d / 1,5 e / 1e1 f / -3 g", "-3 g / 1,5 e / 2 c / 10 a / 1e1 f / ? d / _ b",
+         "? d / 1e1 f / 10 a / 2 c / 1,5 e / -3 g / _ b"},
+        {"10 a / 2.0 b / 2 c / 2.0 d / 2 e", "2 c / 2 e / 2.0 b / 2.0 d / 10 a",
+         "10 a / 2.0 b / 2.0 d / 2 c / 2 e"}, // groups stay together
+        {"10 a / 2 b / 9a c", "10 a / 2 b / 9a c", "9a c / 2 b / 10 a"},
+    };
+    for (const auto &c : cases)
+        for (const char *type : {"Group", "String"}) {
+            Sheet labels = table(c.before);
+            labels.setCell(typeRow, firstDataColumn, type);
+            EXPECT_EQ(tableText(sortAscending(labels, everything(labels))), c.ascending);
+            EXPECT_EQ(tableText(sortDescending(labels, everything(labels))), c.descending);
+        }
+    Sheet padded = table("10 a / 2 b / 9 c / 1 d");
+    padded.setCell(typeRow, firstDataColumn, "Group");
+    padded.setCell(firstDataRow + 1, firstDataColumn, " 2");
+    padded.setCell(firstDataRow + 3, firstDataColumn, " ");
+    EXPECT_EQ(column(*sortAscending(padded, everything(padded)).sheet, firstDataColumn + 1), "d b c a");
 }
 
 TEST(RowsColumns, RemoveUninformative) {
