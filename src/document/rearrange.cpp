@@ -34,8 +34,8 @@ QString misfit(int count, const QString &what, int size) {
         .arg(size);
 }
 
-void resetAttributes(Sheet &sheet, int lastRow) {
-    for (int row = firstDataRow; row <= lastRow; ++row) {
+void resetAttributes(Sheet &sheet, int firstRow, int lastRow) {
+    for (int row = firstRow; row <= lastRow; ++row) {
         sheet.setCell(row, colorColumn, "Black");
         sheet.setCell(row, symbolColumn, rowSymbols().first());
         sheet.setCell(row, rowNameColumn, defaultRowName(row));
@@ -102,7 +102,7 @@ EditResult groupColumns(const Sheet &sheet, int size) {
                                 sheet.cell(firstDataRow + row, firstDataColumn + group * size + member));
     for (int k = 0; k < size * rows; ++k)
         result->setCell(nameRow, firstDataColumn + k, QString::number(k + 1));
-    resetAttributes(*result, std::max(used.row, firstDataRow + groups - 1));
+    resetAttributes(*result, firstDataRow, std::max(used.row, firstDataRow + groups - 1));
     for (int group = 0; group < groups; ++group)
         if (const int first = firstDataColumn + group * size;
             sheet.columnName(first) != defaultColumnName(first))
@@ -123,7 +123,7 @@ EditResult groupRows(const Sheet &sheet, int size) {
             for (int group = 0; group < groups; ++group)
                 result->setCell(firstDataRow + group, firstDataColumn + member * columns + column,
                                 sheet.cell(firstDataRow + group * size + member, firstDataColumn + column));
-    resetAttributes(*result, used.row);
+    resetAttributes(*result, firstDataRow, used.row);
     for (int group = 0; group < groups; ++group)
         for (const int attribute : {colorColumn, symbolColumn, rowNameColumn})
             result->setCell(firstDataRow + group, attribute,
@@ -195,7 +195,8 @@ EditResult stackGroups(const Sheet &sheet, const Selection &selection) {
             if (const double x = selected->arr[i][k]; !num::isMissing(x))
                 result->setCell(row, firstDataColumn + (group - 1) * columns + k - 1, generalNumber(x));
     }
-    resetAttributes(*result, sheet.used().row);
+    const bool staysInRows = selected->numgroups == 0 && selected->firstrow == firstDataRow;
+    resetAttributes(*result, firstDataRow + (staysInRows ? selected->numrows : 0), sheet.used().row);
     QList<int> read(selected->datacolnums.begin(), selected->datacolnums.end());
     for (const int column : selection.bounds(sheet).columns)
         if (sheet.type(column) == "Group") {

@@ -81,4 +81,30 @@ TEST(Rearrange, StackGroups) {
     EXPECT_EQ(stacked.findRow(sheet.rowKey(firstDataRow)), 0); // row 1 no longer is what it was
 }
 
+TEST(Rearrange, StackedRowsKeepWhatIsTheirsWhereTheyStay) {
+    Sheet sheet = table("1 10 x / 2 20 y / 3 30 x / 4 40 y");
+    sheet.setCell(typeRow, 6, "Group");
+    for (int i = 0; i < 4; ++i) {
+        sheet.setCell(firstDataRow + i, rowNameColumn, QString("abcd").mid(i, 1));
+        sheet.setCell(firstDataRow + i, colorColumn, "Red");
+        sheet.setCell(firstDataRow + i, symbolColumn, "Star");
+    }
+    const struct {
+        Selection selection;
+        const char *names, *colors, *symbols;
+    } cases[] = {
+        {Selection::ofColumns(sheet, {5}), "a b c d", "Red Red Red Red", "Star Star Star Star"},
+        {Selection::cells(3, 4, 5, 5), "a b c 4", "Red Red Red Black", "Star Star Star Dot"},
+        {Selection::cells(4, 4, 6, 5), "1 2 3 4", "Black Black Black Black", "Dot Dot Dot Dot"},
+        {everything(sheet), "1 2 3 4", "Black Black Black Black", "Dot Dot Dot Dot"},
+    };
+    for (const auto &c : cases) {
+        const Sheet stacked = *stackGroups(sheet, c.selection).sheet;
+        const auto column = [&](int k) { return stacked.column(k).sliced(firstDataRow - 1).join(u' '); };
+        EXPECT_EQ(column(rowNameColumn), c.names);
+        EXPECT_EQ(column(colorColumn), c.colors);
+        EXPECT_EQ(column(symbolColumn), c.symbols);
+    }
+}
+
 } // namespace
