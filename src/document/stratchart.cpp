@@ -6,26 +6,33 @@
 
 namespace {
 
-// The column's place among these of the sheet: where its name is now, or where it has another one. -1 when it
-// is not among them.
-int placeOf(const Tcolumn &column, const Tcolumns &read, const QList<int> &columns, const Sheet &sheet) {
-    const int own = static_cast<int>(columns.indexOf(column.colnum));
-    if (own >= 0 && sheet.columnName(column.colnum) == column.name) return own;
+// The column that has this name in one state of the sheet but not in the other; 0 when there is none.
+int newlyNamed(const QString &name, const Sheet &sheet, const Sheet &other) {
+    for (int column = firstDataColumn; column < sheet.columnCount(); ++column) {
+        if (sheet.columnName(column) != name) continue;
+        const int there = other.findColumn(sheet.columnKey(column));
+        if (there == 0 || other.columnName(there) != name) return column;
+    }
+    return 0;
+}
+
+// The place of a column of the chart among these of the sheet, -1 when it is not among them. One that was
+// removed may be back under its name.
+int placeOf(int position, const StratChart &chart, const QList<int> &columns, const Sheet &sheet) {
+    if (const int own = sheet.findColumn(chart.keys[position])) return static_cast<int>(columns.indexOf(own));
     for (int place = 0; place < columns.size(); ++place)
-        if (sheet.columnName(columns[place]) == column.name) return place;
-    const auto hadThisName = [&](const Tcolumn &other) {
-        return other.name == sheet.columnName(column.colnum);
-    };
-    return own >= 0 && std::ranges::none_of(read.columnlist, hadThisName) ? own : -1;
+        if (sheet.columnName(columns[place]) == chart.columns->columnlist[position].name
+            && !chart.keys.contains(sheet.columnKey(columns[place])))
+            return place;
+    return -1;
 }
 
 // `place` tells where a column is that a panel refers to.
 template <class Place> void moveReferences(StratChart &chart, Place place) {
     if (!chart.columns) return; // as the file has them
-    const QList<Tcolumn> &read = chart.columns->columnlist;
     for (StratPanel &panel : chart.panels)
         for (int *position : {&panel.depth, &panel.data, &panel.data2})
-            *position = *position >= 0 && *position < read.size() ? place(read[*position]) : -1;
+            *position = *position >= 0 && *position < chart.keys.size() ? place(*position) : -1;
 }
 
 QList<int> storedColumns(const Sheet &sheet) {
@@ -65,40 +72,44 @@ bool staysInChart(int position, const StratChart &chart, const Sheet &sheet) {
 
 StratChart withColumns(StratChart chart, Tcolumns columns, const Sheet &sheet) {
     QList<int> selected;
-    for (const Tcolumn &column : columns.columnlist) selected.append(column.colnum);
-    moveReferences(chart, [&](const Tcolumn &column) {
-        if (const int place = placeOf(column, *chart.columns, selected, sheet); place >= 0) return place;
-        columns.columnlist.append({column.name, column.datatype, column.colnum, 0, 0, 0, {}, {}});
-        return static_cast<int>(columns.columnlist.size()) - 1;
+    QList<Sheet::Key> keys;
+    for (const Tcolumn &column : columns.columnlist) {
+        selected.append(column.colnum);
+        keys.append(sheet.columnKey(column.colnum));
+    }
+    moveReferences(chart, [&](int position) {
+        if (const int place = placeOf(position, chart, selected, sheet); place >= 0) return place;
+        const Tcolumn &column = chart.columns->columnlist[position];
+        keys.append(chart.keys[position]);
+        columns.columnlist.append(
+            {column.name, column.datatype, sheet.findColumn(keys.last()), 0, 0, 0, {}, {}});
+        return static_cast<int>(keys.size()) - 1;
     });
     chart.columns = std::make_shared<const Tcolumns>(std::move(columns));
+    chart.keys = keys;
     return chart;
 }
 
 StratChart followed(StratChart chart, const Sheet &before, const Sheet &sheet) {
-    const auto place = [&](const Tcolumn &column) {
-        if (column.colnum == 0) return 0;
-        const Sheet::Key key = before.columnKey(column.colnum);
-        const bool stays = column.colnum < sheet.columnCount() && sheet.columnKey(column.colnum) == key;
-        return stays ? column.colnum : sheet.findColumn(key);
-    };
-    const auto stays = [&](const Tcolumn &column) { return place(column) == column.colnum; };
-    if (!chart.columns || std::ranges::all_of(chart.columns->columnlist, stays)) return chart;
-    Tcolumns columns = *chart.columns;
-    for (Tcolumn &column : columns.columnlist) column.colnum = place(column);
-    chart.columns = std::make_shared<const Tcolumns>(std::move(columns));
+    for (Sheet::Key &key : chart.keys) {
+        const int former = before.findColumn(key), own = sheet.findColumn(key);
+        if (former == 0 || (own > 0 && sheet.columnName(own) == before.columnName(former))) continue;
+        if (const int other = newlyNamed(before.columnName(former), sheet, before))
+            key = sheet.columnKey(other);
+        else if (own > 0 && newlyNamed(sheet.columnName(own), before, sheet))
+            key = 0; // another column is in its place
+    }
     return chart;
 }
 
 StratChart storedChart(StratChart chart, const Sheet &sheet) {
     if (!chart.columns) return chart;
     const QList<int> all = storedColumns(sheet);
-    const auto place = [&](const Tcolumn &column) { return placeOf(column, *chart.columns, all, sheet); };
+    const auto place = [&](int position) { return placeOf(position, chart, all, sheet); };
     const QList<Tcolumn> &columns = chart.columns->columnlist;
     QList<int> shown;
-    for (const Tcolumn &column : columns)
-        if (const int position = place(column); position >= 0 && !shown.contains(position))
-            shown.append(position);
+    for (int position = 0; position < columns.size(); ++position)
+        if (const int stored = place(position); stored >= 0 && !shown.contains(stored)) shown.append(stored);
     const bool showsAll = shown.size() == all.size() && std::ranges::is_sorted(shown);
     // Where a panel misses some of its columns, those between them may be missing too.
     const auto isRead = [](const Tcolumn &column) { return column.nall > 0; };
@@ -106,12 +117,13 @@ StratChart storedChart(StratChart chart, const Sheet &sheet) {
     if (!showsAll && !lacksSome) chart.shown = shown;
     moveReferences(chart, place);
     chart.columns.reset();
+    chart.keys = {};
     return chart;
 }
 
 StratChart reopenedChart(StratChart chart, const Sheet &sheet) {
     const QList<int> all = storedColumns(sheet);
-    chart.columns = std::make_shared<const Tcolumns>(unread(sheet, all));
+    chart = withColumns(chart, unread(sheet, all), sheet);
     QList<int> shown;
     for (const int position : std::exchange(chart.shown, {}))
         if (position >= 0 && position < all.size()) shown.append(all[position]);

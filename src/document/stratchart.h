@@ -1,12 +1,10 @@
 // The settings of the stratigraphic chart as the document keeps them, and the native file with it.
 #pragma once
 
-#include <QList>
-#include <QString>
+#include "document/sheet.h"
 
 #include <memory>
 
-class Sheet;
 struct Tcolumns;
 
 struct StratPanel {
@@ -28,6 +26,7 @@ struct StratChart {
     int leveltick = 11;
     QList<StratPanel> panels;                     // empty: no chart has been made
     std::shared_ptr<const Tcolumns> columns = {}; // what it shows; none yet in a chart just read from a file
+    QList<Sheet::Key> keys = {};                  // of these in the sheet
     QList<int> shown = {};                        // in a file: the positions of these, unless it shows all
 
     bool operator==(const StratChart &) const = default;
@@ -37,7 +36,8 @@ struct StratChart {
 // the others, without data, so that it is found again with a later selection.
 StratChart withColumns(StratChart chart, Tcolumns columns, const Sheet &sheet);
 
-// The same chart, whose columns know where they are in a sheet that has changed; 0: removed.
+// The same chart after a command has changed the sheet. A name that has moved to another column, as when
+// columns are pasted in another order, takes the panels along.
 StratChart followed(StratChart chart, const Sheet &before, const Sheet &sheet);
 
 // The chart as a file holds it: its positions count among all columns of the sheet that have data and are no

@@ -269,6 +269,15 @@ TEST_F(Chart, PanelsFollowTheirColumns) {
     EXPECT_EQ(darv.messages(), QStringList{"Mismatch between data selection and chart setup"});
     darv.choose("Edit", "Undo");
     EXPECT_EQ(reopened(), "Quercus 1 3");
+
+    Sheet other = darv.document().sheet(); // a table without "Quercus" is pasted over this one
+    other.setCell(nameRow, firstDataColumn + 1, "Same");
+    other.setCell(nameRow, firstDataColumn + 3, "Pinus");
+    darv.document().commit(other);
+    EXPECT_EQ(reopened(), " -1 1");
+    EXPECT_EQ(darv.messages(), QStringList{"Mismatch between data selection and chart setup"});
+    darv.choose("Edit", "Undo");
+    EXPECT_EQ(reopened(), "Quercus 1 3");
 }
 
 TEST_F(Chart, BelongsToItsDocument) {
@@ -315,6 +324,35 @@ TEST_F(Chart, ReopensWithItsColumns) {
     EXPECT_EQ(window.value("Title:"), "later");
     darv.choose("Edit", "Undo"); // of the names
     EXPECT_EQ(chart().panels[0].title, "later");
+}
+
+TEST_F(Chart, RenamedColumnsStayInTheirPanels) {
+    const char *const cases[] = {
+        "Depth sp. Betula Pinus E",   "Depth Betula sp. Pinus E",
+        "Depth sp. Betula Pinus sp.", // the next unknown species
+        "Age sp. Pinus Pinus E",      "Depth Pinus Alnus P.silvestris E", "Depth Pinus sp. sp. E",
+    };
+    for (const char *names : cases) {
+        darv.type("Depth\tsp.\tsp.\tPinus\tE\n0\t1\t5\t2\t\n10\t2\t4\t9\t\n20\t3\t6\t1\t\n");
+        OpenWindow window = open();
+        window.press("Add panel");
+        window.set("Type:", "Stacked");
+        window.set("Data start:", "sp.");
+        window.set("Data end:", "Pinus");
+        const QString drawn = svgOf(chart());
+        int column = firstDataColumn;
+        for (const QString &name : QString(names).split(u' '))
+            darv.document().editCell(nameRow, column++, name);
+        darv.document().editCell(firstDataRow, firstDataColumn + 4, "7");
+        darv.document().select(Selection::ofColumns(darv.document().sheet(), {firstDataColumn + 2}));
+        darv.choose("Edit", "Remove");
+        darv.choose("Edit", "Undo");
+        openFile(save());
+        openFile(save());
+        EXPECT_EQ(svgOf(chart()), drawn) << names;
+        EXPECT_EQ(darv.messages(), QStringList());
+        window.press("Delete");
+    }
 }
 
 TEST_F(Chart, ReopensWithThePanelsColumnsWhateverStandsBetween) {
