@@ -24,8 +24,9 @@ Unknowns unknownsOf(const QStringList &colnames, const num::TarrayDD &values) {
         const int unknown = static_cast<int>(std::ranges::count_if(values.column(j), num::isMissing));
         if (unknown == 0) continue;
         unknowns.values += unknown;
-        unknowns.columns.append(colnames[j - 1]);
-        if (unknown > most) unknowns.worst = colnames[j - 1];
+        const QString name = colnames[j - 1].trimmed().isEmpty() ? "an unnamed column" : colnames[j - 1];
+        unknowns.columns.append(name);
+        if (unknown > most) unknowns.worst = name;
         most = std::max(most, unknown);
     }
     return unknowns;

@@ -15,6 +15,8 @@ TEST(Wording, CountsGapsAndNamesTheirColumns) {
     EXPECT_EQ(leftOut({{gap, gap, gap, gap, gap}}),
               "5 unknown values in Ozone, Solar.R, Wind and 2 others: 1 row left out");
     EXPECT_EQ(unknownsOf(names.mid(0, 2), {{gap, gap}, {1, gap}}).worst, "Solar.R");
+    EXPECT_EQ(rowsLeftOut(unknownsOf({""}, {{1}, {gap}})),
+              "1 unknown value in an unnamed column: 1 row left out");
 
     EXPECT_EQ(countedAsAbsent(num::TarrayD{0, gap, 2}), "");
     EXPECT_EQ(countedAsAbsent(num::TarrayD{0, -1, 2}), "1 negative value counts as absent");
