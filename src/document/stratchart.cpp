@@ -2,18 +2,24 @@
 
 #include "document/handover.h"
 
+#include <QHash>
+#include <QSet>
+
 #include <ranges>
 
 namespace {
 
-// The column that has this name in one state of the sheet but not in the other; 0 when there is none.
-int newlyNamed(const QString &name, const Sheet &sheet, const Sheet &other) {
-    for (int column = firstDataColumn; column < sheet.columnCount(); ++column) {
-        if (sheet.columnName(column) != name) continue;
-        const int there = other.findColumn(sheet.columnKey(column));
-        if (there == 0 || other.columnName(there) != name) return column;
-    }
-    return 0;
+using ColumnKeys = QList<Sheet::Key>;
+
+QHash<QString, ColumnKeys> columnsByName(const Sheet &sheet) {
+    QHash<QString, ColumnKeys> columns;
+    for (int column = firstDataColumn; column < sheet.columnCount(); ++column)
+        columns[sheet.columnName(column)].append(sheet.columnKey(column));
+    return columns;
+}
+
+bool containsAll(const ColumnKeys &keys, const ColumnKeys &others) {
+    return std::ranges::all_of(others, [&](Sheet::Key key) { return keys.contains(key); });
 }
 
 // The place of a column of the chart among these of the sheet, -1 when it is not among them. One that was
@@ -91,14 +97,18 @@ StratChart withColumns(StratChart chart, Tcolumns columns, const Sheet &sheet) {
 }
 
 StratChart followed(StratChart chart, const Sheet &before, const Sheet &sheet) {
-    for (Sheet::Key &key : chart.keys) {
-        const int former = before.findColumn(key), own = sheet.findColumn(key);
-        if (former == 0 || (own > 0 && sheet.columnName(own) == before.columnName(former))) continue;
-        if (const int other = newlyNamed(before.columnName(former), sheet, before))
-            key = sheet.columnKey(other);
-        else if (own > 0 && newlyNamed(sheet.columnName(own), before, sheet))
-            key = 0; // another column is in its place
+    if (chart.keys.isEmpty()) return chart;
+    const QHash<QString, ColumnKeys> former = columnsByName(before), current = columnsByName(sheet);
+    QHash<Sheet::Key, Sheet::Key> successors; // of columns whose name has moved to others, in their order
+    for (const auto &[name, had] : former.asKeyValueRange()) {
+        const ColumnKeys have = current.value(name);
+        if (!containsAll(had, have) && !containsAll(have, had))
+            for (int i = 0; i < had.size(); ++i) successors[had[i]] = have.value(i);
     }
+    // A column without one has gone when another is in its place.
+    const QSet<Sheet::Key> taken(successors.cbegin(), successors.cend());
+    for (Sheet::Key &key : chart.keys)
+        if (successors.contains(key) || taken.contains(key)) key = successors.value(key);
     return chart;
 }
 

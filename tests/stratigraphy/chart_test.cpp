@@ -355,6 +355,26 @@ TEST_F(Chart, RenamedColumnsStayInTheirPanels) {
     }
 }
 
+TEST_F(Chart, PanelsFollowATableThatIsPastedWithOneMoreColumn) {
+    darv.type("Depth\tsp.\tsp.\tPinus\tE\n0\t1\t5\t2\t\n10\t2\t4\t9\t\n20\t3\t6\t1\t\n");
+    OpenWindow window = open();
+    window.press("Add panel");
+    window.set("Type:", "Stacked");
+    window.set("Data start:", "sp.");
+    window.set("Data end:", "Pinus");
+    const QString drawn = svgOf(chart());
+    Sheet sheet = darv.document().sheet();
+    for (int row = nameRow; row < sheet.rowCount(); ++row)
+        for (int column = firstDataColumn + 4; column > firstDataColumn + 1; --column)
+            sheet.setCell(row, column, sheet.cell(row, column - 1));
+    sheet.setCell(nameRow, firstDataColumn + 1, "Alnus");
+    darv.document().commit(sheet);
+    darv.selectAll();
+    open();
+    EXPECT_EQ(svgOf(chart()), drawn);
+    EXPECT_EQ(darv.messages(), QStringList());
+}
+
 TEST_F(Chart, ReopensWithThePanelsColumnsWhateverStandsBetween) {
     const char *const table = "Depth\tRemarks\tBetula\tPinus\tSite:Group\tCorylus\tUnknown\n"
                               "0\tASH LAYER\t1\t5\tx\t2\t?\n10\t\t2\t4\tx\t9\t?\n20\t\t3\t6\ty\t1\t?\n";
