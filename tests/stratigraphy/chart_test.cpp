@@ -56,6 +56,15 @@ protected:
     static QString texts(const StratChart &chart) { return found(chart, ">(.*)</text>"); }
 
     OpenWindow open() { return darv.choose("Stratigraphy", "Stratigraphic chart"); }
+    OpenWindow openTwoUnknownSpecies() { // in a stacked panel with "Pinus"
+        darv.type("Depth\tsp.\tsp.\tPinus\tE\n0\t1\t5\t2\t\n10\t2\t4\t9\t\n20\t3\t6\t1\t\n");
+        OpenWindow window = open();
+        window.press("Add panel");
+        window.set("Type:", "Stacked");
+        window.set("Data start:", "sp.");
+        window.set("Data end:", "Pinus");
+        return window;
+    }
     const StratChart &chart() { return darv.document().state().chart; }
     QString save() {
         darv.answer(folder.filePath("core.dat"));
@@ -333,12 +342,7 @@ TEST_F(Chart, RenamedColumnsStayInTheirPanels) {
         "Age sp. Pinus Pinus E",      "Depth Pinus Alnus P.silvestris E", "Depth Pinus sp. sp. E",
     };
     for (const char *names : cases) {
-        darv.type("Depth\tsp.\tsp.\tPinus\tE\n0\t1\t5\t2\t\n10\t2\t4\t9\t\n20\t3\t6\t1\t\n");
-        OpenWindow window = open();
-        window.press("Add panel");
-        window.set("Type:", "Stacked");
-        window.set("Data start:", "sp.");
-        window.set("Data end:", "Pinus");
+        OpenWindow window = openTwoUnknownSpecies();
         const QString drawn = svgOf(chart());
         int column = firstDataColumn;
         for (const QString &name : QString(names).split(u' '))
@@ -356,12 +360,7 @@ TEST_F(Chart, RenamedColumnsStayInTheirPanels) {
 }
 
 TEST_F(Chart, PanelsFollowATableThatIsPastedWithOneMoreColumn) {
-    darv.type("Depth\tsp.\tsp.\tPinus\tE\n0\t1\t5\t2\t\n10\t2\t4\t9\t\n20\t3\t6\t1\t\n");
-    OpenWindow window = open();
-    window.press("Add panel");
-    window.set("Type:", "Stacked");
-    window.set("Data start:", "sp.");
-    window.set("Data end:", "Pinus");
+    OpenWindow window = openTwoUnknownSpecies();
     const QString drawn = svgOf(chart());
     Sheet sheet = darv.document().sheet();
     for (int row = nameRow; row < sheet.rowCount(); ++row)
