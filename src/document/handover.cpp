@@ -167,6 +167,7 @@ QList<int> withEmpty(const Sheet &sheet, const Selection &selection, const QList
     if (empty == EmptyColumns::Samples) return columns;
     if (empty == EmptyColumns::Paired) columns = paired(sheet, selection, columns);
 
+    // Behind the last of their kind that has cells they count only where they complete a set of columns.
     int lastNumber = 0, lastGroup = 0;
     for (const int column : filled)
         if (sheet.isNumeric(column))
