@@ -3,13 +3,13 @@
 #include "dialogs/dialogs.h"
 #include "dialogs/guard.h"
 #include "document/numbertext.h"
+#include "graphics/decimalspinbox.h"
 #include "graphics/render/exportgraph.h"
 #include "graphics/viewport.h"
 #include "numerics/rounding.h"
 
 #include <QCheckBox>
 #include <QComboBox>
-#include <QDoubleSpinBox>
 #include <QFontComboBox>
 #include <QGroupBox>
 #include <QLabel>
@@ -87,7 +87,7 @@ void TgraphprefForm::check(const QString &caption, bool grcontext::*field) {
 
 void TgraphprefForm::spin(const QString &label, double lowest, double highest, int decimals,
                           std::function<double()> read, std::function<void(double)> write) {
-    auto *box = new QDoubleSpinBox;
+    auto *box = new DecimalSpinBox;
     box->setRange(lowest, highest);
     box->setDecimals(decimals);
     box->setKeyboardTracking(false); // a number is complete with Enter or when the field is left

@@ -1,5 +1,7 @@
 #include "windows/optionswindow.h"
 
+#include "graphics/decimalspinbox.h"
+
 #include <QLabel>
 #include <QVBoxLayout>
 
@@ -121,7 +123,7 @@ Option<QSpinBox> OptionsWindow::spin(const QString &label, int lowest, int highe
 
 Option<QDoubleSpinBox> OptionsWindow::decimalSpin(const QString &label, const SliderRange &range,
                                                   int decimals, Effect effect) {
-    QDoubleSpinBox *box = new SpinBox<QDoubleSpinBox>;
+    QDoubleSpinBox *box = new SpinBox<DecimalSpinBox>;
     box->setDecimals(decimals);
     box->setRange(range.lowest, range.highest);
     box->setSingleStep(range.step);
