@@ -5,6 +5,7 @@
 #include "document/savefiles.h"
 #include "scripting/inputlock.h"
 #include "scripting/scriptrun.h"
+#include "windows/controls.h"
 
 #include <QBoxLayout>
 #include <QFile>
@@ -22,6 +23,7 @@ TscriptForm::TscriptForm() : Window("Scripting[*]", Closing::Hides), editor(new 
         return button;
     };
     runButton = addButton("Run", [this] { run(); });
+    ignoreSecondClick(*runButton); // a script may change the sheet
     buttons->addStretch();
     addButton("Open", [this] { open(); });
     addButton("Save", [this] { save(); });

@@ -1,6 +1,7 @@
 #include "sheet/expressionform.h"
 
 #include "document/evaluate.h"
+#include "windows/controls.h"
 #include "windows/workspace.h"
 
 #include <QKeyEvent>
@@ -38,7 +39,7 @@ TexpressionForm::TexpressionForm() : EditWindow("Evaluate expression", Closing::
                        "min (minimum)", "max (maximum)", "random (uniform 0-1)", "normal (gauss random)",
                        "integral (running sum)", "sum (column total)"});
     colListBox = addList("Columns", {});
-    actionButton("Compute", &TexpressionForm::compute);
+    ignoreSecondClick(*actionButton("Compute", &TexpressionForm::compute)); // x*2 would give x*4
     resize(760, 420);
 }
 

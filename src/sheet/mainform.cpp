@@ -7,8 +7,10 @@
 #include "sheet/icons.h"
 #include "sheet/menu.h"
 #include "sheet/sheetview.h"
+#include "windows/controls.h"
 #include "windows/window.h"
 
+#include <QApplication>
 #include <QCheckBox>
 #include <QClipboard>
 #include <QCloseEvent>
@@ -27,6 +29,7 @@
 
 TmainForm::TmainForm(Document &document, const WindowCommands &analyses)
     : document(document), MainGrid(new SheetView(document)), files(document, *this) {
+    qApp->installEventFilter(new ControlFilter(this));
     setAcceptDrops(true);
     addCommands(menuCommands(analyses));
     for (const WindowCommand &analysis : analyses)

@@ -1,6 +1,7 @@
 #include "sheet/tablelayoutwindow.h"
 
 #include <QDialogButtonBox>
+#include <QKeyEvent>
 #include <QVBoxLayout>
 
 #include <algorithm>
@@ -14,12 +15,16 @@ TableLayoutWindow::TableLayoutWindow(const QString &caption, Closing closing)
 
 void TableLayoutWindow::addButtons(const QString &accept, std::function<void()> action) {
     auto *buttons = new QDialogButtonBox;
-    QPushButton *acceptButton = buttons->addButton(accept, QDialogButtonBox::AcceptRole);
-    acceptButton->setShortcut(Qt::Key_Return);
+    onEnter = buttons->addButton(accept, QDialogButtonBox::AcceptRole);
     buttons->addButton("Cancel", QDialogButtonBox::RejectRole)->setShortcut(Qt::Key_Escape);
     connect(buttons, &QDialogButtonBox::accepted, this, [action = std::move(action)] { guarded(action); });
     connect(buttons, &QDialogButtonBox::rejected, this, &QWidget::close);
     layout()->addWidget(buttons);
+}
+
+void TableLayoutWindow::keyPressEvent(QKeyEvent *event) {
+    const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
+    isEnter ? onEnter->click() : OptionsWindow::keyPressEvent(event);
 }
 
 void TableLayoutWindow::addLayoutOptions() {

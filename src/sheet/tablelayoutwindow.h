@@ -14,5 +14,8 @@ protected:
     void setStart(TableStart start);
 
 private:
+    void keyPressEvent(QKeyEvent *event) override;
+
+    QPushButton *onEnter = nullptr;      // unless another button has the keyboard
     QList<QRadioButton *> rows, columns; // from the grid's first data column and row to its edge
 };

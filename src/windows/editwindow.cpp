@@ -81,8 +81,7 @@ void EditWindow::keyPressEvent(QKeyEvent *event) {
     if (event->key() == Qt::Key_Escape) {
         close();
     } else if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) {
-        auto *button = qobject_cast<QPushButton *>(focusWidget());
-        if (!button) button = onEnter;
+        QPushButton *button = onEnter;
         if (const auto *field = qobject_cast<QLineEdit *>(focusWidget()); field && !button)
             button = qobject_cast<QPushButton *>(field->nextInFocusChain()); // the one beside it
         const bool refused = typedText() != beforeEnter; // by the field, which has its former text again

@@ -231,6 +231,7 @@ ResultGrid::ResultGrid(QWidget *parent)
     verticalHeader()->setResizeContentsPrecision(20);
     horizontalHeader()->setResizeContentsPrecision(20);
     setEditTriggers(NoEditTriggers);
+    setTabKeyNavigation(false); // else the keyboard never leaves the table
     setWordWrap(false);
     setSelectionMode(ContiguousSelection);
     horizontalHeader()->setDefaultSectionSize(100);

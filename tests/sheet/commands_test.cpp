@@ -6,6 +6,7 @@
 #include <QDir>
 #include <QLabel>
 #include <QLineEdit>
+#include <QPushButton>
 #include <QRegularExpression>
 #include <QTableWidget>
 #include <QTest>
@@ -193,6 +194,18 @@ TEST(Commands, ExpressionsStayInTheHistory) {
     QTest::keyClick(edit, Qt::Key_Down);
     QTest::keyClick(edit, Qt::Key_Down);
     EXPECT_EQ(edit->text(), "");
+}
+
+TEST(Commands, ADoubleClickComputesAnExpressionOnce) {
+    Darv darv;
+    darv.type("A\n1\n3\n");
+    OpenWindow window = darv.choose("Transform", "Evaluate expression");
+    window->findChild<QLineEdit *>()->setText("x*2");
+    for (auto *button : window->findChildren<QPushButton *>())
+        if (button->text() == "Compute")
+            QTest::mouseDClick(window->windowHandle(), Qt::LeftButton, {},
+                               button->mapTo(window.operator->(), button->rect().center()));
+    EXPECT_EQ(column(darv, 4), "2 6");
 }
 
 TEST(Commands, GroupsGetColorsAndSymbols) {

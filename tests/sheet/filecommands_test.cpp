@@ -6,6 +6,7 @@
 #include <QDropEvent>
 #include <QFile>
 #include <QMimeData>
+#include <QPushButton>
 #include <QTemporaryDir>
 #include <QTest>
 #include <QTimer>
@@ -250,6 +251,20 @@ TEST_F(FileMenu, WorkbookComesBackAsItWas) {
     OpenWindow import = open("book.xls");
     import.press("Cancel");
     EXPECT_EQ(Window::all().last()->windowTitle(), "Import text file");
+}
+
+TEST_F(FileMenu, EnterImportsUnlessCancelHasTheKeyboard) {
+    put("shells.txt", "A\tB\n1\t2\n");
+    for (const bool cancels : {true, false}) {
+        OpenWindow import = open("shells.txt");
+        import->activateWindow();
+        ASSERT_TRUE(QTest::qWaitForWindowActive(import.operator->()));
+        for (auto *button : import->findChildren<QPushButton *>())
+            if (cancels && button->text() == "Cancel") button->setFocus();
+        QTest::keyClick(import->windowHandle(), Qt::Key_Return);
+        EXPECT_FALSE(import.isShown());
+        EXPECT_EQ(darv.document().sheet() == Sheet(), cancels);
+    }
 }
 
 TEST_F(FileMenu, DamagedOrMissingFileLeavesTheDocument) {

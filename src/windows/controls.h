@@ -1,0 +1,19 @@
+// What the wheel, Enter and double clicks do in all windows, where Qt would have it otherwise.
+#pragma once
+
+#include <QObject>
+
+class QPushButton;
+
+// Installed on the application. The wheel scrolls, over closed lists too, and over fields and sliders that
+// don't have the keyboard; Enter presses the button that has it.
+class ControlFilter : public QObject {
+public:
+    using QObject::QObject;
+
+private:
+    bool eventFilter(QObject *watched, QEvent *event) override;
+};
+
+// For a button that changes data each time it is pressed: a double click presses it once.
+void ignoreSecondClick(QPushButton &button);
