@@ -8,6 +8,13 @@
 #include <QPrintDialog>
 #include <QRegularExpression>
 
+#include <utility>
+
+static QPointer<QWidget> owner;
+
+DialogOwner::DialogOwner(QWidget &window) : outer(std::exchange(owner, &window)) {}
+DialogOwner::~DialogOwner() { owner = outer; }
+
 namespace {
 
 class RealDialogs : public Dialogs {
@@ -54,7 +61,16 @@ public:
     }
 
 private:
-    static QWidget *parent() { return QApplication::activeWindow(); }
+    static QWidget *parent() {
+        QWidget *active = QApplication::activeWindow();
+        if (!owner || !owner->isVisible()) return active;
+        for (const QWidget *window = active; window; window = window->parentWidget())
+            if (window == owner) return active; // it or a part of it, such as a detached tab
+        if (owner->isMinimized()) owner->showNormal();
+        owner->raise();
+        owner->activateWindow();
+        return owner;
+    }
 
     static int box(QMessageBox::Icon icon, const QString &text, QMessageBox::StandardButtons buttons,
                    QMessageBox::StandardButton onEnter = QMessageBox::NoButton) {

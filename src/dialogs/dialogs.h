@@ -1,12 +1,14 @@
 // Every message, question and file dialog of the program goes through here, so that tests can answer them.
 #pragma once
 
+#include <QPointer>
 #include <QString>
 #include <QStringList>
 
 #include <optional>
 
 class QPrinter;
+class QWidget;
 
 enum class Answer { Yes, No, Cancel };
 
@@ -37,6 +39,18 @@ public:
 // The dialogs in force: real windows unless a test has put its own in place.
 Dialogs &dialogs();
 void replaceDialogs(Dialogs *replacement); // null: the real ones again
+
+// While it exists, messages and questions belong to this window, and it comes to the front with them. One
+// that isn't shown has none: they belong to the active window then, as all others do.
+class DialogOwner {
+public:
+    explicit DialogOwner(QWidget &window);
+    ~DialogOwner();
+    DialogOwner(const DialogOwner &) = delete;
+
+private:
+    QPointer<QWidget> outer;
+};
 
 // "Fig. 2" and "Fig. 2.1" have no extension, "Fig. 2.svg" has one.
 QString withoutExtension(QString path);

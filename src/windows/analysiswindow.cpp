@@ -1,6 +1,5 @@
 #include "windows/analysiswindow.h"
 
-#include "dialogs/dialogs.h"
 #include "windows/printform.h"
 
 #include <QApplication>
@@ -272,6 +271,7 @@ void AnalysisWindow::showMeanwhile(QLabel *value, const QString &text) {
 }
 
 void AnalysisWindow::finish() {
+    const DialogOwner owner(*this);
     lookTimer.stop();
     const auto ended = std::move(running);
     state.stop();

@@ -2,6 +2,7 @@
 // reads its data, has them computed in the background and fills its views; the rest happens here.
 #pragma once
 
+#include "dialogs/dialogs.h"
 #include "graphics/charts/pointplot.h"
 #include "graphics/graphview.h"
 #include "graphics/scene/scenecontrols.h"
@@ -189,7 +190,11 @@ private:
 template <class Data> class Analysis : public AnalysisWindow {
 public:
     void execute() override {
-        if (isProcessing()) return;
+        if (isProcessing()) {
+            const DialogOwner owner(*this);
+            return dialogs().information("This window is still computing with the former selection. Choose "
+                                         "the command again when it has finished.");
+        }
         QStringList notices;
         auto selected = [&] {
             const NoticeTaker taker([&](const QString &line) { notices.append(line); });
@@ -240,6 +245,7 @@ private:
     bool mayAskConditions() const override { return state.showsData(); }
 
     void tryOffered() {
+        const DialogOwner owner(*this);
         const NoticeTaker taker = noticesTaken();
         if (!guarded([this] { takeNewData(); })) endComputation(false);
         state.endOffer();

@@ -1,5 +1,6 @@
 #include "windows/optioneffects.h"
 
+#include "dialogs/dialogs.h"
 #include "graphics/valueslider.h"
 
 #include <QLabel>
@@ -88,6 +89,7 @@ bool OptionEffects::isChanged(const QWidget *option) const {
 
 void OptionEffects::act(QWidget *widget, const Effect &effect) {
     if (effect.computes && state.isComputing()) return; // a field that loses the keyboard to the pause
+    const DialogOwner owner(*this);
     const int option = indexOf(widget);
     const ResultState::Former before = former(option);
     if (option >= 0) placed[option].settled = valueOf(widget); // a message box ends an edit once more

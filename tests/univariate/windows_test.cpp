@@ -354,11 +354,11 @@ TEST_F(Univariate, Contingency) {
     window.set("Sample vs. expected", false);
 
     window = open("a\tb\tc\n762\t327\t468\n484\t239\t477\n", command);
-    EXPECT_EQ(darv.messages(), QStringList{"Table too large for Fisher´s exact test"});
     window.press("Recompute");
     window.set("Sample vs. expected", true);
     EXPECT_EQ(darv.messages(), QStringList{"Two columns required (sample and expected values)"});
-    EXPECT_TRUE(holds(window.text(), {"Chi2:|30.07|", "Not available"}));
+    EXPECT_TRUE(
+        holds(window.text(), {"Chi2:|30.07|", "Not available\nTable too large for Fisher´s exact test"}));
 }
 
 TEST_F(Univariate, ContingencyDoesNotWaitForTheExactTest) {

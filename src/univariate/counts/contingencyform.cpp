@@ -88,7 +88,6 @@ void TcontingencyForm::addExactTest(const ChiSquareTest &test) {
         [=, this](const FisherExact &found) {
             exact = found;
             contingency_HTMLText->setText(testsText(test));
-            if (found.complaint) dialogs().error(found.complaint);
         });
 }
 
@@ -106,7 +105,7 @@ QString TcontingencyForm::testsText(const ChiSquareTest &test) const {
     if (!exact)
         text << "Processing ...";
     else if (exact->complaint)
-        text << "Not available";
+        text << "Not available<br>" << exact->complaint;
     else
         text << noAssociation << ind(110) << exact->p;
     return text << "</p><hr><br>" << section("Other statistics") << "<b>Cramer´s <i>V</i> :</b>" << ind(110)
