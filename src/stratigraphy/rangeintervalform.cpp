@@ -16,9 +16,9 @@ TrangeconfForm::TrangeconfForm() : AnalysisWindow("Confidence interval on strati
 QString TrangeconfForm::result() const {
     const auto H = NEdit->typed();
     const auto x1 = x1Edit->typed(), x2 = x2Edit->typed();
-    if (!H) return "Invalid value for number of horizons<br>";
-    if (!x1) return "Invalid value for oldest occurrence date<br>";
-    if (!x2) return "Invalid value for youngest occurrence date<br>";
+    if (!H) throw Refusal{"Invalid value for number of horizons"};
+    if (!x1) throw Refusal{"Invalid value for oldest occurrence date"};
+    if (!x2) throw Refusal{"Invalid value for youngest occurrence date"};
 
     ResultText text;
     const auto intervals = [&](const QString &title, double (*extension)(int, double), auto ends) {

@@ -12,8 +12,7 @@ public:
 
 private:
     void compute() override {
-        p_HTMLText->setText(result());
-        keep();
+        showText(p_HTMLText, [this] { return result(); });
     }
     QString result() const;
 

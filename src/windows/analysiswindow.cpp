@@ -312,7 +312,8 @@ void AnalysisWindow::settle() {
         for (int i = 0; i < page.views->count(); ++i) {
             const QWidget *view = page.views->widget(i);
             lines.append(state.noticeOn(view));
-            if (hasResults() && showsResults(view)) made.append(state.outdated(now, view));
+            if (hasResults() && showsResults(view) && !withoutResult.contains(view))
+                made.append(state.outdated(now, view));
         }
         if (page.views->count() == 0 && hasResults() && showsValues(page.panel)) made = state.outdated(now);
         lines.removeAll(QString());
@@ -326,6 +327,18 @@ void AnalysisWindow::keep() {
     state.start(settingsUsed(), renewsPart);
     state.stop();
     state.accept(settings());
+}
+
+void AnalysisWindow::showText(TextView *view, const std::function<QString()> &result) {
+    QString text;
+    const QString complaint = failureOf([&] { text = result(); });
+    withoutResult.remove(view);
+    if (!complaint.isEmpty()) {
+        withoutResult.insert(view);
+        text = complaint + "<br>";
+    }
+    view->setText(text);
+    keep();
 }
 
 void AnalysisWindow::present() { QWidget::show(); }

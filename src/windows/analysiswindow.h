@@ -14,6 +14,7 @@
 #include "windows/workspace.h"
 
 #include <QScopedValueRollback>
+#include <QSet>
 #include <QTabWidget>
 #include <QTimer>
 
@@ -120,7 +121,9 @@ protected:
     // it fails.
     void afterwards(std::function<void()> startExtra) { extra = std::move(startExtra); }
 
-    void keep();                  // what was read, in a `compute` that fills the views without `run`
+    void keep(); // what was read, in a `compute` that fills the views without `run`
+    // The same for one text; a Refusal of `result` stands in its place.
+    void showText(TextView *view, const std::function<QString()> &result);
     void emptyResults();          // until the next computation has succeeded
     void clearResults() override; // here: the views, and the values read as before the first computation
     void clearViews();            // all texts, tables and graphs
@@ -178,7 +181,8 @@ private:
     std::function<void()> extra;
     int parts = 0;
     const int extraPart = addPart();
-    int renewsPart = 0; // the next computation; 0: all results
+    int renewsPart = 0;                  // the next computation; 0: all results
+    QSet<const QWidget *> withoutResult; // views that say why
     QTimer lookTimer;
     bool showsProgress = true;
     QList<std::pair<QPointer<QLabel>, QString>> blankValues;

@@ -137,6 +137,7 @@ TEST_F(Univariate, Parameters) { // sleep
         window.press("Compute");
         EXPECT_TRUE(window.text().startsWith("Invalid value for"));
         window.set(label, value);
+        EXPECT_EQ(window.notes(), QStringList()); // there are no results yet
     }
     window.press("Compute");
     EXPECT_EQ(plain(window.text()), "F :|1.2526|p (same var.):|0.74272\nt :|-1.8608|p (same mean):|0.079187\n"

@@ -19,17 +19,16 @@ void TproportionForm::execute() {
 }
 
 void TproportionForm::compute() {
-    p_HTMLText->setText(result());
-    keep();
+    showText(p_HTMLText, [this] { return result(); });
 }
 
 QString TproportionForm::result() const {
     const auto observed = obsEdit->typed(), hypothetical = hypEdit->typed();
     const auto n = nEdit->typed();
-    if (!observed) return "Invalid value for observed proportion<br>";
+    if (!observed) throw Refusal{"Invalid value for observed proportion"};
     if (!hypothetical || *hypothetical <= 0 || *hypothetical >= 1)
-        return "Invalid value for hypothetical proportion<br>";
-    if (!n) return "Invalid value for sample size N<br>";
+        throw Refusal{"Invalid value for hypothetical proportion"};
+    if (!n) throw Refusal{"Invalid value for sample size N"};
 
     const ProportionTest test = testProportion(*observed, *n, *hypothetical);
     ResultText text(170);

@@ -25,14 +25,14 @@ QString TfandtForm::result() const {
     const auto mean1 = sample1.mean->typed(), var1 = sample1.variance->typed();
     const auto mean2 = sample2.mean->typed(), var2 = sample2.variance->typed();
     const auto n1 = sample1.n->typed(), n2 = sample2.n->typed();
-    if (!mean1) return "Invalid value for mean 1<br>";
-    if (!var1) return "Invalid value for variance 1<br>";
-    if (!n1) return "Invalid value for sample 1 size N<br>";
-    if (!mean2) return "Invalid value for mean 2<br>";
-    if (!var2) return "Invalid value for variance 2<br>";
-    if (!n2) return "Invalid value for sample 2 size<br>";
-    if (*var1 <= 0 || *var2 <= 0) return "Invalid value (negative or zero) for variance<br>";
-    if (*n1 < 2 || *n2 < 2) return "Invalid value for sample size N<br>";
+    if (!mean1) throw Refusal{"Invalid value for mean 1"};
+    if (!var1) throw Refusal{"Invalid value for variance 1"};
+    if (!n1) throw Refusal{"Invalid value for sample 1 size N"};
+    if (!mean2) throw Refusal{"Invalid value for mean 2"};
+    if (!var2) throw Refusal{"Invalid value for variance 2"};
+    if (!n2) throw Refusal{"Invalid value for sample 2 size"};
+    if (*var1 <= 0 || *var2 <= 0) throw Refusal{"Invalid value (negative or zero) for variance"};
+    if (*n1 < 2 || *n2 < 2) throw Refusal{"Invalid value for sample size N"};
 
     const num::FTest f = num::ftest(*n1, *n2, *var1, *var2);
     const num::TTest student = num::ttest(*n1, *n2, *var1, *var2, *mean1, *mean2);

@@ -18,8 +18,7 @@ private:
     SampleFields addSample(const QString &caption);
 
     void compute() override {
-        p_HTMLText->setText(result());
-        keep();
+        showText(p_HTMLText, [this] { return result(); });
     }
     QString result() const;
 

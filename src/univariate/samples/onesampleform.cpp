@@ -11,7 +11,7 @@ namespace univariate {
 
 namespace {
 
-constexpr char zeroVariance[] = "Zero variance in data, can not compute<br>";
+constexpr char zeroVariance[] = "Zero variance in data, can not compute";
 
 QString verdict(const QString &subject, double p) {
     if (std::isnan(p)) return {};
@@ -21,9 +21,9 @@ QString verdict(const QString &subject, double p) {
 }
 
 QString ttest(const num::TarrayD &vec, const NumberField &given) {
-    if (!given.typed()) return "Invalid value for mean<br>";
+    if (!given.typed()) throw Refusal{"Invalid value for mean"};
     const auto test = testMean(vec, given.value());
-    if (!test) return zeroVariance;
+    if (!test) throw Refusal{zeroVariance};
     const auto around = [&](double centre) {
         return interval({centre - test->halfWidth, centre + test->halfWidth});
     };
@@ -42,7 +42,7 @@ QString ttest(const num::TarrayD &vec, const NumberField &given) {
 }
 
 QString wilcoxontest(const num::TarrayD &vec, const NumberField &given) {
-    if (!given.typed()) return "Invalid value for median<br>";
+    if (!given.typed()) throw Refusal{"Invalid value for median"};
     const SignedRankTest test = testSignedRanks(vec, num::TarrayD(vec.size(), given.value()));
     ResultText text(120, 5, "N/A");
     if (test.n < 6) text.line("Normal approximation inaccurate (N&lt;6)</br>");
@@ -57,9 +57,9 @@ QString wilcoxontest(const num::TarrayD &vec, const NumberField &given) {
 }
 
 QString singletest(const num::TarrayD &vec, const NumberField &given) {
-    if (!given.typed()) return "Invalid value for mean<br>";
+    if (!given.typed()) throw Refusal{"Invalid value for mean"};
     const auto test = testSingleCase(vec, given.value());
-    if (!test) return zeroVariance;
+    if (!test) throw Refusal{zeroVariance};
     return ResultText(120, 5, "N/A")
                .line("<b>Sample mean:</b>", estimateNumber(test->mean, num::standardError(vec), 5, "N/A"))
                .line()
@@ -75,7 +75,8 @@ QString singletest(const num::TarrayD &vec, const NumberField &given) {
 
 QString binomtest(const num::TarrayD &vec, const NumberField &given) {
     const auto hypothetical = given.typed();
-    if (!hypothetical || *hypothetical <= 0 || *hypothetical >= 1) return "Invalid value for proportion<br>";
+    if (!hypothetical || *hypothetical <= 0 || *hypothetical >= 1)
+        throw Refusal{"Invalid value for proportion"};
     const double observed = double(vec.size() - std::count(vec.begin(), vec.end(), 0)) / vec.size();
     const ProportionTest test = testProportion(observed, vec.size(), *hypothetical);
     ResultText text(150);
@@ -99,10 +100,8 @@ NumberField *TonesampleForm::addTest(const QString &caption, const QString &labe
     addPage(caption);
     TextView *pane = addText();
     NumberField *given = number(label, 0).onlyFor({pane});
-    button("Compute", recomputes([=, this] {
-               pane->setText(test(data().x(), *given));
-               keep();
-           }));
+    button("Compute",
+           recomputes([=, this] { showText(pane, [=, this] { return test(data().x(), *given); }); }));
     return given;
 }
 
