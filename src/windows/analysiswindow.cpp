@@ -243,8 +243,7 @@ void AnalysisWindow::begin(std::function<void(num::Task &)> work, std::function<
 void AnalysisWindow::setBusy(bool busy) {
     progressBar->setRange(0, 0);
     progressBar->setVisible(busy);
-    closeButton->setDisabled(busy);
-    busy ? pauseComputing() : resumeComputing();
+    busy ? pauseComputing(*closeButton) : resumeComputing();
 }
 
 void AnalysisWindow::look() {
@@ -298,7 +297,11 @@ void AnalysisWindow::finish() {
         const QScopedValueRollback renewing(renewsPart, extraPart);
         guarded(startExtra);
     }
-    if (failure.isEmpty()) return;
+    if (failure.isEmpty()) {
+        if (!running) repeatClick();
+        return;
+    }
+    dropClick();
     for (const std::string &line : ended->task.notices()) dialogs().warning(QString::fromStdString(line));
     dialogs().error(failure);
 }

@@ -3,6 +3,7 @@
 #include "dialogs/dialogs.h"
 #include "graphics/valueslider.h"
 
+#include <QGuiApplication>
 #include <QLabel>
 #include <QListWidget>
 #include <QScopedValueRollback>
@@ -193,16 +194,35 @@ void OptionEffects::endComputation(bool succeeded) {
     settle();
 }
 
-void OptionEffects::pauseComputing() {
-    focused = focusWidget();
-    for (const Placed &option : placed) {
-        if (!option.computes || option.widget->testAttribute(Qt::WA_ForceDisabled)) continue;
-        option.widget->setEnabled(false);
-        paused.append(option.widget);
+void OptionEffects::pauseComputing(QWidget &another) {
+    for (const Placed &option : placed)
+        if (option.computes) pause(option.widget);
+    pause(&another);
+}
+
+void OptionEffects::pause(QWidget *control) {
+    if (control->testAttribute(Qt::WA_ForceDisabled)) return;
+    QWidget *window = control->window(), *typedInto = window->focusWidget();
+    if (typedInto && (typedInto == control || control->isAncestorOf(typedInto))) {
+        focused = typedInto;
+        window->setFocus(); // else another field gets the keyboard, and what is typed on
     }
+    if (QGuiApplication::mouseButtons() == Qt::LeftButton && control->underMouse()) clicked = control;
+    control->setEnabled(false);
+    paused.append(control);
 }
 
 void OptionEffects::resumeComputing() {
-    for (QWidget *option : std::exchange(paused, {})) option->setEnabled(true);
-    if (focused) std::exchange(focused, nullptr)->setFocus();
+    for (QWidget *control : std::exchange(paused, {})) control->setEnabled(true);
+    // The user may have taken the keyboard elsewhere meanwhile.
+    if (focused && focused->window()->focusWidget() == focused->window()) focused->setFocus();
+    focused = nullptr;
+}
+
+void OptionEffects::repeatClick() {
+    QWidget *const control = std::exchange(clicked, nullptr);
+    if (auto *button = qobject_cast<QAbstractButton *>(control))
+        QMetaObject::invokeMethod(button, &QAbstractButton::click, Qt::QueuedConnection);
+    else if (auto *list = qobject_cast<QComboBox *>(control))
+        QMetaObject::invokeMethod(list, &QComboBox::showPopup, Qt::QueuedConnection);
 }

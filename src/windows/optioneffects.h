@@ -55,8 +55,11 @@ protected:
     virtual void clearResults() {}
     void endComputation(bool succeeded);
 
-    void pauseComputing(); // the options that compute are off until it goes on
+    void pauseComputing(QWidget &another); // the options that compute, and this one, are off until it goes on
     void resumeComputing();
+    // A click that ends an edit comes too late when that has started a computation. It counts afterwards.
+    void repeatClick();
+    void dropClick() { clicked = nullptr; }
 
 private:
     struct Placed {
@@ -72,10 +75,11 @@ private:
     ResultState::Former former(int option) const;
     void goBack(const ResultState::Former &former);
     void apply(const Rule &rule);
+    void pause(QWidget *control);
 
     QList<Placed> placed;
     int acting = -1; // the option whose action is called
     QList<Rule> rules;
     QList<QWidget *> paused;
-    QPointer<QWidget> focused; // had the keyboard before the pause
+    QPointer<QWidget> focused, clicked; // had the keyboard before the pause; was clicked when it began
 };
