@@ -209,7 +209,8 @@ RowChecks::operator PointPlot() const {
 
 Effect AnalysisWindow::recomputes(int part, std::function<void()> action) {
     return {[this, part, action = std::move(action)] {
-                const QScopedValueRollback renewing(renewsPart, state.isEmptied() ? 0 : part);
+                const bool renewsAll = state.isEmptied() || state.isRefused();
+                const QScopedValueRollback renewing(renewsPart, renewsAll ? 0 : part);
                 const NoticeTaker taker = noticesTaken();
                 rememberBlankValues();
                 recompute(action);

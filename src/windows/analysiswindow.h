@@ -189,8 +189,8 @@ private:
 };
 
 // A window that analyses the selection: `read` takes and checks it, `compute` runs on it. The new data take
-// the place of the old only when the computation has succeeded. If no results are left to tell of the old,
-// the options try the new ones again.
+// the place of the old only when the computation has succeeded. If it fails, the next option that computes
+// tries them again.
 template <class Data> class Analysis : public AnalysisWindow {
 public:
     void execute() override {

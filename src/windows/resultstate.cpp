@@ -5,10 +5,7 @@ void ResultState::offer(Data read) {
     isNew = true;
 }
 
-bool ResultState::offerAgain() {
-    if (!isEmptied()) offered.reset();
-    return isNew = offered != nullptr;
-}
+bool ResultState::offerAgain() { return isNew = offered != nullptr; }
 
 void ResultState::change(Kind kind, const Former &former) {
     const bool stays = kind == Kind::Method || (isEmptied() && kind != Kind::Field);
@@ -26,7 +23,7 @@ void ResultState::start(const Settings &with, int part) {
 void ResultState::accept(const Settings &now) {
     renewNotices(shown == input ? computedPart : 0);
     shown = input;
-    offered.reset();
+    if (offered == input) offered.reset();
     current = Results::Standing;
     madeWith.insert(used);
     accepted = now;
@@ -65,6 +62,8 @@ QStringList ResultState::notices() const {
     if (isEmptied()) return {};
     QStringList lines = shown ? shown->notices : QStringList();
     for (const QStringList &some : onResults) lines.append(some);
+    if (isRefused() && current == Results::Standing)
+        lines.append("These are still the results of the former selection");
     lines.removeDuplicates();
     return lines;
 }

@@ -10,9 +10,8 @@
 // * A window that never had data or results has nothing to empty, and stays None.
 //
 // The data: those that a command has read are offered. The computation that is then started works on them,
-// and they are shown once it has succeeded. If it fails, the old ones stay, and the next option that is
-// changed computes with these. Only when the results are emptied, and so nothing tells of the old data any
-// more, does it try the offered ones again.
+// and they are shown once it has succeeded. If it fails, the old ones stay with their results, and a notice
+// says so; the next option that computes tries the offered ones again.
 //
 // The options: one whose computation fails goes back to what it was. Not so a method, that is a list or radio
 // button that computes or waits for a button, as the way to one that works may lead through one that fails.
@@ -49,9 +48,10 @@ public:
     };
     using Data = std::shared_ptr<const Reading>;
 
-    void offer(Data read);                   // they are new until they are kept or computed with
-    bool offerAgain();                       // when an option computes; false: with the data shown
-    void endOffer() { isNew = false; }       // however it went
+    void offer(Data read);             // they are new until they are kept or computed with
+    bool offerAgain();                 // when an option computes; false: with the data shown
+    void endOffer() { isNew = false; } // however it went
+    bool isRefused() const { return offered && !isNew && !computes; } // and waits to be tried again
     void wait() { current = Results::None; } // they are shown, and have no results yet
 
     bool hasNewData() const { return isNew; }

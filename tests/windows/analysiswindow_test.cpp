@@ -317,18 +317,42 @@ TEST_F(Methods, OneThatFailsStaysChosenWithoutResults) {
     }
 }
 
-TEST_F(Methods, NewDataThatFailAreTriedAgainUnlessTheOldResultsStand) {
+TEST_F(Methods, NewDataThatFailAreTriedAgainByTheNextOption) {
     window.set("First:", "2");
     select(7);
     EXPECT_EQ(results(), "2|2");
-    window.set("First:", "5");
+    EXPECT_EQ(window.notes(), QStringList("These are still the results of the former selection"));
+    window.set("Redraw", true);
+    EXPECT_EQ(results(), "2|2");
+    window.press("Recompute");
+    EXPECT_EQ(results(), "2|2");
+    EXPECT_EQ(window.notes(), QStringList("These are still the results of the former selection"));
     window.set("First:", "1");
-    EXPECT_EQ(results(), "4|4");
+    EXPECT_EQ(results(), "7|7");
+    EXPECT_EQ(window.notes(), QStringList());
 
     window.set("First:", "5");
     select(6);
+    EXPECT_EQ(results(), "|-");
     window.set("First:", "2");
     EXPECT_EQ(results(), "3|3");
+}
+
+TEST_F(Methods, ACommandChosenAgainWhileItComputesIsRefusedWithAMessage) {
+    std::atomic<bool> mayEnd = false;
+    form.extra = [&mayEnd](int number, num::Task &task) {
+        while (!mayEnd && !task.stopAsked()) std::this_thread::yield();
+        return number;
+    };
+    form.selected = 8;
+    form.execute();
+    ASSERT_TRUE(form.isProcessing());
+    form.selected = 9;
+    form.execute();
+    EXPECT_EQ(darv.messages().join(u' ').count("still computing with the former selection"), 1);
+    mayEnd = true;
+    window.wait();
+    EXPECT_EQ(results(), "8|8");
 }
 
 TEST_F(Methods, ResultsSayWhatTheyWereMadeWithWhileAnotherSettingWaits) {

@@ -80,7 +80,7 @@ TEST(ResultState, ResultsStandUntilTheirMethodOrDataAreGone) {
     EXPECT_EQ(fresh.results(), None);
 }
 
-TEST(ResultState, NewDataAreShownWithTheirResultsAndTriedAgainWithoutOthers) {
+TEST(ResultState, NewDataAreShownWithTheirResultsAndTriedAgainAfterAFailure) {
     for (const auto results : {None, Standing, Emptied}) {
         ResultState state = stateWith(results);
         read(state, 2);
@@ -92,11 +92,12 @@ TEST(ResultState, NewDataAreShownWithTheirResultsAndTriedAgainWithoutOthers) {
         state.stop();
         state.fail(usual);
         EXPECT_EQ(shown(state), 1);
+        compute(state); // a part of the old results
+        EXPECT_EQ(shown(state), 1);
 
-        EXPECT_EQ(state.offerAgain(), results == Emptied);
+        EXPECT_TRUE(state.offerAgain());
         compute(state);
-        EXPECT_EQ(shown(state), results == Emptied ? 2 : 1);
-        state.empty();
+        EXPECT_EQ(shown(state), 2);
         EXPECT_FALSE(state.offerAgain());
     }
 }
@@ -138,7 +139,8 @@ TEST(ResultState, NoticesLastAsLongAsWhatTheyAreOn) {
 
     read(state, 2);
     failing(state);
-    EXPECT_EQ(state.notices(), QStringList({"data 1", "all", "part, renewed"}));
+    EXPECT_EQ(state.notices(), QStringList({"data 1", "all", "part, renewed",
+                                            "These are still the results of the former selection"}));
     failing(state, another);
     EXPECT_EQ(state.notices(), QStringList());
     state.offerAgain();
