@@ -29,10 +29,10 @@ private:
 
 bool ControlFilter::eventFilter(QObject *watched, QEvent *event) {
     switch (event->type()) {
-    case QEvent::Polish: // else the wheel would give it the keyboard first
-        if (auto *control = static_cast<QWidget *>(watched);
-            isSetByWheel(control) && control->focusPolicy() == Qt::WheelFocus)
-            control->setFocusPolicy(Qt::StrongFocus);
+    case QEvent::Polish:
+        if (!isSetByWheel(watched)) return false;
+        if (auto &control = static_cast<QWidget &>(*watched); control.focusPolicy() == Qt::WheelFocus)
+            control.setFocusPolicy(Qt::StrongFocus); // else the wheel gives it the keyboard first
         return false;
     case QEvent::Wheel:
         if (!isSetByWheel(watched)) return false;

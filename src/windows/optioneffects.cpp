@@ -223,6 +223,6 @@ void OptionEffects::repeatClick() {
     QWidget *const control = std::exchange(clicked, nullptr);
     if (auto *button = qobject_cast<QAbstractButton *>(control))
         QMetaObject::invokeMethod(button, &QAbstractButton::click, Qt::QueuedConnection);
-    else if (auto *list = qobject_cast<QComboBox *>(control))
+    else if (auto *list = qobject_cast<QComboBox *>(control); list && list->isActiveWindow())
         QMetaObject::invokeMethod(list, &QComboBox::showPopup, Qt::QueuedConnection);
 }
