@@ -14,6 +14,8 @@ QChar decimalSeparator() { return QLocale().decimalPoint() == QLatin1String(",")
 
 namespace {
 
+constexpr QChar minusSign(0x2212); // as publishers print it
+
 QString undefined(double value) {
     if (std::isnan(value)) return QStringLiteral("NAN");
     return value > 0 ? QStringLiteral("INF") : QStringLiteral("-INF");
@@ -87,6 +89,7 @@ QString fixedNumber(double value, int decimals, Separator separator) {
 
 std::optional<double> readNumber(QStringView text) {
     // from_chars takes "inf" and "nan" but neither a comma nor a plus sign.
+    const auto isMinus = [](QChar c) { return c == u'-' || c == minusSign; };
     QVarLengthArray<char, 64> digits;
     for (const QChar c : text) {
         const char16_t u = c.unicode();
@@ -94,13 +97,15 @@ std::optional<double> readNumber(QStringView text) {
             digits.append(static_cast<char>(u));
         else if (u == u'.' || u == u',')
             digits.append('.');
-        else if (u == u'-' || u == u'e' || u == u'E')
-            digits.append(static_cast<char>(u));
+        else if (u == u'e' || u == u'E')
+            digits.append('e');
+        else if (isMinus(c))
+            digits.append('-');
         else if (u != u'+')
             return std::nullopt;
         else if (!digits.isEmpty())
             digits.append('+');
-        else if (text.size() < 2 || text[1] == u'-' || text[1] == u'+')
+        else if (text.size() < 2 || isMinus(text[1]) || text[1] == u'+')
             return std::nullopt;
     }
     double value = 0;
@@ -111,6 +116,6 @@ std::optional<double> readNumber(QStringView text) {
 
 std::optional<int> readInteger(QStringView text) {
     bool ok = false;
-    const int value = text.toInt(&ok);
+    const int value = text.toString().replace(minusSign, u'-').toInt(&ok);
     return ok ? std::optional(value) : std::nullopt;
 }

@@ -56,9 +56,11 @@ TEST(NumberText, Reading) {
         EXPECT_EQ(readNumber(QString(text)), 1.5) << text;
     EXPECT_EQ(readNumber(u".5"), 0.5);
     EXPECT_EQ(readNumber(u"5."), 5);
+    EXPECT_EQ(readNumber(u"\u22123,5e\u22121"), -0.35);
+    EXPECT_EQ(readInteger(u"\u2212500"), -500);
     EXPECT_EQ(readNumber(QString(300, u'1') + ",5"), std::stod(std::string(300, '1')));
-    for (const char *text :
-         {"", "+", "-", "+-1", "++1", "1 ", "1.234,5", "inf", "nan", "0x10", "1e", "e5", "abc"})
+    for (const char *text : {"", "+", "-", "+-1", "+\u22121", "++1", "1 ", "10\u201320", "1.234,5", "inf",
+                             "nan", "0x10", "1e", "e5", "abc"})
         EXPECT_EQ(readNumber(QString(text)), std::nullopt) << text;
 }
 
