@@ -26,6 +26,12 @@ QList<QStringView> lines(const QString &block) {
     return result;
 }
 
+qsizetype widest(const QList<QStringView> &rows) { // in cells
+    qsizetype width = 0;
+    for (const QStringView row : rows) width = std::max(width, row.count(u'\t') + 1);
+    return width;
+}
+
 bool isEven(const QString &block) { // all rows are equally wide
     const QList<QStringView> rows = lines(block);
     return std::ranges::all_of(
@@ -48,7 +54,8 @@ QString joined(const QString &block, const QRegularExpression &quoted) {
 
 // Spreadsheets put a cell with line breaks in quotes and double those within it. Here it takes one line.
 // Other quotes are inches or ditto marks, so the reading holds in which all rows are equally wide. Where that
-// leaves a choice, a quote that stands alone, or before a blank and above another, is a ditto mark.
+// leaves a choice, a quote that stands alone, or before a blank and above another, is a ditto mark. Without
+// such a reading, joined lines are no wider than those of the text.
 QString withoutBrokenCells(const QString &block) {
     static const QString cell = R"re(((?:[^\t"]++|"")*+)"(?![^\t\r\n]))re";
     static const QRegularExpression likely(R"re((?<![^\t\n])"(?!\s*\n|\s[^"]*+(?<=\n)"(?!")))re" + cell);
@@ -58,7 +65,11 @@ QString withoutBrokenCells(const QString &block) {
     if (isEven(usual)) return usual;
     if (isEven(block)) return block;
     const QString other = joined(block, possible);
-    return isEven(other) ? other : usual;
+    const auto isNoWider = [width = widest(lines(block))](const QString &text) {
+        return widest(lines(text)) <= width;
+    };
+    if (isEven(other) && isNoWider(other)) return other;
+    return isNoWider(usual) ? usual : block;
 }
 
 void fillIfEmpty(Sheet &sheet, int row, int column, const QString &text) {
@@ -87,10 +98,9 @@ Sheet emptied(Sheet sheet, const Selection &selection) {
     return sheet;
 }
 
-static std::optional<Sheet> written(Sheet sheet, const QString &text, int row, int column) {
+static std::optional<Pasted> written(Sheet sheet, const QString &text, int row, int column) {
     const QList<QStringView> rows = lines(text);
-    qsizetype width = 0;
-    for (const QStringView line : rows) width = std::max(width, line.count(u'\t') + 1);
+    const qsizetype width = widest(rows);
     const qint64 rowCount = std::max<qint64>(sheet.rowCount(), row + rows.size());
     const qint64 columnCount = std::max<qint64>(sheet.columnCount(), column + width);
     if (!Sheet::fits(rowCount, columnCount)) return std::nullopt;
@@ -110,10 +120,11 @@ static std::optional<Sheet> written(Sheet sheet, const QString &text, int row, i
         fillIfEmpty(sheet, typeRow, j, columnTypes().first());
         fillIfEmpty(sheet, nameRow, j, QString::number(j));
     }
-    return sheet;
+    const int bottom = row + static_cast<int>(rows.size()) - 1, right = column + static_cast<int>(width) - 1;
+    return Pasted{std::move(sheet), Selection::cells(row, column, bottom, right)};
 }
 
-std::optional<Sheet> pasted(Sheet sheet, const QString &block, int row, int column) {
+std::optional<Pasted> pasted(Sheet sheet, const QString &block, int row, int column) {
     return written(std::move(sheet), withoutBrokenCells(block), row, column);
 }
 
@@ -128,7 +139,7 @@ std::unique_ptr<QMimeData> copied(const Sheet &sheet, const Selection &selection
     return content;
 }
 
-std::optional<Sheet> pasted(Sheet sheet, const QMimeData &content, int row, int column) {
+std::optional<Pasted> pasted(Sheet sheet, const QMimeData &content, int row, int column) {
     QDataStream cells(content.data(cellsFormat));
     QString text;
     cells >> text;

@@ -14,11 +14,16 @@ QString blockText(const Sheet &sheet, const Selection &selection);
 // The sheet with the selected cells empty.
 Sheet emptied(Sheet sheet, const Selection &selection);
 
+struct Pasted {
+    Sheet sheet;
+    Selection block; // the cells written
+};
+
 // The sheet with the block written from this cell on, grown where it is too small and with default
 // attributes where they were missing. Nothing when it would become too large.
-std::optional<Sheet> pasted(Sheet sheet, const QString &block, int row, int column);
+std::optional<Pasted> pasted(Sheet sheet, const QString &block, int row, int column);
 
 // For the clipboard: the block as text, and beside it the cells for Darv, which `pasted` gives back whatever
 // they hold.
 std::unique_ptr<QMimeData> copied(const Sheet &sheet, const Selection &selection);
-std::optional<Sheet> pasted(Sheet sheet, const QMimeData &content, int row, int column);
+std::optional<Pasted> pasted(Sheet sheet, const QMimeData &content, int row, int column);

@@ -2,11 +2,13 @@
 
 #include <QFileInfo>
 #include <QImageReader>
+#include <QSet>
 
 #include <algorithm>
 
 // With the state before the first of these changes, the history holds ten whole documents.
 static constexpr int maximumWholeChanges = 9;
+static constexpr double maximumBytes = 1e9;
 
 SymbolImage loadSymbolImage(const QString &path) {
     if (!QFileInfo(path).isFile()) return {}; // a device or pipe would never end
@@ -24,11 +26,10 @@ DocumentState blankAfter(const DocumentState &open) {
 
 void Document::commit(DocumentState next) {
     const bool isOther = next.identity != current.identity;
+    next.selection = isOther ? Selection() : selection().following(sheet(), next.sheet);
     remember(WholeChange{current, next});
     show(next);
-    if (!isOther) return;
-    select({});
-    emit opened();
+    if (isOther) emit opened();
 }
 
 void Document::commit(Sheet next) {
@@ -46,7 +47,7 @@ void Document::editCell(int row, int column, const QString &text) {
 void Document::addRow() {
     if (!Sheet::fits(sheet().rowCount() + 1, sheet().columnCount())) return;
     current.sheet.growRows(sheet().rowCount() + 1, defaultRowName);
-    selected = selected.fitted(sheet());
+    current.selection = selection().fitted(sheet());
     emit replaced();
 }
 
@@ -60,9 +61,41 @@ void Document::remember(Change change) {
     history.erase(history.begin() + position, history.end());
     history.append(std::move(change));
     const auto isWhole = [](const Change &c) { return std::holds_alternative<WholeChange>(c); };
-    if (std::count_if(history.begin(), history.end(), isWhole) > maximumWholeChanges)
+    auto whole = std::count_if(history.begin(), history.end(), isWhole);
+    for (; whole > maximumWholeChanges || (whole > 1 && rememberedBytes() > maximumBytes); --whole)
         history.erase(history.begin(), std::find_if(history.begin(), history.end(), isWhole) + 1);
     position = history.size();
+}
+
+// Each cell counts its part of a text that several hold. Of a long column a sample will do.
+static double bytesOf(const QList<QString> &cells) {
+    constexpr double header = 32; // of a text, with what the allocation takes
+    const qsizetype step = cells.size() / 1000 + 1;
+    double bytes = 0;
+    for (qsizetype i = 0; i < cells.size(); i += step) {
+        bytes += sizeof(QString);
+        if (const auto *text = const_cast<QString &>(cells[i]).data_ptr().d_ptr()) // only read
+            bytes += (header + static_cast<double>(sizeof(QChar)) * text->alloc) / text->ref_.loadRelaxed();
+    }
+    return bytes * step;
+}
+
+// What the sheets of the history take together. Columns that they share count once.
+double Document::rememberedBytes() const {
+    double bytes = 0;
+    QSet<const QString *> counted;
+    for (const Change &change : history) {
+        const auto *whole = std::get_if<WholeChange>(&change);
+        if (!whole) continue;
+        for (const Sheet *sheet : {&whole->before.sheet, &whole->after.sheet})
+            for (int column = colorColumn; column < sheet->columnCount(); ++column) {
+                const QList<QString> &cells = sheet->column(column);
+                if (counted.contains(cells.constData())) continue;
+                counted.insert(cells.constData());
+                bytes += bytesOf(cells);
+            }
+    }
+    return bytes;
 }
 
 bool Document::undo() {
@@ -70,6 +103,7 @@ bool Document::undo() {
     Change &change = history[--position];
     if (const auto *cell = std::get_if<CellChange>(&change)) {
         writeCell(cell->row, cell->column, cell->before);
+        emit cellRestored(cell->row, cell->column);
     } else {
         auto &whole = std::get<WholeChange>(change);
         whole.after = current; // "Redo" leads back to here, however the sheet was looked at since
@@ -83,6 +117,7 @@ bool Document::redo() {
     Change &change = history[position++];
     if (const auto *cell = std::get_if<CellChange>(&change)) {
         writeCell(cell->row, cell->column, cell->after);
+        emit cellRestored(cell->row, cell->column);
     } else {
         auto &whole = std::get<WholeChange>(change);
         whole.before = current;
@@ -94,7 +129,6 @@ bool Document::redo() {
 void Document::show(const DocumentState &state) {
     const StratChart chart =
         state.identity == current.identity ? followed(current.chart, sheet(), state.sheet) : state.chart;
-    selected = selected.following(sheet(), state.sheet);
     current = state;
     current.chart = chart;
     changed = true;
@@ -125,7 +159,7 @@ void Document::setDecimals(int position) {
 }
 
 void Document::select(const Selection &selection) {
-    if (selected == selection) return;
-    selected = selection;
+    if (current.selection == selection) return;
+    current.selection = selection;
     emit selectionChanged();
 }

@@ -52,6 +52,7 @@ struct DocumentState {
     QStringList unreadLines; // of the native file: what they say is unknown, so they are written back
     QList<TaxonName> dictionary;
     CellPosition firstVisible; // where the grid is scrolled to
+    Selection selection;
 };
 
 // An empty, untitled document. Of the one that was open it keeps what a sheet alone doesn't tell: symbol
@@ -86,7 +87,7 @@ public:
     // Has everyone who holds back what is to go into the sheet write it now: a cell being typed, counts.
     void endEdits() { emit editsEnding(); }
 
-    const Selection &selection() const { return selected; }
+    const Selection &selection() const { return current.selection; }
     void select(const Selection &selection);
 
     // How the sheet is looked at: kept with the document, but no change of it.
@@ -98,6 +99,7 @@ signals:
     void replaced(); // anything may have changed
     void opened();   // by another document, a new one included
     void cellEdited(int row, int column);
+    void cellRestored(int row, int column); // by "Undo" or "Redo"
     void selectionChanged();
     void identityChanged(); // caption, path or the mark of unsaved changes
 
@@ -112,11 +114,11 @@ private:
     using Change = std::variant<CellChange, WholeChange>;
 
     void remember(Change change);
+    double rememberedBytes() const;
     void show(const DocumentState &state);
     void writeCell(int row, int column, const QString &text);
 
     DocumentState current;
-    Selection selected;
     QList<Change> history;
     qsizetype position = 0; // changes before it are done, those from it on undone
     bool changed = false;

@@ -196,12 +196,13 @@ void TmainForm::paste() {
     if (!content || !content->hasText()) return;
     const Selection at = MainGrid->shownSelection();
     const Sheet before = document.sheet();
-    auto sheet = pasted(before, *content, at.top, at.left);
-    if (!sheet) {
+    auto result = pasted(before, *content, at.top, at.left);
+    if (!result) {
         dialogs().error(Sheet::tooLarge);
         return;
     }
-    document.commit(std::move(*sheet));
+    document.commit(std::move(result->sheet));
+    document.select(result->block);
     const QString warning = thousandsWarning(document.sheet(), before);
     if (!warning.isEmpty()) dialogs().warning(warning);
 }

@@ -14,10 +14,12 @@ TEST(Block, BrokenCellsTakeOneLineButDittoMarksStayRows) {
         {"5\tMay\n6\t\"\n\"\t\"", "5|May / 6|\" / \"|\""},
         {"6\"\tTurdus merula\n5\"\t\" philomelos\n7\"\t\" viscivorus",
          "6\"|Turdus merula / 5\"|\" philomelos / 7\"|\" viscivorus"},
+        {"6\"\tTurdus merula\n5\"\t\" philomelos\n\n7\"\t\" viscivorus",
+         "6\"|Turdus merula / 5\"|\" philomelos / | / 7\"|\" viscivorus"},
         {"owl\t\"\r\nfound dead\"\t7\r\nhen\t\t3\r\n", "owl| found dead|7 / hen||3"},
     };
     for (const auto &[block, cells] : blocks) {
-        const Sheet sheet = *pasted(Sheet(0, 0), block, firstDataRow, firstDataColumn);
+        const Sheet sheet = pasted(Sheet(0, 0), block, firstDataRow, firstDataColumn)->sheet;
         const QString text =
             blockText(sheet, Selection::cells(firstDataRow, firstDataColumn, sheet.rowCount() - 1,
                                               sheet.columnCount() - 1));
@@ -29,7 +31,9 @@ TEST(Block, IsReadAsCopiedUnlessDamaged) {
     const Sheet sheet = table("\"a / b\" / _"); // as text it could be one cell of two lines
     const Selection rows = Selection::cells(firstDataRow, firstDataColumn, 5, 4);
     const auto content = copied(sheet, rows);
-    const auto read = [&] { return blockText(*pasted(Sheet(3, 1), *content, rows.top, rows.left), rows); };
+    const auto read = [&] {
+        return blockText(pasted(Sheet(3, 1), *content, rows.top, rows.left)->sheet, rows);
+    };
     EXPECT_EQ(read(), blockText(sheet, rows));
 
     content->setText("text");

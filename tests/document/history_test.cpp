@@ -101,7 +101,7 @@ public:
             sheet.moveColumn(columns, firstDataColumn);
             break;
         case 8:
-            sheet = *pasted(sheet, "1\t2\n" + text() + "\t4", upTo(rows - 1), upTo(columns - 1));
+            sheet = pasted(sheet, "1\t2\n" + text() + "\t4", upTo(rows - 1), upTo(columns - 1))->sheet;
             break;
         case 9:
             sheet = emptied(sheet, Selection::cells(1, 1, upTo(rows - 1), upTo(columns - 1)));
@@ -153,6 +153,30 @@ TEST(History, EqualsFullCopiesOfEveryState) {
             ASSERT_FALSE(testing::Test::HasFailure()) << "seed " << seed << ", action " << i;
         }
     }
+}
+
+TEST(History, HoldsAGigabyte) {
+    Document document;
+    const auto steps = [&] {
+        int count = 0;
+        while (document.undo()) ++count;
+        return count;
+    };
+    const auto large = [](QChar letter) {
+        QString text(letter);
+        text.reserve(260'000'000); // 520 MB, of which hardly any is touched
+        Sheet sheet(1, 2);
+        sheet.setCell(firstDataRow, firstDataColumn, text);
+        return sheet;
+    };
+    Sheet sheet = large(u'a');
+    for (int i = 0; i < 9; ++i) { // they share the text
+        sheet.setCell(firstDataRow, firstDataColumn + 1, QString::number(i));
+        document.commit(sheet);
+    }
+    EXPECT_EQ(steps(), 9);
+    for (const QChar letter : {u'b', u'c'}) document.commit(large(letter));
+    EXPECT_EQ(steps(), 1);
 }
 
 } // namespace
