@@ -8,6 +8,14 @@
 
 #include <QHash>
 
+QString unifiedName(const QString &name) {
+    QString text = name.trimmed().normalized(QString::NormalizationForm_C);
+    const auto isOtherBlank = [](QChar c) { return c != u' ' && c.isSpace(); };
+    if (std::any_of(text.cbegin(), text.cend(), isOtherBlank))
+        std::replace_if(text.begin(), text.end(), isOtherBlank, u' ');
+    return text;
+}
+
 QString changecommas(const QString &cell) {
     QString text = cell.trimmed().toUpper();
     text.replace(decimalSeparator() == u',' ? u'.' : u',', decimalSeparator());
@@ -116,7 +124,7 @@ void readGroups(const Sheet &sheet, int column, int top, int numrows, QStringLis
             nums[i] = noGroup;
             continue;
         }
-        int &number = numbers[label.toCaseFolded()];
+        int &number = numbers[unifiedName(label).toCaseFolded()];
         if (number == 0) {
             names.append(label);
             number = static_cast<int>(names.size());

@@ -116,6 +116,9 @@ using Samples = std::vector<Sample>;
 // The first column split by the groups of group column 1.
 Tcolumns getgroups_ascolumns(const Tcolumns &columns);
 
+// The same text for names that look the same: blanks and accents may be written in several ways.
+QString unifiedName(const QString &name);
+
 // A cell's text ready to be read as a number: trimmed, the user's separator, nucleotides as 1 to 4.
 QString changecommas(const QString &cell);
 

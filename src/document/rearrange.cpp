@@ -160,7 +160,8 @@ EditResult valuePairsToMatrix(const Sheet &sheet) {
     if (used.row == 0 || sheet.columnCount() < firstDataColumn + 2) return {};
     PairCounts<QString> counts;
     for (int row = firstDataRow; row <= used.row; ++row)
-        counts.add(sheet.cell(row, firstDataColumn + 1), sheet.cell(row, firstDataColumn));
+        counts.add(unifiedName(sheet.cell(row, firstDataColumn + 1)),
+                   unifiedName(sheet.cell(row, firstDataColumn)));
 
     const int rows = static_cast<int>(counts.rows.size()), columns = static_cast<int>(counts.columns.size());
     if (!Sheet::fits(firstDataRow + rows, firstDataColumn + columns))

@@ -10,7 +10,7 @@
 namespace {
 
 // The first two lines are the columns' types and names.
-Sheet sheetOf(const QString &text) { return *pasted(Sheet(6, 8), text, typeRow, firstDataColumn); }
+Sheet sheetOf(const QString &text) { return pasted(Sheet(6, 8), text, typeRow, firstDataColumn)->sheet; }
 
 Selection everything(const Sheet &sheet) {
     return Selection::cells(1, 1, sheet.rowCount() - 1, sheet.columnCount() - 1);
@@ -47,6 +47,16 @@ TEST(Handover, TakesTheSelectedBlockWithItsAttributes) {
     EXPECT_EQ(block->group1nums, (num::TarrayI{1, noGroup, 1}));
     EXPECT_EQ(block->group2names, QStringList("All"));
     EXPECT_EQ(block->group2nums, (num::TarrayI{1, 1, 1}));
+}
+
+TEST(Handover, TakesGroupsWhoseNamesLookAlikeAsOne) {
+    const Sheet sheet = sheetOf("-\tGroup\nA\tSite\n"
+                                "1\tLa Pe\u00F1a\n2\tLa\u00A0Pe\u00F1a\n3\tLa Pen\u0303a \n4\tLa Pena\n");
+    QString message;
+    const auto block = getarray(sheet, Selection::all(sheet), withGroups, message);
+    ASSERT_TRUE(block);
+    EXPECT_EQ(block->group1names, QStringList({"La Pe\u00F1a", "La Pena"}));
+    EXPECT_EQ(block->group1nums, (num::TarrayI{1, 1, 1, 2}));
 }
 
 TEST(Handover, OnlySelectedColumnsBoundTheBlock) {
@@ -110,7 +120,7 @@ TEST(Handover, SaysWhichColumnsAreLeftOutBeforeOthers) {
     };
     for (const auto &[names, empty, line] : cases) {
         Sheet sheet(6, 18);
-        sheet = *pasted(sheet, names + "\n\t1\t5\t\n\t2\t7\t", nameRow, firstDataColumn);
+        sheet = pasted(sheet, names + "\n\t1\t5\t\n\t2\t7\t", nameRow, firstDataColumn)->sheet;
         EXPECT_EQ(emptyColumnsLeftOut(sheet, everything(sheet), empty), line) << names.toStdString();
     }
     Sheet nameless = sheetOf("-\t-\t-\nx\tB\ty\n1\t\t5\n");

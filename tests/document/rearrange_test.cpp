@@ -68,6 +68,9 @@ TEST(Rearrange, CountPairs) {
     EXPECT_EQ(tableText(matrix), "2 1 / 1 0");
     EXPECT_EQ(names(matrix), "x y : a b");
     EXPECT_FALSE(valuePairsToMatrix(Sheet()).sheet);
+    Sheet alike = table("\u00C6r\u00F8 x / \u00C6r\u00F8 x / \u00E6r\u00F8 x");
+    alike.setCell(firstDataRow + 1, firstDataColumn, "\u00C6r\u00F8\u00A0");
+    EXPECT_EQ(tableText(valuePairsToMatrix(alike)), "2 1");
 }
 
 TEST(Rearrange, StackGroups) {
