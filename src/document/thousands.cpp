@@ -5,12 +5,16 @@
 
 #include <QRegularExpression>
 
-// The column's first number with a comma, if all of them may be thousands.
+// Which sign may separate thousands: a comma, or a point where the comma is the user's decimal separator.
+static QChar thousandsSeparator() { return decimalSeparator() == u',' ? u'.' : u','; }
+
+// The column's first number with such a sign, if all of them may be thousands.
 static QString thousandsIn(const Sheet &sheet, int column) {
-    static const QRegularExpression thousands("^[+-]?[1-9]\\d{0,2},\\d{3}$");
+    static const QRegularExpression thousands("^[+\\x{2212}-]?[1-9]\\d{0,2}[.,]\\d{3}$");
+    const QChar separator = thousandsSeparator();
     QString first;
     for (int row = firstDataRow; row < sheet.rowCount(); ++row) {
-        if (!sheet.cell(row, column).contains(u',')) continue;
+        if (!sheet.cell(row, column).contains(separator)) continue;
         const QString cell = sheet.cell(row, column).trimmed();
         if (!readNumber(cell)) continue;
         if (!thousands.match(cell).hasMatch()) return {};
@@ -20,7 +24,6 @@ static QString thousandsIn(const Sheet &sheet, int column) {
 }
 
 QString thousandsWarning(const Sheet &sheet, const Sheet &before) {
-    if (decimalSeparator() == u',') return {};
     QString example;
     QStringList names;
     for (int column = firstDataColumn; column < sheet.columnCount(); ++column) {
@@ -32,7 +35,9 @@ QString thousandsWarning(const Sheet &sheet, const Sheet &before) {
         names.append(sheet.columnName(column));
     }
     if (names.isEmpty()) return {};
-    return "The comma in a number is read as a decimal comma: " + example + " is "
-         + QString(example).replace(u',', u'.') + ". If it separates thousands in " + listed(names)
-         + ", select those cells and replace \",\" by nothing.";
+    const QChar separator = thousandsSeparator();
+    const QString sign = separator == u',' ? "comma" : "point";
+    return "The " + sign + " in a number is read as a decimal " + sign + ": " + example + " is "
+         + QString(example).replace(separator, decimalSeparator()) + ". If it separates thousands in "
+         + listed(names) + ", select those cells and replace \"" + separator + "\" by nothing.";
 }
