@@ -6,7 +6,78 @@
 #include <QAbstractItemDelegate>
 #include <QAbstractItemView>
 #include <QComboBox>
+#include <QCoreApplication>
+#include <QKeyEvent>
 #include <QPainter>
+
+namespace {
+
+// What is typed finds the first name that begins so, however slowly it is typed.
+class AttributeList : public QComboBox {
+public:
+    AttributeList(QWidget *parent, QAbstractItemDelegate &delegate) : QComboBox(parent), delegate(delegate) {
+        view()->installEventFilter(this);
+        connect(this, &QComboBox::activated, this, [this] { end(true); });
+    }
+
+    void hidePopup() override {
+        const bool wasOpen = view()->isVisible();
+        QComboBox::hidePopup();
+        if (!wasOpen) return;
+        // A choice is told of only now.
+        QMetaObject::invokeMethod(
+            this, [this] { end(!typed.isEmpty()); }, Qt::QueuedConnection);
+    }
+
+protected:
+    void keyPressEvent(QKeyEvent *event) override {
+        if (!find(event->text())) QComboBox::keyPressEvent(event);
+    }
+
+    bool eventFilter(QObject *watched, QEvent *event) override {
+        if (event->type() != QEvent::KeyPress) return QComboBox::eventFilter(watched, event);
+        const auto *key = static_cast<QKeyEvent *>(event);
+        switch (key->key()) {
+        case Qt::Key_Return:
+        case Qt::Key_Enter:
+        case Qt::Key_Tab:
+        case Qt::Key_Backtab: // they end the edit as in other cells
+            setCurrentIndex(view()->currentIndex().row());
+            QComboBox::hidePopup();
+            QCoreApplication::sendEvent(this, event);
+            return true;
+        case Qt::Key_Escape:
+        case Qt::Key_Backspace:
+            typed.clear();
+            return false;
+        default:
+            return find(key->text());
+        }
+    }
+
+private:
+    bool find(const QString &text) {
+        if (text.isEmpty() || !text.front().isPrint()) return false;
+        const int found = findText(typed + text, Qt::MatchStartsWith);
+        if (found < 0) return true;
+        typed += text;
+        setCurrentIndex(found);
+        view()->setCurrentIndex(model()->index(found, 0));
+        return true;
+    }
+
+    void end(bool chosen) {
+        if (std::exchange(ended, true)) return;
+        if (chosen) emit delegate.commitData(this);
+        emit delegate.closeEditor(this);
+    }
+
+    QAbstractItemDelegate &delegate;
+    QString typed;
+    bool ended = false;
+};
+
+} // namespace
 
 static QIcon swatch(const QColor &color) {
     QPixmap pixmap(16, 16);
@@ -24,7 +95,7 @@ QIcon symbolPicture(const QString &symbol, const std::array<SymbolImage, 8> &ima
 
 QWidget *attributeEditor(Attribute attribute, const std::array<SymbolImage, 8> &images, QWidget *parent,
                          QAbstractItemDelegate &delegate) {
-    auto *list = new QComboBox(parent);
+    auto *list = new AttributeList(parent, delegate);
     switch (attribute) {
     case Attribute::Color:
         for (const QString &name : colorNames()) list->addItem(swatch(QColor(name)), name);
@@ -37,10 +108,9 @@ QWidget *attributeEditor(Attribute attribute, const std::array<SymbolImage, 8> &
         break;
     }
     list->view()->setMinimumWidth(list->sizeHint().width()); // the cell may be narrower than the names
-    QObject::connect(list, &QComboBox::activated, &delegate, [&delegate, list] {
-        emit delegate.commitData(list);
-        emit delegate.closeEditor(list);
-    });
-    QMetaObject::invokeMethod(list, &QComboBox::showPopup, Qt::QueuedConnection);
+    const auto open = [list] {
+        if (list->window()->focusWidget() == list) list->showPopup(); // else a key has ended the edit already
+    };
+    QMetaObject::invokeMethod(list, open, Qt::QueuedConnection);
     return list;
 }

@@ -20,15 +20,21 @@ std::optional<Attribute> attributeOf(const QModelIndex &index) {
     return std::nullopt;
 }
 
-std::optional<CellDelegate::Direction> wayOut(const QKeyEvent &key, bool typing) {
-    using enum CellDelegate::Direction;
-    const bool shift = key.modifiers() & Qt::ShiftModifier;
-    if (key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter) return shift ? Up : Down;
-    if (key.key() == Qt::Key_Up) return Up;
-    if (key.key() == Qt::Key_Down) return Down;
-    if (typing && !shift && key.key() == Qt::Key_Left) return Left;
-    if (typing && !shift && key.key() == Qt::Key_Right) return Right;
-    return std::nullopt;
+bool movesOn(const QKeyEvent &key, bool typing) {
+    switch (key.key()) {
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+    case Qt::Key_Tab:
+    case Qt::Key_Backtab:
+    case Qt::Key_Up:
+    case Qt::Key_Down:
+        return true;
+    case Qt::Key_Left:
+    case Qt::Key_Right:
+        return typing && !(key.modifiers() & Qt::ShiftModifier);
+    default:
+        return false;
+    }
 }
 
 } // namespace
@@ -114,16 +120,16 @@ void CellDelegate::setModelData(QWidget *editor, QAbstractItemModel *model, cons
     model->setData(index, list ? list->currentText() : static_cast<QLineEdit *>(editor)->text());
 }
 
-bool CellDelegate::eventFilter(QObject *editor, QEvent *event) {
-    auto *text = qobject_cast<QLineEdit *>(editor);
-    if (text && event->type() == QEvent::KeyPress) {
-        const auto *key = static_cast<QKeyEvent *>(event);
-        if (const auto direction = wayOut(*key, typing)) {
-            emit commitData(text);
-            emit closeEditor(text);
-            emit left(*direction);
+bool CellDelegate::eventFilter(QObject *object, QEvent *event) {
+    auto *editor = qobject_cast<QWidget *>(object);
+    if (editor && event->type() == QEvent::KeyPress) {
+        auto *key = static_cast<QKeyEvent *>(event);
+        if (movesOn(*key, typing)) {
+            emit commitData(editor);
+            emit closeEditor(editor);
+            emit left(key);
             return true;
         }
     }
-    return QStyledItemDelegate::eventFilter(editor, event);
+    return QStyledItemDelegate::eventFilter(object, event);
 }

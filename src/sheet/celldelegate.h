@@ -15,9 +15,7 @@ public:
     CellDelegate(const Document &document, QObject *parent);
 
     void setBinary(bool on) { binary = on; } // numbers as black and white squares
-    void setTyping(bool on) { typing = on; } // the edit began with a character: all arrows leave the cell
-
-    enum class Direction { Up, Down, Left, Right };
+    void setTyping(bool on) { typing = on; } // the edit begins with a character: all arrows leave the cell
 
     static bool offersList(const QModelIndex &index);
 
@@ -29,10 +27,10 @@ public:
     void setModelData(QWidget *editor, QAbstractItemModel *model, const QModelIndex &index) const override;
 
 signals:
-    void left(Direction direction); // the edit ended with a key that moves on
+    void left(QKeyEvent *key); // the edit ended with a key that moves on
 
 protected:
-    bool eventFilter(QObject *editor, QEvent *event) override;
+    bool eventFilter(QObject *object, QEvent *event) override;
 
 private:
     void drawSquare(QPainter &painter, const QRect &cell, const QModelIndex &index) const;

@@ -8,6 +8,7 @@
 
 #include <QComboBox>
 #include <QHeaderView>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QStyledItemDelegate>
 #include <QTableWidget>
@@ -31,6 +32,18 @@ public:
             if (list->currentText() == shown) emit table->cellChanged(index.row(), index.column());
         });
         return list;
+    }
+
+protected:
+    bool eventFilter(QObject *object, QEvent *event) override {
+        auto *list = qobject_cast<QComboBox *>(object);
+        if (!list || event->type() != QEvent::KeyPress)
+            return QStyledItemDelegate::eventFilter(object, event);
+        const int key = static_cast<QKeyEvent *>(event)->key();
+        if (key != Qt::Key_Return && key != Qt::Key_Enter)
+            return QStyledItemDelegate::eventFilter(object, event);
+        emit list->activated(list->currentIndex());
+        return true;
     }
 
 private:

@@ -8,6 +8,7 @@
 
 #include <QGuiApplication>
 #include <QKeyEvent>
+#include <QLineEdit>
 #include <QProxyStyle>
 #include <QScopedValueRollback>
 #include <QScrollBar>
@@ -72,14 +73,11 @@ SheetView::SheetView(Document &document, QWidget *parent)
     connect(&document, &Document::replaced, this, &SheetView::refresh);
     connect(&document, &Document::cellEdited, this, // "Undo" may change one out of sight
             [this](int row, int column) { scrollTo(cells->cell(row, column)); });
+    connect(&document, &Document::cellRestored, this, &SheetView::showRestored);
     connect(&document, &Document::selectionChanged, this, &SheetView::showSelection);
     connect(verticalScrollBar(), &QScrollBar::valueChanged, this, &SheetView::rememberScrolling);
     connect(horizontalScrollBar(), &QScrollBar::valueChanged, this, &SheetView::rememberScrolling);
-    connect(delegate, &CellDelegate::left, this, [this](CellDelegate::Direction direction) {
-        if (direction == CellDelegate::Direction::Down) addRowAfterLast();
-        constexpr CursorAction moves[] = {MoveUp, MoveDown, MoveLeft, MoveRight};
-        moveTo(QTableView::moveCursor(moves[static_cast<int>(direction)], {}));
-    });
+    connect(delegate, &CellDelegate::left, this, &SheetView::leaveEdit);
     connect(this, &QTableView::clicked, this, [this](const QModelIndex &index) {
         const Selection cell =
             Selection::cells(index.row() + 1, index.column() + 1, index.row() + 1, index.column() + 1);
@@ -198,6 +196,7 @@ void SheetView::refresh() {
         restoreWidths();
         updateGeometries(); // or the scroll bars would still end where the old sheet did
     }
+    leaveHidden();
     showSelection();
     scrollTo(first);
 }
@@ -217,6 +216,11 @@ void SheetView::scrollTo(CellPosition first) {
     horizontalScrollBar()->setValue(columnHeader->sectionPosition(first.column - 1));
 }
 
+CellPosition SheetView::firstInSight() const {
+    const CellPosition first = firstShown();
+    return {std::max(first.row, rowAt(0) + 1), std::max(first.column, columnAt(0) + 1)};
+}
+
 void SheetView::leaveHidden() {
     const Selection selection = document.selection();
     const CellPosition first = firstShown();
@@ -224,13 +228,36 @@ void SheetView::leaveHidden() {
         document.select(Selection::cells(first.row, first.column, first.row, first.column));
 }
 
+// "Undo" and "Redo" lead to the cell that they change, where it can be typed again.
+void SheetView::showRestored(int row, int column) {
+    const CellPosition first = firstShown();
+    if (row < first.row || column < first.column) return;
+    if (!document.selection().contains(row, column))
+        document.select(Selection::cells(row, column, row, column));
+    setCurrent({row, column});
+}
+
 // The document's selection, wherever it comes from, as the view shows it.
 void SheetView::showSelection() {
     if (synchronizing) return;
+    const Selection &selection = document.selection();
+    const CellPosition first = firstShown();
+    anchor = {std::max(selection.top, first.row), std::max(selection.left, first.column)};
+    // Selecting whole rows or columns must not scroll.
+    if (selection.mode == Selection::Mode::Columns) anchor.row = firstInSight().row;
+    if (selection.mode == Selection::Mode::Rows) anchor.column = firstInSight().column;
+    reach = {selection.bottom, anchor.column};
+    while (selection.hasColumn(reach.column + 1)) ++reach.column;
+    selectedBefore = selection.columns;
+    selectedBefore.removeIf([this](int column) { return column <= reach.column; });
+    markSelection();
+    setCurrent(anchor, selection.mode == Selection::Mode::Cells);
+}
+
+void SheetView::markSelection() {
     const QScopedValueRollback guard(synchronizing, true);
     const Selection &selection = document.selection();
-    const Sheet &sheet = document.sheet();
-    const int bottom = std::min(selection.bottom, sheet.rowCount() - 1);
+    const int bottom = std::min(selection.bottom, document.sheet().rowCount() - 1);
     QItemSelection shown;
     for (int left = selection.left; left <= selection.right; ++left) {
         if (!selection.hasColumn(left)) continue;
@@ -240,30 +267,41 @@ void SheetView::showSelection() {
         left = right;
     }
     selectionModel()->select(shown, QItemSelectionModel::ClearAndSelect);
-
-    // Selecting whole rows or columns must not scroll.
-    CellPosition current{std::max(selection.top, firstShown().row),
-                         std::max(selection.left, firstShown().column)};
-    if (selection.mode == Selection::Mode::Columns) current.row = std::max(current.row, rowAt(0) + 1);
-    if (selection.mode == Selection::Mode::Rows) current.column = std::max(current.column, columnAt(0) + 1);
-    setAutoScroll(selection.mode == Selection::Mode::Cells);
-    selectionModel()->setCurrentIndex(cells->cell(current.row, current.column),
-                                      QItemSelectionModel::NoUpdate);
-    setAutoScroll(true);
-    anchor = current;
     rowHeader->viewport()->update();
     columnHeader->viewport()->update();
 }
 
+// Selects what lies between the anchor and this cell, or the whole rows or columns.
+void SheetView::selectTo(CellPosition to, Selection::Mode mode) {
+    Selection selection = Selection::cells(anchor.row, anchor.column, to.row, to.column);
+    if (mode == Selection::Mode::Rows)
+        selection = Selection::ofRows(document.sheet(), selection.top, selection.bottom);
+    if (mode == Selection::Mode::Columns) {
+        QList<int> columns;
+        if (document.selection().mode == mode) columns = selectedBefore;
+        for (int column = selection.left; column <= selection.right; ++column)
+            if (!columns.contains(column)) columns.append(column);
+        selection = Selection::ofColumns(document.sheet(), columns);
+    }
+    {
+        const QScopedValueRollback guard(synchronizing, true);
+        document.select(selection);
+    }
+    reach = to;
+    markSelection();
+    setCurrent(anchor, false);
+}
+
 void SheetView::selectionChanged(const QItemSelection &selected, const QItemSelection &deselected) {
     QTableView::selectionChanged(selected, deselected);
+    lineStart = 0;
     const QItemSelection selection = selectionModel()->selection();
     if (synchronizing || selection.isEmpty()) return;
     const QScopedValueRollback guard(synchronizing, true);
     const QItemSelectionRange &range = selection.first();
     document.select(
         Selection::cells(range.top() + 1, range.left() + 1, range.bottom() + 1, range.right() + 1));
-    if (range.width() == 1 && range.height() == 1) anchor = {range.top() + 1, range.left() + 1};
+    if (range.width() == 1 && range.height() == 1) anchor = reach = {range.top() + 1, range.left() + 1};
     rowHeader->viewport()->update();
     columnHeader->viewport()->update();
 }
@@ -271,9 +309,11 @@ void SheetView::selectionChanged(const QItemSelection &selected, const QItemSele
 void SheetView::setSelection(const QRect &rect, QItemSelectionModel::SelectionFlags command) {
     const QModelIndex to = indexAt(rect.bottomRight());
     if (!to.isValid()) return;
-    if (!(command & QItemSelectionModel::Current)) anchor = {to.row() + 1, to.column() + 1};
+    const CellPosition cell{to.row() + 1, to.column() + 1};
+    if (!(command & QItemSelectionModel::Current)) anchor = cell;
     if (command == QItemSelectionModel::NoUpdate) return;
-    const Selection block = Selection::cells(anchor.row, anchor.column, to.row() + 1, to.column() + 1);
+    reach = cell;
+    const Selection block = Selection::cells(anchor.row, anchor.column, cell.row, cell.column);
     selectionModel()->select(
         QItemSelection(cells->cell(block.top, block.left), cells->cell(block.bottom, block.right)),
         QItemSelectionModel::ClearAndSelect);
@@ -281,28 +321,34 @@ void SheetView::setSelection(const QRect &rect, QItemSelectionModel::SelectionFl
 
 QItemSelectionModel::SelectionFlags SheetView::selectionCommand(const QModelIndex &index,
                                                                 const QEvent *event) const {
-    if (!event || event->type() != QEvent::KeyPress) return QTableView::selectionCommand(index, event);
-    const auto *key = static_cast<const QKeyEvent *>(event);
-    const bool extends = key->modifiers() & Qt::ShiftModifier && key->key() != Qt::Key_Backtab;
-    return extends ? QItemSelectionModel::SelectCurrent : QItemSelectionModel::ClearAndSelect;
+    if (event && event->type() == QEvent::KeyPress) return QItemSelectionModel::ClearAndSelect;
+    if (event && event->type() == QEvent::MouseButtonPress) {
+        const auto *press = static_cast<const QMouseEvent *>(event);
+        const auto extending = press->modifiers() & (Qt::ControlModifier | Qt::ShiftModifier);
+        // The table would add the cells between.
+        if (press->button() == Qt::LeftButton && extending == Qt::ControlModifier)
+            return QItemSelectionModel::ClearAndSelect;
+    }
+    return QTableView::selectionCommand(index, event);
+}
+
+void SheetView::mouseReleaseEvent(QMouseEvent *event) {
+    QTableView::mouseReleaseEvent(event);
+    setCurrent(anchor, false); // it has followed the mouse
 }
 
 void SheetView::pressRow(int section) {
     endEdit();
     if (dragging || section < 0) return; // beside the last one
-    const bool extends = QGuiApplication::keyboardModifiers() & (Qt::ShiftModifier | Qt::ControlModifier)
+    const bool extends = QGuiApplication::keyboardModifiers() & Qt::ShiftModifier
                       && document.selection().mode == Selection::Mode::Rows;
-    const int from = extends ? anchor.row : section + 1;
-    document.select(Selection::ofRows(document.sheet(), from, section + 1));
-    anchor.row = from;
+    if (!extends) anchor = {section + 1, firstInSight().column};
+    selectTo({section + 1, anchor.column}, Selection::Mode::Rows);
 }
 
 void SheetView::enterRow(int section) {
     scrollTo(cells->cell(section + 1, columnAt(0) + 1));
-    if (dragging) return;
-    const int from = anchor.row;
-    document.select(Selection::ofRows(document.sheet(), from, section + 1));
-    anchor.row = from;
+    if (!dragging) selectTo({section + 1, anchor.column}, Selection::Mode::Rows);
 }
 
 void SheetView::pressColumn(int section) {
@@ -320,34 +366,23 @@ void SheetView::pressColumn(int section) {
             return;
         }
     }
-    if (!inColumns || !(modifiers & Qt::ShiftModifier)) anchor.column = column;
-    selectColumnsTo(column);
+    if (!inColumns || !(modifiers & Qt::ShiftModifier)) anchor = {firstInSight().row, column};
+    selectTo({anchor.row, column}, Selection::Mode::Columns);
 }
 
 void SheetView::enterColumn(int section) {
     scrollTo(cells->cell(rowAt(0) + 1, section + 1));
-    if (!dragging) selectColumnsTo(section + 1);
+    if (!dragging) selectTo({anchor.row, section + 1}, Selection::Mode::Columns);
 }
 
-void SheetView::selectColumnsTo(int to) {
-    const int from = anchor.column;
-    QList<int> columns = selectedBefore;
-    for (int column = std::min(from, to); column <= std::max(from, to); ++column)
-        if (!columns.contains(column)) columns.append(column);
-    document.select(Selection::ofColumns(document.sheet(), columns));
-    anchor.column = from;
+void SheetView::setCurrent(CellPosition cell, bool scrolls) {
+    setAutoScroll(scrolls);
+    selectionModel()->setCurrentIndex(cells->cell(cell.row, cell.column), QItemSelectionModel::NoUpdate);
+    setAutoScroll(true);
 }
 
 void SheetView::moveTo(const QModelIndex &index) {
     if (index.isValid()) selectionModel()->setCurrentIndex(index, QItemSelectionModel::ClearAndSelect);
-}
-
-// Typing goes on in the new row; else the next value would replace this one.
-void SheetView::addRowAfterLast() {
-    const QModelIndex current = currentIndex();
-    if (current.row() + 1 < cells->rowCount()) return;
-    document.addRow();
-    moveTo(current);
 }
 
 // "Ctrl" and an arrow: to the end of the filled cells, or over the gap to the next one.
@@ -389,32 +424,137 @@ QModelIndex SheetView::moveCursor(CursorAction action, Qt::KeyboardModifiers mod
 }
 
 bool SheetView::edit(const QModelIndex &index, EditTrigger trigger, QEvent *event) {
-    const bool editing = state() == EditingState;
-    const bool begun = QTableView::edit(index, trigger, event);
-    if (begun && !editing) delegate->setTyping(trigger == AnyKeyPressed);
-    return begun;
+    if (state() == EditingState) return QTableView::edit(index, trigger, event);
+    const bool typing = trigger == AnyKeyPressed;
+    delegate->setTyping(typing);
+    if (typing || trigger == EditKeyPressed) scrollTo(index); // a long block may begin out of sight
+    if (!QTableView::edit(index, trigger, event)) return false;
+    auto *text = qobject_cast<QLineEdit *>(indexWidget(index));
+    if (text && !typing) text->end(false); // else the next key would replace it all
+    // A letter made with a dead key opens the editor, but the table doesn't hand it on.
+    if (text && event && event->type() == QEvent::InputMethod
+        && !static_cast<QInputMethodEvent *>(event)->commitString().isEmpty())
+        QCoreApplication::sendEvent(text, event);
+    return true;
 }
 
-void SheetView::closeEditor(QWidget *editor, QAbstractItemDelegate::EndEditHint hint) {
-    QTableView::closeEditor(editor, QAbstractItemDelegate::NoHint);
-    if (hint == QAbstractItemDelegate::EditNextItem) {
-        if (currentIndex().column() + 1 == cells->columnCount()) addRowAfterLast();
-        moveTo(QTableView::moveCursor(MoveNext, {}));
+static bool isOneCell(const Selection &selection) {
+    return selection.top == selection.bottom && selection.left == selection.right;
+}
+
+// The key that ends an edit does what it does elsewhere. Below the last row typing goes on in a new one; else
+// the next value would replace another.
+void SheetView::leaveEdit(QKeyEvent *key) {
+    const Selection shown = shownSelection();
+    const bool isBlock =
+        shown.mode == Selection::Mode::Rows || (shown.mode == Selection::Mode::Cells && !isOneCell(shown));
+    const int lastColumn = isOneCell(shown) ? cells->columnCount() : shown.right;
+    const bool isDown = key->key() == Qt::Key_Down;
+    const bool isEnter = (key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter)
+                      && !(key->modifiers() & Qt::ShiftModifier);
+    const bool isLastTab = key->key() == Qt::Key_Tab && currentIndex().column() + 1 == lastColumn;
+    if (isDown || (!isBlock && (isEnter || isLastTab))) addRowAfterLast();
+    keyPressEvent(key);
+}
+
+void SheetView::addRowAfterLast() {
+    const CellPosition current{currentIndex().row() + 1, currentIndex().column() + 1};
+    if (current.row < cells->rowCount()) return;
+    document.addRow();
+    setCurrent(current);
+}
+
+// "Enter" and "Tab" stay within what is selected, unless that is one cell.
+bool SheetView::moveInSelection(Qt::Orientation along, bool back) {
+    const Selection shown = shownSelection();
+    int row = currentIndex().row() + 1, column = currentIndex().column() + 1;
+    if (isOneCell(shown) || !shown.contains(row, column)) return false;
+    const auto step = [back](int &place, int first, int last) { // false: it begins anew
+        const bool inside = place != (back ? first : last);
+        place = inside ? place + (back ? -1 : 1) : back ? last : first;
+        return inside;
+    };
+    const auto stepRow = [&] { return step(row, shown.top, shown.bottom); };
+    const auto stepColumn = [&] {
+        bool inside = true;
+        do inside &= step(column, shown.left, shown.right);
+        while (!shown.hasColumn(column));
+        return inside;
+    };
+    if (along == Qt::Horizontal) {
+        if (!stepColumn()) stepRow();
+    } else if (!stepRow()) {
+        stepColumn();
     }
-    if (hint == QAbstractItemDelegate::EditPreviousItem) moveTo(QTableView::moveCursor(MovePrevious, {}));
+    setCurrent({row, column});
+    return true;
+}
+
+// False beyond the last cell: "Tab" then leaves the sheet.
+bool SheetView::nextCell(bool back) {
+    if (moveInSelection(Qt::Horizontal, back)) return true;
+    const QModelIndex from = currentIndex();
+    const int start = lineStart == 0 ? from.column() + 1 : lineStart;
+    moveTo(QTableView::moveCursor(back ? MovePrevious : MoveNext, {}));
+    const QModelIndex to = currentIndex();
+    lineStart = to.row() == from.row() ? std::min(start, to.column() + 1) : 0;
+    return to != from;
+}
+
+// "Enter" behind cells that "Tab" has filled goes to the start of the next line.
+void SheetView::nextLine(bool back) {
+    if (moveInSelection(Qt::Vertical, back)) return;
+    const QModelIndex from = currentIndex();
+    const int column = lineStart == 0 || back ? from.column() + 1 : std::max(lineStart, firstShown().column);
+    const int row = from.row() + 1 + (back ? -1 : 1);
+    if (row >= firstShown().row) moveTo(cells->cell(row, column));
+}
+
+// "Shift" and a key that moves: the selection reaches further, as cells or as whole rows or columns.
+bool SheetView::extend(const QKeyEvent &key) {
+    static const QHash<int, CursorAction> moves{
+        {Qt::Key_Up, MoveUp},     {Qt::Key_Down, MoveDown},   {Qt::Key_PageUp, MovePageUp},
+        {Qt::Key_Left, MoveLeft}, {Qt::Key_Right, MoveRight}, {Qt::Key_PageDown, MovePageDown},
+        {Qt::Key_Home, MoveHome}, {Qt::Key_End, MoveEnd}};
+    if (!(key.modifiers() & Qt::ShiftModifier) || !moves.contains(key.key())) return false;
+    const Selection::Mode mode = document.selection().mode;
+    if (mode == Selection::Mode::All) return true;
+    const bool rows = mode == Selection::Mode::Rows, columns = mode == Selection::Mode::Columns;
+    setCurrent({columns ? anchor.row : reach.row, rows ? anchor.column : reach.column}, false);
+    const QModelIndex to = moveCursor(moves[key.key()], key.modifiers());
+    selectTo(to.isValid() ? CellPosition{to.row() + 1, to.column() + 1} : reach, mode);
+    scrollTo(cells->cell(columns ? rowAt(0) + 1 : reach.row, rows ? columnAt(0) + 1 : reach.column));
+    return true;
+}
+
+// With the space bar, as in spreadsheets.
+void SheetView::selectWhole(Qt::KeyboardModifiers modifiers) {
+    const bool rows = modifiers & Qt::ShiftModifier, columns = modifiers & Qt::ControlModifier;
+    if (rows && columns)
+        selectAll();
+    else
+        selectTo(reach, rows ? Selection::Mode::Rows : Selection::Mode::Columns);
 }
 
 void SheetView::keyPressEvent(QKeyEvent *event) {
+    if (!currentIndex().isValid()) return QTableView::keyPressEvent(event); // there are no cells
+    const bool shift = event->modifiers() & Qt::ShiftModifier;
     switch (event->key()) {
     case Qt::Key_Return:
     case Qt::Key_Enter:
-        moveTo(QTableView::moveCursor(event->modifiers() & Qt::ShiftModifier ? MoveUp : MoveDown, {}));
-        return;
+        return nextLine(shift);
+    case Qt::Key_Tab:
+    case Qt::Key_Backtab:
+        if (nextCell(event->key() == Qt::Key_Backtab)) return;
+        break;
     case Qt::Key_Delete:
     case Qt::Key_Backspace:
-        emptySelection();
-        return;
+        return emptySelection();
+    case Qt::Key_Space:
+        if (shift || event->modifiers() & Qt::ControlModifier) return selectWhole(event->modifiers());
+        break;
     default:
-        QTableView::keyPressEvent(event);
+        if (extend(*event)) return;
     }
+    QTableView::keyPressEvent(event);
 }

@@ -38,8 +38,8 @@ protected:
     QModelIndex moveCursor(CursorAction action, Qt::KeyboardModifiers modifiers) override;
     using QTableView::edit;
     bool edit(const QModelIndex &index, EditTrigger trigger, QEvent *event) override;
-    void closeEditor(QWidget *editor, QAbstractItemDelegate::EndEditHint hint) override;
     void keyPressEvent(QKeyEvent *event) override;
+    void mouseReleaseEvent(QMouseEvent *event) override;
 
 private:
     void connectHeaders();
@@ -49,24 +49,37 @@ private:
     void rememberScrolling();
     void scrollTo(CellPosition first);
     using QTableView::scrollTo;
+    CellPosition firstInSight() const;
     void leaveHidden();
+    void showRestored(int row, int column);
+
+    void markSelection();
+    void selectTo(CellPosition to, Selection::Mode mode);
+    void setCurrent(CellPosition cell, bool scrolls = true);
     void moveTo(const QModelIndex &index);
-    void addRowAfterLast();
     QModelIndex edgeOfData(int rows, int columns) const;
+
+    void leaveEdit(QKeyEvent *key);
+    void addRowAfterLast();
+    bool moveInSelection(Qt::Orientation along, bool back);
+    bool nextCell(bool back);
+    void nextLine(bool back);
+    bool extend(const QKeyEvent &key);
+    void selectWhole(Qt::KeyboardModifiers modifiers);
 
     void pressRow(int section);
     void enterRow(int section);
     void pressColumn(int section);
     void enterColumn(int section);
-    void selectColumnsTo(int to);
 
     Document &document;
     SheetModel *cells;
     CellDelegate *delegate;
     SheetHeader *rowHeader, *columnHeader;
     QHash<Sheet::Key, int> widths; // of the columns that the user has resized
-    CellPosition anchor;           // where the selection began
-    QList<int> selectedBefore;     // columns to which the current drag over headers adds
+    CellPosition anchor, reach;    // where the selection began, and how far it was extended
+    QList<int> selectedBefore;     // columns to which that adds
+    int lineStart = 0;             // the column where "Tab" began to fill a line; 0 without one
     bool dragging = false;
     bool synchronizing = false; // the selection is on its way between the view and the document
 };

@@ -227,6 +227,13 @@ TEST(Commands, GroupsGetColorsAndSymbols) {
     auto *list = grid->findChild<QComboBox *>();
     emit list->activated(list->currentIndex());
     EXPECT_EQ(column(darv, colorColumn), "Black Black Black");
+
+    grid->setCurrentCell(1, 1);
+    QTest::keyClick(grid, 'B'); // the keys after it go to the list
+    list = grid->findChildren<QComboBox *>().last();
+    QTest::keyClicks(list, "lue");
+    QTest::keyClick(list, Qt::Key_Return);
+    EXPECT_EQ(column(darv, colorColumn), "Black Blue Black");
 }
 
 // ---- The counter ----

@@ -10,6 +10,7 @@
 #include <QComboBox>
 #include <QHeaderView>
 #include <QRadioButton>
+#include <QRegularExpression>
 #include <QtTest/QtTest>
 
 #include <gtest/gtest.h>
@@ -33,6 +34,20 @@ protected:
     }
     void press(Qt::Key key, Qt::KeyboardModifiers modifiers = {}) {
         QTest::keyClick(QApplication::focusWidget(), key, modifiers);
+    }
+
+    // Characters, and names of keys in braces: "5{Return}{Ctrl+Z}".
+    void play(const QString &keys) {
+        static const QRegularExpression part("\\{(.+?)\\}|.");
+        for (auto parts = part.globalMatch(keys); parts.hasNext();) {
+            const QRegularExpressionMatch match = parts.next();
+            if (match.captured(1).isEmpty()) {
+                type(match.captured());
+                continue;
+            }
+            const QKeyCombination key = QKeySequence(match.captured(1))[0];
+            press(key.key(), key.keyboardModifiers());
+        }
     }
 
     // All in grid rows and columns.
@@ -84,15 +99,70 @@ TEST_F(MainForm, TypingFillsCellsAndMovesOn) {
     press(Qt::Key_Up);
     EXPECT_EQ(darv.cell(3, 4), "5.1");
     EXPECT_EQ(darv.cell(3, 5), "3.5");
-    EXPECT_EQ(darv.cell(4, 5), "7");
-    EXPECT_EQ(selection(), Selection::cells(3, 5, 3, 5));
+    EXPECT_EQ(darv.cell(4, 4), "7");
+    EXPECT_EQ(selection(), Selection::cells(3, 4, 3, 4));
 
     darv.choose("Edit", "Undo");
-    EXPECT_EQ(darv.cell(4, 5), "");
+    EXPECT_EQ(darv.cell(4, 4), "");
     type("8"); // still being typed when the command comes
     darv.choose("Edit", "Select all");
-    EXPECT_EQ(darv.cell(3, 5), "8");
+    EXPECT_EQ(darv.cell(4, 4), "8");
     EXPECT_EQ(darv.messages(), QStringList());
+}
+
+TEST_F(MainForm, KeysAndWhatTheSheetThenHolds) {
+    const struct {
+        const char *keys, *cells;
+    } cases[] = {
+        {"1{Tab}2{Tab}3{Return}4{Tab}5{Return}6{Return}", "1|2|3 / 4|5| / 6||"},
+        {"1{Tab}2{Tab}3{Tab}4{Tab}5{Return}6{Return}", "1|2|3 / 4|5| / 6||"}, // "Tab" itself began the line
+        {"{Right}1{Tab}{Shift+Tab}2{Return}3", "|2 / |3"},
+        {"1{Tab}2{Down}3{Return}4{Shift+Return}5", "1|2 / |5 / |4"},
+        {"5.2{Return}{Ctrl+Z}5.3{Return}7{Return}", "5.3 / 7"},
+        {"12{Return}{Up}{F2}3{Return}", "123"},
+        {"1{Tab}2{Return}3{Tab}4{Shift+Space}{Return}{Up}{Shift+Space}{Delete}", "1|2"},
+        {"1{Tab}2{Return}3{Tab}4{Return}{Ctrl+Space}{Delete}", "|2 / |4"},
+        {"1{Tab}2{Return}3{Tab}4{Return}{Ctrl+Shift+Space}{Delete}", ""},
+        // A block of two rows and columns, which is filled from where it began.
+        {"{Shift+Down}{Shift+Right}1{Return}2{Return}3{Return}4{Return}5{Return}", "5|3 / 2|4"},
+        {"{Shift+Down}{Shift+Right}1{Tab}2{Tab}3{Tab}4{Tab}5{Tab}", "5|2 / 3|4"},
+        {"{Shift+Down}{Shift+Right}1{Return}2{Return}{Shift+Return}{Shift+Tab}5{Return}", "1|5 / 2|"},
+        {"{Down}{Right}{Shift+Up}{Shift+Left}1{Return}2{Return}", "2| / |1"},
+        {"{Shift+Down}1{Right}2{Return}3{Return}", "1|2 / |3"}, // an arrow leaves it
+        {"{Shift+Down}{Ctrl+Space}{Shift+Right}1{Tab}2{Tab}3{Tab}", "1|2 / 3|"},
+        {"{Shift+Space}{Shift+Down}1{Return}2{Return}3{Return}", "1|3 / 2|"},
+    };
+    for (const auto &[keys, cells] : cases) {
+        darv.document().commit(DocumentState());
+        darv.document().commit(Sheet(20'000, 3));
+        play(keys);
+        darv.document().endEdits();
+        const Sheet &sheet = darv.document().sheet();
+        const Sheet::Extent used = sheet.used();
+        const Selection all = Selection::cells(firstDataRow, firstDataColumn, used.row, used.column);
+        const QString text = used.row == 0 ? QString() : blockText(sheet, all);
+        EXPECT_EQ(text.chopped(text.endsWith(u'\n')).replace(u'\t', u'|').replace("\n", " / "), cells)
+            << keys;
+    }
+    EXPECT_EQ(darv.messages(), QStringList());
+}
+
+TEST_F(MainForm, WholeColumnsGrowWhileTheyAreFilled) {
+    darv.document().commit(Sheet(2, 3));
+    clickHeader(grid.horizontalHeader(), 6);
+    clickHeader(grid.horizontalHeader(), 4, Qt::ControlModifier);
+    play("1{Tab}2{Tab}3{Tab}4{Tab}5{Return}6{Return}");
+    const Sheet &sheet = darv.document().sheet();
+    EXPECT_EQ(blockText(sheet, Selection::cells(3, 4, 6, 6)), "1\t\t2\n3\t\t4\n5\t\t\n6\t\t\n");
+    EXPECT_EQ(selection(), Selection::ofColumns(sheet, {4, 6}));
+}
+
+TEST_F(MainForm, ALetterMadeWithADeadKeyBeginsACell) {
+    QInputMethodEvent letter;
+    letter.setCommitString("\u00C9");
+    QApplication::sendEvent(&grid, &letter);
+    play("tude{Return}");
+    EXPECT_EQ(darv.cell(3, 4), "\u00C9tude");
 }
 
 TEST_F(MainForm, TypingInTheLastRowAddsOne) {
@@ -126,7 +196,8 @@ TEST_F(MainForm, AllStaysAll) {
     darv.selectAll();
     QGuiApplication::clipboard()->setText(QString("1\t2\n").repeated(150));
     darv.choose("Edit", "Paste");
-    EXPECT_EQ(selection(), Selection::all(sheet));
+    EXPECT_EQ(selection(), Selection::cells(3, 4, 152, 5)); // the block, for the next analysis
+    darv.selectAll();
     darv.answer("3");
     darv.choose("Edit", "Insert more columns ...");
     EXPECT_EQ(selection(), Selection::all(sheet));
@@ -156,6 +227,25 @@ TEST_F(MainForm, TheSelectionFollowsItsColumns) {
     darv.answer("1");
     darv.choose("Edit", "Insert more columns ..."); // "Paste" shall fill the new column, not B
     EXPECT_EQ(selection().columns, QList{5});
+}
+
+TEST_F(MainForm, UndoAndRedoBringBackWhatWasSelected) {
+    darv.type("A\tB\n1\t2\n3\t4\n5\t6\n7\t8\n");
+    const Selection rows = Selection::cells(3, 4, 6, 5), first = Selection::cells(3, 4, 3, 4);
+    darv.document().select(rows);
+    darv.choose("Edit", "Rearrange", "Transpose");
+    darv.document().select(first);
+    darv.choose("Edit", "Undo");
+    EXPECT_EQ(selection(), rows);
+    darv.choose("Edit", "Redo");
+    EXPECT_EQ(selection(), first);
+
+    click(5, 4);
+    play("1{Return}");
+    darv.choose("Edit", "Undo");
+    click(9, 4);
+    darv.choose("Edit", "Redo");
+    EXPECT_EQ(selection(), Selection::cells(5, 4, 5, 4));
 }
 
 TEST_F(MainForm, ArrowsLeaveACellThatIsTypedButNotOneThatIsEdited) {
@@ -219,11 +309,20 @@ TEST_F(MainForm, ClicksSelectCellsRowsOrColumns) {
 
     clickHeader(rows, 8);
     EXPECT_EQ(selection(), Selection::ofRows(sheet, 8, 8));
-    clickHeader(rows, 5, Qt::ControlModifier); // the rows between are taken too, and shown so
+    clickHeader(rows, 5, Qt::ShiftModifier);
     EXPECT_EQ(selection(), Selection::ofRows(sheet, 5, 8));
     EXPECT_TRUE(grid.selectionModel()->isSelected(grid.model()->index(6 - 1, 4 - 1)));
+    press(Qt::Key_Up, Qt::ShiftModifier);
+    EXPECT_EQ(selection(), Selection::ofRows(sheet, 4, 8));
+    clickHeader(rows, 6, Qt::ControlModifier); // only columns can be selected apart
+    EXPECT_EQ(selection(), Selection::ofRows(sheet, 6, 6));
+    clickHeader(columns, 5);
+    press(Qt::Key_Right, Qt::ShiftModifier);
+    press(Qt::Key_Down, Qt::ShiftModifier);
+    EXPECT_EQ(selection(), Selection::ofColumns(sheet, {5, 6}));
 
-    click(4, 5);
+    click(9, 7);
+    click(4, 5, Qt::ControlModifier);
     EXPECT_EQ(selection(), Selection::cells(4, 5, 4, 5));
     click(7, 4, Qt::ShiftModifier);
     EXPECT_EQ(selection(), Selection::cells(4, 4, 7, 5));
@@ -323,6 +422,15 @@ TEST_F(MainForm, PasteWarnsOfCommasThatMaySeparateThousands) {
         darv.choose("Edit", "Paste");
         EXPECT_EQ(darv.messages().size(), warns) << cells;
     }
+    QLocale::setDefault(QLocale::German);
+    click(3, 4);
+    QGuiApplication::clipboard()->setText("987\n1.234\n0,5");
+    darv.choose("Edit", "Paste");
+    QLocale::setDefault(QLocale::c());
+    EXPECT_EQ(
+        darv.messages().value(0),
+        "The point in a number is read as a decimal point: 1.234 is 1,234. If it separates thousands in A, "
+        "select those cells and replace \".\" by nothing.");
 }
 
 TEST_F(MainForm, LivesWithoutRowsOrColumns) {
@@ -330,8 +438,7 @@ TEST_F(MainForm, LivesWithoutRowsOrColumns) {
         darv.document().commit(sheet);
         for (const char *command : {"Select all", "Copy", "Cut"}) darv.choose("Edit", command);
         darv.choose("Transform", "Evaluate expression");
-        press(Qt::Key_Delete);
-        press(Qt::Key_Down, Qt::ControlModifier);
+        play("{Delete}{Ctrl+Down}{Shift+Down}{Shift+Space}{Ctrl+Space}{Tab}{Return}1{Return}");
         QApplication::processEvents();
         const Selection before = selection();
         QTest::mouseClick(grid.horizontalHeader()->viewport(), Qt::LeftButton, {}, {500, 5});
@@ -409,6 +516,32 @@ TEST_F(MainForm, AttributesAreChosenFromLists) {
         QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
         EXPECT_EQ(darv.cell(choice.row, choice.column), choice.text);
     }
+}
+
+TEST_F(MainForm, NamesOfAttributesCanBeTyped) {
+    control<QCheckBox>("Row attributes")->click();
+    control<QCheckBox>("Column attributes")->click();
+    const struct {
+        int row, column;
+        const char *keys, *first, *second;
+    } cases[] = {{1, 4, "Nominal{Tab}group{Tab}", "Nominal", "Group"},
+                 {3, 1, "Blue{Return}Red{Return}", "Blue", "Red"},
+                 {3, 2, "Fill diamond{Return}x{Return}", "Fill diamond", "X"}};
+    for (const bool withList : {false, true})
+        for (const auto &[row, column, keys, first, second] : cases) {
+            if (withList) {
+                click(row, column);
+                QApplication::processEvents();
+            } else {
+                darv.document().select(Selection::cells(row, column, row, column));
+            }
+            play(keys);
+            EXPECT_EQ(darv.cell(row, column), first) << withList;
+            EXPECT_EQ(darv.cell(row + (row != typeRow), column + (row == typeRow)), second) << withList;
+            darv.document().commit(DocumentState());
+            control<QCheckBox>("Row attributes")->setChecked(true);
+            control<QCheckBox>("Column attributes")->setChecked(true);
+        }
 }
 
 TEST_F(MainForm, DecimalsChangeOnlyWhatIsShown) {
