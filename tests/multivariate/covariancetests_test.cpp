@@ -8,6 +8,9 @@
 
 #include <gtest/gtest.h>
 
+#include <complex>
+#include <numeric>
+
 using namespace multivariate;
 
 namespace {
@@ -114,7 +117,8 @@ TEST(Manova, MatchesRAlsoWithColumnsThatCarryNothing) {
     }
 }
 
-// R's manova and mahalanobis of the first three scores of prcomp(scale. = TRUE). Without sand: F = 48.149.
+// R's manova and mahalanobis of the first three scores of prcomp, with all columns in their last decimal.
+// Without sand: F = 48.149.
 TEST(Manova, LeavesOutTheRoundingOfPercentagesInAnyUnits) {
     num::TarrayDD sediments{{62.4, 25.1, 12.6, 0.21}, {48.9, 36.3, 14.7, 0.22}, {55.2, 25.6, 19.1, 0.20},
                             {70.3, 20.9, 8.9, 0.23},  {51.7, 30.4, 17.9, 0.21}, {58.8, 31.9, 9.4, 0.31},
@@ -125,9 +129,47 @@ TEST(Manova, LeavesOutTheRoundingOfPercentagesInAnyUnits) {
         num::Task task;
         const auto [wilks, pillai, pairs] =
             manovaTests(groupSeparation(sediments, levelsInTurn(10, 2, 5).of, 2, 1, task));
-        EXPECT_NEAR(wilks.f, 48.18210795, 1e-7) << unit;
-        EXPECT_NEAR(pillai.p, 1.363949091e-4, 1e-12) << unit;
-        EXPECT_NEAR(pairs.statistic(1, 2), 77.09137272, 1e-7) << unit;
+        EXPECT_NEAR(wilks.f, 48.33982951, 1e-7) << unit;
+        EXPECT_NEAR(pillai.p, 1.351234187e-4, 1e-12) << unit;
+        EXPECT_NEAR(pairs.statistic(1, 2), 77.34372721, 1e-7) << unit;
+    }
+}
+
+// Skulls of one size, about one centre, turned to the first.
+num::TarrayDD gorillaShapes() {
+    using Point = std::complex<double>;
+    const num::TarrayDD skulls = testMatrix("gorillas.txt", 16);
+    const int landmarks = skulls.columns() / 2;
+    num::TarrayDD shapes(skulls.rows(), skulls.columns());
+    std::vector<Point> first;
+    for (int i = 1; i <= skulls.rows(); ++i) {
+        std::vector<Point> shape;
+        for (int k = 1; k <= landmarks; ++k) shape.emplace_back(skulls[i][2 * k - 1], skulls[i][2 * k]);
+        const Point centre = std::accumulate(shape.begin(), shape.end(), Point()) / double(landmarks);
+        double squares = 0;
+        for (Point &point : shape) squares += std::norm(point -= centre);
+        if (i == 1) first = shape;
+        Point turn = 0;
+        for (int k = 0; k < landmarks; ++k) turn += std::conj(shape[k]) * first[k];
+        turn /= std::abs(turn) * std::sqrt(squares);
+        for (int k = 1; k <= landmarks; ++k) {
+            const Point point = shape[k - 1] * turn;
+            shapes[i][2 * k - 1] = point.real();
+            shapes[i][2 * k] = point.imag();
+        }
+    }
+    return shapes;
+}
+
+// R's manova of the first twelve scores of prcomp.
+TEST(Manova, LeavesOutWhatFittingFixesInLandmarks) {
+    num::TarrayDD shapes = gorillaShapes();
+    for (const double unit : {1.0, 1e-4, 1e7}) {
+        num::scaleColumns(shapes, num::TarrayD(16, unit));
+        num::Task task;
+        const auto tests = manovaTests(groupSeparation(shapes, levelsInTurn(30, 3, 5).of, 3, 4, task));
+        EXPECT_NEAR(tests.wilks.f, 2.061669974, 1e-7) << unit;
+        EXPECT_NEAR(tests.wilks.p, 0.02819099563, 1e-9) << unit;
     }
 }
 

@@ -75,11 +75,11 @@ TEST(MultivariateForms, LeaveOutIncompleteRows) {
     OpenWindow manova = test(darv, "MANOVA");
     expectLines(manova, {"Wilks´ lambda:\t0.02344\tPillai trace:\t1.192", "df2:\t288\tdf2:\t290"});
     manova.set("Constraints:", "1");
-    // R's manova and mahalanobis of the first three scores of prcomp(scale. = TRUE).
-    expectLines(manova, {"Wilks´ lambda:\t0.02612\tPillai trace:\t1.169", "df1:\t6\tdf1:\t6",
-                         "F:\t250.7\tF:\t68.51"});
+    // R's manova and mahalanobis of the first three scores of prcomp.
+    expectLines(manova,
+                {"Wilks´ lambda:\t0.02481\tPillai trace:\t1.176", "df1:\t6\tdf1:\t6", "F:\t258.5\tF:\t69.4"});
     manova.set("Show:", "Squared Mahalanobis distances");
-    EXPECT_EQ(manova.cell("versicolor", "virginica"), "16.659");
+    EXPECT_EQ(manova.cell("versicolor", "virginica"), "15.928");
 
     // The differences of the complete pairs are (1, 0), (2, 2) and (3, 1).
     darv.type("g:Group\tx\ty\na\t2\t1\nb\t1\t1\na\t9\t9\na\t3\t3\na\t4\t2\nb\t?\t1\nb\t1\t1\nb\t1\t1\n");

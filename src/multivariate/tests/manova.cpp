@@ -1,6 +1,7 @@
 #include "multivariate/tests/manova.h"
 
 #include "multivariate/tests/correlationaxes.h"
+#include "numerics/components/componentanalysis.h"
 #include "numerics/distributions/distributions.h"
 #include "numerics/linearalgebra/crossproducts.h"
 #include "numerics/linearalgebra/eigen.h"
@@ -8,21 +9,67 @@
 #include "numerics/statistics/centring.h"
 #include "numerics/statistics/wilks.h"
 #include "numerics/subarrays.h"
+#include "numerics/vectors.h"
 
+#include <algorithm>
 #include <cmath>
+#include <vector>
 
 namespace multivariate {
 
 namespace {
 
-// Rounding, and constraints that are not linear, leave a little variance in the directions that they fix.
+// The power of ten to which the values are rounded; none when they have more than six digits.
+std::optional<double> roundingUnit(const num::TarrayD &column) {
+    const num::Interval range = num::rangeOf(column);
+    const double largest = std::max(std::abs(range.lower), std::abs(range.upper));
+    const int leading = static_cast<int>(std::floor(std::log10(largest)));
+    for (int exponent = leading; exponent > leading - 6; --exponent) {
+        const double unit = std::pow(10, exponent);
+        const auto isMultiple = [unit](double x) { return std::abs(std::remainder(x, unit)) < 1e-3 * unit; };
+        if (std::ranges::all_of(column, isMultiple)) return unit;
+    }
+    return std::nullopt;
+}
+
+// What constraints leave of the variance in the directions that they fix comes from rounding, or they are not
+// linear, as those of landmarks. So columns are measured in what they are rounded to, and unrounded ones, as
+// coordinates are, in a common unit; but each varies by some units.
+num::TarrayD columnUnits(const num::TarrayDD &data, const num::TarrayD &deviations) {
+    num::TarrayD units = deviations;
+    for (double &unit : units) unit /= 3;
+    std::vector<int> unrounded;
+    double common = HUGE_VAL;
+    for (int j = 1; j <= data.columns(); ++j) {
+        if (deviations[j] == 0) continue;
+        if (const auto unit = roundingUnit(data.column(j))) {
+            units[j] = std::min(units[j], *unit);
+        } else {
+            unrounded.push_back(j);
+            common = std::min(common, units[j]);
+        }
+    }
+    for (const int j : unrounded) units[j] = common;
+    return units;
+}
+
 std::optional<num::TarrayDD> leadingScores(const num::TarrayDD &data, int most, num::Context &context) {
-    num::TarrayDD standardized = data;
-    standardizeColumns(standardized, num::roundingErrors(data));
-    auto axes = correlationAxes(standardized, context);
+    num::TarrayDD table = data;
+    const num::TarrayD deviations = standardizeColumns(table, num::roundingErrors(data));
+    auto axes = correlationAxes(table, context);
     if (!axes) return std::nullopt;
     if (axes->scores.columns() <= most) return std::move(axes->scores);
-    return num::columnsFrom(axes->scores, 1, most);
+
+    num::TarrayD factors = columnUnits(data, deviations);
+    for (int j = 1; j <= factors.size(); ++j) factors[j] = factors[j] > 0 ? deviations[j] / factors[j] : 0;
+    num::scaleColumns(table, factors);
+    const num::Components components = num::findComponents(table, context);
+    if (components.d.empty()) return std::nullopt;
+    table = num::product(table, num::columnsFrom(components.V, 1, most));
+    standardizeColumns(table, num::TarrayD(most));
+    axes = correlationAxes(table, context);
+    if (!axes) return std::nullopt;
+    return std::move(axes->scores);
 }
 
 num::PairwiseTests hotellingTests(const GroupSeparation &separation, double p) {

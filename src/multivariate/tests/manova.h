@@ -20,8 +20,8 @@ struct GroupSeparation {
 };
 
 // The data are complete; every row has a group, and every group two rows. Each constraint is a variable less:
-// only so many leading components of the correlations of all rows count, which keeps the tests exact (Läuter
-// 1996). Deviations within the groups in place of those of all rows would reject equal groups too often.
+// only so many leading components of all rows count, which keeps the tests exact (Läuter 1996). Deviations
+// within the groups in place of those of all rows would reject equal groups too often.
 GroupSeparation groupSeparation(const num::TarrayDD &data, const num::TarrayI &groupnums, int groups,
                                 int constraints, num::Context &context);
 
