@@ -74,7 +74,7 @@ num::ComponentAnalysis commonAllometry(const TarrayDD &shapes, num::Values sizes
     result.meanshape = num::columnMeans(shapes);
     TarrayDD efacenter = shapes;
     num::centre(efacenter);
-    result.scores = num::product(efacenter, result.V);
+    result.scores = num::componentScores(efacenter, num::roundingErrors(shapes), result);
     return result;
 }
 

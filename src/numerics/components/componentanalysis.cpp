@@ -59,11 +59,33 @@ ComponentIntervals declinedBootstrap(const std::string &analysis) {
 } // namespace
 
 void makeSumsPositive(TarrayDD &V) {
-    TarrayD sums(V.columns()), signs(V.columns());
+    constexpr double undecided = 1e-4; // coordinates rounded for the sheet leave no smaller sums
+    constexpr double larger = 1.0001;  // of elements of one size the first counts
+    TarrayD sums(V.columns()), largest(V.columns()), signs(V.columns());
     for (int i = 1; i <= V.rows(); ++i)
-        for (int k = 1; k <= V.columns(); ++k) sums[k] += V[i][k];
-    std::transform(sums.begin(), sums.end(), signs.begin(), [](double sum) { return sum < 0 ? -1 : 1; });
+        for (int k = 1; k <= V.columns(); ++k) {
+            sums[k] += V[i][k];
+            if (std::abs(V[i][k]) > larger * std::abs(largest[k])) largest[k] = V[i][k];
+        }
+    for (int k = 1; k <= V.columns(); ++k)
+        signs[k] = (std::abs(sums[k]) > undecided ? sums[k] : largest[k]) < 0 ? -1 : 1;
     scaleColumns(V, signs);
+}
+
+TarrayDD componentScores(const TarrayDD &rows, const TarrayD &roundingErrors, Components &found) {
+    constexpr double decomposition = 1e-28; // what it leaves of the largest variance
+    const double leastVariance = decomposition * std::ranges::max(found.d);
+    TarrayD errors(found.numcomp());
+    for (int j = 1; j <= rows.columns(); ++j)
+        for (int k = 1; k <= errors.size(); ++k) errors[k] += std::pow(found.V[j][k] * roundingErrors[j], 2);
+
+    TarrayDD scores = product(rows, found.V);
+    for (int k = 1; k <= errors.size(); ++k) {
+        if (found.d[k] > errors[k] + leastVariance) continue;
+        found.d[k] = 0;
+        for (int i = 1; i <= scores.rows(); ++i) scores[i][k] = 0;
+    }
+    return scores;
 }
 
 Components findComponents(const TarrayDD &centred, Context &context) {
@@ -103,14 +125,15 @@ ComponentAnalysis analyseComponents(TarrayDD data, View<const int> groupnums, in
     else if (!iterate_missing(data, options.correlation, context))
         return {};
 
-    const TarrayD rounding = roundingErrors(data);
+    TarrayD rounding = roundingErrors(data);
     ComponentAnalysis result;
     result.meanshape = columnMeans(data);
     const bool dataNeeded = groups != GroupMode::Disregard || options.bootn > 0;
     TarrayDD centred = dataNeeded ? data : std::exchange(data, {});
     centre(centred);
-    if (prepare(centred, rounding, options.correlation && groups == GroupMode::Disregard, context).empty())
-        return {};
+    TarrayD factors =
+        prepare(centred, rounding, options.correlation && groups == GroupMode::Disregard, context);
+    if (factors.empty()) return {};
 
     TarrayDD grouped;
     if (groups == GroupMode::Within) grouped = centredWithinGroups(data, groupnums, ngroups);
@@ -119,7 +142,7 @@ ComponentAnalysis analyseComponents(TarrayDD data, View<const int> groupnums, in
         centre(grouped);
     }
     if (groups != GroupMode::Disregard) {
-        const TarrayD factors = prepare(grouped, rounding, options.correlation, context);
+        factors = prepare(grouped, rounding, options.correlation, context);
         if (factors.empty()) return {};
         if (options.correlation)
             scaleColumns(centred, factors); // the scores are in the units of the components
@@ -128,7 +151,8 @@ ComponentAnalysis analyseComponents(TarrayDD data, View<const int> groupnums, in
     static_cast<Components &>(result) =
         findComponents(groups == GroupMode::Disregard ? centred : grouped, context);
     if (result.d.empty()) return {};
-    result.scores = product(centred, result.V);
+    for (int j = 1; j <= rounding.size(); ++j) rounding[j] *= factors[j];
+    result.scores = componentScores(centred, rounding, result);
     result.correlations = correlationsWithScores(centred, result, groups);
     if (options.bootn > 0 && groups != GroupMode::Disregard)
         result.intervals = declinedBootstrap("within- or between-group PCA");

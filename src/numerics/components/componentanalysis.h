@@ -10,7 +10,7 @@
 namespace num {
 
 // Component k has the variance d[k], in descending order, and the coefficients in column k of V, whose sum is
-// never negative.
+// never negative; where it is 0, as for Procrustes coordinates, the largest of them is positive.
 struct Components {
     TarrayD d;
     TarrayDD V;
@@ -20,7 +20,11 @@ struct Components {
 // The components of rows that are centred already. Fails when they don't vary.
 Components findComponents(const TarrayDD &centred, Context &context);
 
-void makeSumsPositive(TarrayDD &V); // turns the columns whose sum is negative
+void makeSumsPositive(TarrayDD &V); // turns the columns whose sum, or else largest element, is negative
+
+// The scores of the rows. Components that vary by no more than the rounding errors of the columns get the
+// variance 0 and no scores.
+TarrayDD componentScores(const TarrayDD &rows, const TarrayD &roundingErrors, Components &found);
 
 TarrayD percentages(const TarrayD &eigenvalues); // of the total variance
 

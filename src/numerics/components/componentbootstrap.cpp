@@ -84,28 +84,32 @@ std::string Replicates::analyse(int b, const TarrayI &drawn) {
     TarrayD d;
     TarrayDD V;
     Context context;
+    double noise = 1e-28; // what the decomposition leaves of the largest value in empty directions
     if (!options.bootloadings && sample.rows() > sample.columns()) { // percentages need no more precision
         if (!eigensym(crossProducts(sample), d, V, context)) return context.message();
-        for (double &w : d) w = std::max(w, 0.0);
+        noise = 1e-15 * sample.columns();
     } else {
         if (!svdthin(sample, d, V, context)) return context.message();
         for (double &w : d) w *= w;
     }
     eigsrt(d, V);
-    if (total(d) == 0) return "Total variance is zero in bootstrap replicate";
+    if (d[1] <= 0) return "Total variance is zero in bootstrap replicate";
+    noise *= d[1];
+    d.resize(static_cast<int>(std::ranges::count_if(d, [noise](double w) { return w > noise; })));
     keep(b, d, V);
     return {};
 }
 
-// Each component of the data takes the one that is left with the smallest angle to it.
+// Each component of the data takes the one that is left with the smallest angle to it. A replicate spans fewer
+// dimensions when rows are drawn repeatedly: the components for which none is left have no variance in it.
 void Replicates::keep(int b, const TarrayD &d, const TarrayDD &V) {
-    const int numcomp = found.numcomp();
     // The cosines of the angles between the components of the data (rows) and of the replicate (columns).
     // Scores have the components of the data as their axes.
     const TarrayDD cosine = options.correlation ? product(transposed(found.V), V) : V;
-    TarrayI order = numbersUpTo(V.columns());
+    const int matched = std::min(found.numcomp(), d.size());
+    TarrayI order = numbersUpTo(d.size());
     double total = 0;
-    for (int c = 1; c <= numcomp; ++c) {
+    for (int c = 1; c <= matched; ++c) {
         int best = c;
         for (int k = c + 1; k <= order.size(); ++k)
             if (std::abs(cosine[c][order[k]]) > std::abs(cosine[c][order[best]])) best = k;
@@ -113,11 +117,11 @@ void Replicates::keep(int b, const TarrayD &d, const TarrayDD &V) {
         percent[c][b] = d[order[c]];
         total += d[order[c]];
     }
-    for (int c = 1; c <= numcomp; ++c) percent[c][b] *= 100 / total;
+    for (int c = 1; c <= matched; ++c) percent[c][b] *= 100 / total;
 
     if (!options.bootloadings) return;
-    coefficients[b] = TarrayDD(numcomp, V.rows());
-    for (int c = 1; c <= numcomp; ++c) {
+    coefficients[b] = TarrayDD(found.numcomp(), V.rows());
+    for (int c = 1; c <= matched; ++c) {
         const double sign = cosine[c][order[c]] < 0 ? -1 : 1;
         for (int i = 1; i <= V.rows(); ++i) coefficients[b][c][i] = sign * V[i][order[c]];
     }

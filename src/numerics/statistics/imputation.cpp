@@ -10,7 +10,7 @@ namespace num {
 
 bool iterate_missing(TarrayDD &a, bool standardised, Context &context) {
     constexpr int maximumPasses = 101;
-    constexpr double negligibleChange = 0.0001;
+    constexpr double negligibleChange = 1e-6; // in standard deviations, so that units don't decide
 
     struct Cell {
         int i, j;
@@ -21,6 +21,8 @@ bool iterate_missing(TarrayDD &a, bool standardised, Context &context) {
         for (int j = 1; j <= a.columns(); ++j)
             if (isMissing(a[i][j])) cells.push_back({i, j, 0});
     if (cells.empty()) return true;
+    TarrayD deviations(a.columns());
+    for (int j = 1; j <= a.columns(); ++j) deviations[j] = stdev(a.column(j));
 
     for (int pass = 1; pass <= maximumPasses; ++pass) {
         TarrayD centre(a.columns()), unit(a.columns(), 1);
@@ -47,7 +49,7 @@ bool iterate_missing(TarrayDD &a, bool standardised, Context &context) {
             const auto &[i, j, previous] = cell;
             const double z = u[i][1] * w[1] * v[j][1] + u[i][2] * w[2] * v[j][2];
             const double value = z * unit[j] + centre[j];
-            change += (value - previous) * (value - previous);
+            if (deviations[j] > 0) change += std::pow((value - previous) / deviations[j], 2);
             a[i][j] = cell.value = value;
         }
         if (std::sqrt(change) < negligibleChange) break;

@@ -167,9 +167,7 @@ double ComponentWindow::eigenvalueScale(int component) const {
 }
 
 QStringList ComponentWindow::drawncomponents() const {
-    constexpr double negligible = 1e-30;
-    const auto varies = [](double variance) { return variance >= negligible; };
-    const auto end = std::find_if_not(found.d.begin() + 1, found.d.end(), varies);
+    const auto end = std::find(found.d.begin() + 1, found.d.end(), 0.0);
     return componentnames().mid(0, end - found.d.begin());
 }
 

@@ -1,6 +1,10 @@
 #include "numerics/components/componentanalysis.h"
 
 #include "numerics/matrix_matchers.h"
+#include "numerics/statistics/centring.h"
+#include "numerics/statistics/descriptive.h"
+#include "numerics/subarrays.h"
+#include "numerics/vectors.h"
 #include "testdata.h"
 
 #include <gtest/gtest.h>
@@ -110,6 +114,49 @@ TEST(ComponentAnalysis, MissingValues) {
     expectFilled({.gaps = GapMode::Iterative}, {1.41401850, 5.88531267, 2.99634613, 1.79923394});
 }
 
+TEST(ComponentAnalysis, ImputedValuesDoNotDependOnUnits) {
+    TarrayDD percent = iris();
+    percent[1][3] = percent[60][1] = percent[60][2] = percent[149][4] = missing;
+    const TarrayDD expected = analyse(percent, {.gaps = GapMode::Iterative}).scores;
+    for (const double unit : {1e4, 1e-4}) {
+        TarrayDD data = percent;
+        for (double &x : allValues(data))
+            if (!isMissing(x)) x *= unit;
+        TarrayDD scores = analyse(data, {.gaps = GapMode::Iterative}).scores;
+        for (double &x : allValues(scores)) x /= unit;
+        expectNear(scores, expected, 1e-9);
+    }
+}
+
+TEST(ComponentAnalysis, ComponentsWithoutVarianceHaveNoScores) {
+    const TarrayDD skulls = testMatrix("macaques.txt", 21); // three groups of three: 6 dimensions within
+    const ComponentAnalysis within =
+        analyse(skulls, {.groups = GroupMode::Within}, {1, 1, 1, 2, 2, 2, 3, 3, 3});
+    ASSERT_EQ(within.numcomp(), 8);
+    EXPECT_GT(within.d[6], 0.1);
+    for (const int k : {7, 8}) {
+        EXPECT_EQ(within.d[k], 0);
+        EXPECT_EQ(within.scores.column(k), TarrayD(9));
+    }
+
+    TarrayDD unlikeUnits = iris();
+    scaleColumns(unlikeUnits, {1e8, 1, 1, 1e-3});
+    EXPECT_NEAR(1e6 * analyse(unlikeUnits, {}).d[4], 0.03610938034, 1e-4); // what lm leaves of the last column
+}
+
+// Proportions: the coefficients' sum is 0 but for rounding.
+TEST(ComponentAnalysis, DirectionsDoNotDependOnTheOrderOfRows) {
+    TarrayDD proportions = iris();
+    for (int i = 1; i <= 150; ++i)
+        for (const double sum = total(proportions[i]); double &x : proportions[i]) x /= sum;
+    const ComponentAnalysis found = analyse(proportions, {});
+    for (int first = 2; first <= 10; ++first) {
+        TarrayI order(150);
+        for (int i = 1; i <= 150; ++i) order[i] = (i * first) % 151;
+        expectNear(analyse(rowsInOrder(proportions, order), {}).V, found.V, 1e-9);
+    }
+}
+
 TEST(ComponentAnalysis, ConstantDataHaveNoComponents) {
     TarrayDD constant = iris(); // its mean, taken the plain way, is not 0.1
     for (int i = 1; i <= 150; ++i) constant[i][2] = 0.1;
@@ -146,6 +193,18 @@ TEST(ComponentAnalysis, BootstrapIntervals) {
     expectIntervals(arrests(), {.correlation = true}, {54.491, 17.882, 5.062, 2.335},
                     {72.002, 31.469, 12.170, 5.971}, {0.4777, 0.5422, -0.0298, 0.5022},
                     {0.6015, 0.6242, 0.4170, 0.5645});
+}
+
+// Few of nine skulls are drawn in a replicate, which then has as few dimensions.
+TEST(ComponentAnalysis, BootstrapOfMoreVariablesThanRows) {
+    const TarrayDD skulls = testMatrix("macaques.txt", 21);
+    for (const bool bootloadings : {false, true}) {
+        const auto found = analyse(skulls, {.bootn = 5000, .bootloadings = bootloadings}).intervals;
+        expectNear(found.booteiglo, {18.5, 10.5, 1.36, 0, 0, 0, 0, 0}, 2);
+        expectNear(found.booteighi, {76.5, 58.9, 26.0, 16.3, 7.54, 1.07, 0.30, 0}, 2);
+        EXPECT_EQ(found.booteiglo[5], 0);
+        EXPECT_EQ(found.booteighi[8], 0);
+    }
 }
 
 // Measurements of size: replicates turned the other way must not put 0 into the intervals.
