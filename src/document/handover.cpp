@@ -5,6 +5,7 @@
 #include "document/numbertext.h"
 #include "document/wording.h"
 #include "numerics/parallel.h"
+#include "numerics/vectors.h"
 
 #include <QHash>
 
@@ -231,6 +232,7 @@ std::optional<Tmyarray> readArray(const Sheet &sheet, const Selection::Bounds &b
 
     result.numcolumns = static_cast<int>(numeric.size());
     result.arr = readBlock(sheet, numeric, bounds.top, result.numrows);
+    result.datarownums = num::numbersUpTo(result.numrows);
     result.datacolnums = num::TarrayI(result.numcolumns);
     for (int k = 1; k <= result.numcolumns; ++k) {
         const int column = numeric[k - 1];

@@ -20,6 +20,7 @@ struct Tmyarray {
     QStringList group1names, group2names, group3names, group4names, group5names, group6names;
     num::TarrayI group1nums, group2nums, group3nums, group4nums, group5nums, group6nums;
     num::TarrayI datacolnums; // grid columns
+    num::TarrayI datarownums; // counted from the selection's first, also when some were left out
     num::TarrayCol rowcolors;
     int firstrow = 0, firstcol = 0; // in the grid
     int numrows = 0, numcolumns = 0;

@@ -38,4 +38,12 @@ PrincipalCoordinates principalCoordinates(num::TarrayDD distances, int exponent,
     return result;
 }
 
+bool areAxesArbitrary(const num::TarrayD &eigenvalues) {
+    constexpr double rounding = 1e-6;
+    if (eigenvalues.size() < 2 || eigenvalues[2] < (1 - rounding) * eigenvalues[1]) return false;
+    return std::ranges::none_of(eigenvalues, [most = eigenvalues[1]](double value) {
+        return value > rounding * most && value < (1 - rounding) * most;
+    });
+}
+
 } // namespace ordination

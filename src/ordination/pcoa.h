@@ -16,4 +16,8 @@ struct PrincipalCoordinates {
 PrincipalCoordinates principalCoordinates(num::TarrayDD distances, int exponent, int mostAxes,
                                           num::Context &context);
 
+// Whether all positive eigenvalues are equal, as those of Mahalanobis distances: any other axes would do as
+// well.
+bool areAxesArbitrary(const num::TarrayD &eigenvalues);
+
 } // namespace ordination

@@ -47,7 +47,10 @@ void TpcoForm::compute() {
                 || !index.matrix(num::MatrixForm::Distance, table.arr, distances, task.random(), task))
                 return PrincipalCoordinates();
             auto result = principalCoordinates(std::move(distances), exponent, table.numcolumns, task);
-            if (result.v.empty()) task.fail(degenerateMatrix);
+            if (result.v.empty())
+                task.fail(degenerateMatrix);
+            else if (areAxesArbitrary(result.d))
+                task.notice("All eigenvalues are equal, so the axes have arbitrary directions");
             return result;
         },
         [this](PrincipalCoordinates &&result) {

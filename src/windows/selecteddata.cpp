@@ -276,6 +276,7 @@ Tmyarray withrows(const Tmyarray &array, const num::TarrayI &rows) {
     result.numrows = rows.size();
     result.arr = num::TarrayDD(rows.size(), array.numcolumns);
     for (int i = 1; i <= rows.size(); ++i) std::ranges::copy(array.arr[rows[i]], result.arr[i].begin());
+    result.datarownums = num::rowsInOrder(array.datarownums, rows);
     copyRowLooks(array, rows, result);
     keepGroupsOf(rows, result.group1nums, result.group1names, result.numgroups1);
     keepGroupsOf(rows, result.group2nums, result.group2names, result.numgroups2);

@@ -183,6 +183,33 @@ TEST(MultivariateForms, LeaveOutRowsWithoutAGroup) {
     }
 }
 
+TEST(MultivariateForms, LeaveOutTheColumnsOfUngroupedRowsFromAUsersMatrix) {
+    const auto resultOf = [](const char *command, const QStringList &matrices, std::vector<int> places,
+                             int ungrouped) {
+        QString sheet = "g:Group";
+        for (const int place : places) sheet += "\tat " + QString::number(place);
+        for (qsizetype matrix = 0; matrix < matrices.size(); ++matrix)
+            for (const int from : places) {
+                const bool isSecondGroup = matrices.size() == 1 ? from > 10 : matrix == 1;
+                sheet += from == ungrouped ? "\n?" : isSecondGroup ? "\nb" : "\na";
+                for (const int to : places)
+                    sheet += "\t" + QString::number(std::pow(std::abs(from - to), matrix + 1));
+            }
+        Darv darv;
+        darv.type(sheet + "\n");
+        OpenWindow window = test(darv, command);
+        for (const QString &option : matrices) window.set(option, "User-supplied distance");
+        window.press(matrices.size() == 1 ? "Recompute" : "Compute");
+        EXPECT_EQ(darv.messages(), QStringList()) << command;
+        return window.copy();
+    };
+    for (const auto &[command, matrices] :
+         {std::pair("One-way ANOSIM", QStringList{"Similarity index"}),
+          std::pair("Mantel test", QStringList{"Similarity index 1", "Similarity index 2"})})
+        EXPECT_EQ(resultOf(command, matrices, {1, 4, 50, 9, 2, 20, 26, 11}, 50),
+                  resultOf(command, matrices, {1, 4, 9, 2, 20, 26, 11}, 0));
+}
+
 TEST(AnosimForm, AsksOnceForMixedDataAndFillsItsTabs) {
     Darv darv;
     darv.type("g:Group\tx\na\t1\na\t2\nb\t5\nb\t8\nc\t20\nc\t24\n");

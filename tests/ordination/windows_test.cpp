@@ -67,6 +67,15 @@ TEST_F(Ordination, PrincipalCoordinatesOfRoadDistances) {
                                             "Degenerate input matrix for eigenanalysis - aborting"}));
 }
 
+TEST_F(Ordination, PrincipalCoordinatesOfMahalanobisDistancesSayThatTheirAxesAreArbitrary) {
+    darv.load("iris.txt");
+    OpenWindow pco = open("Principal coordinates (PCoA)");
+    EXPECT_EQ(pco.notes(), QStringList());
+    pco.set("Similarity index", "Mahalanobis");
+    pco.press("Recompute");
+    EXPECT_EQ(pco.notes(), QStringList{"All eigenvalues are equal, so the axes have arbitrary directions"});
+}
+
 TEST_F(Ordination, ScalingWithEnvironmentalVariables) {
     // The rows lie on a line, along which `depth` rises where it is known.
     darv.type("depth\tconstant\tx\ty\n10\t1\t0\t0\n12\t1\t1\t0\n?\t1\t3\t0\n24\t1\t7\t0\n40\t1\t15\t0\n");

@@ -69,6 +69,16 @@ TEST(Ranking, ACycleAndAScaleThatNeverSettles) {
     EXPECT_NEAR(scaling.steps[7]->st, 0.1388, 1e-4);
 }
 
+// Event 1 precedes event 4 as clearly as event 3 precedes event 2, and all else is equal.
+TEST(Ranking, TiedEventsKeepTheirOrder) {
+    const num::TarrayDD wells{{1, 6, 5, 1, 6}, {5, 2, 1, 6, 0}};
+    num::Task task;
+    const rasc::Scaling scaling = rasc::scale(wells, rasc::rank(wells, {}, task), {});
+    EXPECT_EQ(scaling.ircode, num::TarrayI({1, 3, 4, 2, 5}));
+    EXPECT_EQ(scaling.qdar[2], 0);
+    EXPECT_EQ(scaling.iterations, 1);
+}
+
 // The difference of two levels has the standard deviation 1, in which the scale is measured.
 TEST(Ranking, RecoversASimulatedScale) {
     constexpr int events = 15;

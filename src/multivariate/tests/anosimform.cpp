@@ -26,9 +26,8 @@ TanosimForm::TanosimForm() : PermutationWindow("One-way ANOSIM") {
 void TanosimForm::compute() {
     runTest(
         ResultText(150, 4) << "<b>ANOSIM</b><br><br>",
-        [](const Tmyarray &array, const PermutationOptions &options, num::Task &task) {
-            return oneWayAnosim(array.arr, factorsOf(array)[0], options, task);
-        },
+        [](const num::TarrayDD &data, const FactorPair &factors, const PermutationOptions &options,
+           num::Task &task) { return oneWayAnosim(data, factors[0], options, task); },
         [this](OneWayAnosim result, ResultText &text) {
             text.line("<b>Mean rank within:</b>", result.means.rwmean)
                 .line("<b>Mean rank between:</b>", result.means.rbmean)

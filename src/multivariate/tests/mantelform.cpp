@@ -2,6 +2,7 @@
 
 #include "multivariate/rowdistances.h"
 #include "multivariate/tests/mantel.h"
+#include "numerics/subarrays.h"
 #include "windows/resulttext.h"
 #include "windows/shared/fillgaps.h"
 #include "windows/shared/indexchoice.h"
@@ -29,13 +30,27 @@ std::optional<MantelBlocks> TmantelForm::read() {
     if (array->numgroups1 != 2 && array->numgroups1 != 3)
         return refuse(unfitGroups("Two or three groups required"));
 
-    MantelBlocks blocks{{}, array->colnames, array->datatypes};
+    MantelBlocks blocks{{}, {}, array->colnames, array->datatypes};
     for (int group = 1; group <= array->numgroups1; ++group) {
+        blocks.rows.push_back(num::rowsInOrder(array->datarownums, rowsOfGroups(array->group1nums, {group})));
         blocks.tables.push_back(mantelBlock(array->arr, array->group1nums, group));
         if (blocks.tables.back().rows() != blocks.tables.front().rows())
             return refuse(unfitGroups("The groups must have equal numbers of rows"));
     }
     return blocks;
+}
+
+// A user's matrices stand below each other, and with a row that was left out goes its column.
+static std::vector<num::TarrayDD> tablesFor(const std::vector<num::ChosenIndex> &indices,
+                                            const MantelBlocks &blocks) {
+    std::vector<num::TarrayDD> tables = blocks.tables;
+    for (std::size_t k = 0; k < tables.size(); ++k) {
+        if (!isUserSupplied(indices[k].id)) continue;
+        num::TarrayI objects = blocks.rows[k];
+        for (int &object : objects) object -= static_cast<int>(k) * tables[k].columns();
+        tables[k] = columnsOfRows(tables[k], objects);
+    }
+    return tables;
 }
 
 void TmantelForm::compute() {
@@ -47,7 +62,7 @@ void TmantelForm::compute() {
                                    unknownsOf(data().colnames.first(table.columns()), table)));
 
     run([=](const MantelBlocks &blocks,
-            num::Task &task) { return mantelTest(blocks.tables, indices, permutations, task); },
+            num::Task &task) { return mantelTest(tablesFor(indices, blocks), indices, permutations, task); },
         [this, permutations, partial = indices.size() == 3](const PermutationTest &test) {
             result->setText(
                 ResultText(200, 4)

@@ -13,9 +13,8 @@ TpermanovaForm::TpermanovaForm() : PermutationWindow("One-way PERMANOVA") {
 void TpermanovaForm::compute() {
     runTest(
         ResultText(200, 4) << "<b>PERMANOVA</b><br><br>",
-        [](const Tmyarray &array, const PermutationOptions &options, num::Task &task) {
-            return oneWayPermanova(array.arr, factorsOf(array)[0], options, task);
-        },
+        [](const num::TarrayDD &data, const FactorPair &factors, const PermutationOptions &options,
+           num::Task &task) { return oneWayPermanova(data, factors[0], options, task); },
         [this](OneWayPermanova result, ResultText &text) {
             text.line("<b>Total sum of squares:</b>", result.sst)
                 .line("<b>Within-group sum of squares:</b>", result.ssw)

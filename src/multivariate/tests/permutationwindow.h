@@ -2,6 +2,7 @@
 #pragma once
 
 #include "document/wording.h"
+#include "multivariate/rowdistances.h"
 #include "multivariate/tests/distancetests.h"
 #include "windows/analysiswindow.h"
 #include "windows/resulttext.h"
@@ -17,9 +18,8 @@ protected:
 
     static std::optional<Tmyarray> readOneWay(const AtLeast &groupSize);
     static std::optional<Tmyarray> readTwoWay(int leastLevels);
-    static FactorPair factorsOf(const Tmyarray &array);
 
-    // Runs test(array, options, task); show(result, text) goes on with the summary below its heading.
+    // Runs test(data, factors, options, task); show(result, text) goes on with the summary below its heading.
     template <class Test, class Show> void runTest(const ResultText &heading, Test test, Show show) {
         const PermutationOptions options = readOptions();
         const Document &document = workspace().document;
@@ -27,7 +27,10 @@ protected:
             hasNewData() ? namelessGroup(document.sheet(), document.selection(), data().numgroups) : "";
         run(
             [=](const Tmyarray &array, num::Task &task) {
-                auto result = test(array, options, task);
+                const bool hasOwnColumns = isUserSupplied(options.index.id);
+                const num::TarrayDD data =
+                    hasOwnColumns ? columnsOfRows(array.arr, array.datarownums) : array.arr;
+                auto result = test(data, factorsOf(array), options, task);
                 if (task.failed()) notice(task, nameless);
                 return result;
             },
@@ -43,6 +46,7 @@ protected:
     CountField *NEdit = nullptr;
 
 private:
+    static FactorPair factorsOf(const Tmyarray &array);
     PermutationOptions readOptions();
 
     Choice<num::SimilarityIndex> *corrCombo = nullptr;

@@ -18,12 +18,8 @@ void addFactorTests(ResultText &text, const Tmyarray &array, const FactorTests &
 TtwowayanosimForm::TtwowayanosimForm() : PermutationWindow("Two-way ANOSIM") { addSummary(); }
 
 void TtwowayanosimForm::compute() {
-    runTest(
-        ResultText(150) << "<b>Two-way ANOSIM</b><br><br>",
-        [](const Tmyarray &array, const PermutationOptions &options, num::Task &task) {
-            return twoWayAnosim(array.arr, factorsOf(array), options, task);
-        },
-        [this](const FactorTests &tests, ResultText &text) { addFactorTests(text, data(), tests); });
+    runTest(ResultText(150) << "<b>Two-way ANOSIM</b><br><br>", twoWayAnosim,
+            [this](const FactorTests &tests, ResultText &text) { addFactorTests(text, data(), tests); });
 }
 
 TtwowayanosimNorepForm::TtwowayanosimNorepForm() : PermutationWindow("Two-way ANOSIM without replication") {
@@ -31,12 +27,8 @@ TtwowayanosimNorepForm::TtwowayanosimNorepForm() : PermutationWindow("Two-way AN
 }
 
 void TtwowayanosimNorepForm::compute() {
-    runTest(
-        ResultText(150) << "<b>Two-way ANOSIM without replicates</b><br><br>",
-        [](const Tmyarray &array, const PermutationOptions &options, num::Task &task) {
-            return unreplicatedAnosim(array.arr, factorsOf(array), options, task);
-        },
-        [this](const FactorTests &tests, ResultText &text) { addFactorTests(text, data(), tests); });
+    runTest(ResultText(150) << "<b>Two-way ANOSIM without replicates</b><br><br>", unreplicatedAnosim,
+            [this](const FactorTests &tests, ResultText &text) { addFactorTests(text, data(), tests); });
 }
 
 } // namespace multivariate

@@ -31,14 +31,10 @@ std::optional<Tmyarray> TtwowaypermanovaForm::read() {
 }
 
 void TtwowaypermanovaForm::compute() {
-    runTest(
-        ResultText(100) << "<b>Two-way PERMANOVA</b><br><br>",
-        [](const Tmyarray &array, const PermutationOptions &options, num::Task &task) {
-            return twoWayPermanova(array.arr, factorsOf(array), options, task);
-        },
-        [this](const TwoWayPermanova &result, ResultText &text) {
-            text.line() << tableOf(result, {data().group1name, data().group2name, "Interaction"});
-        });
+    runTest(ResultText(100) << "<b>Two-way PERMANOVA</b><br><br>", twoWayPermanova,
+            [this](const TwoWayPermanova &result, ResultText &text) {
+                text.line() << tableOf(result, {data().group1name, data().group2name, "Interaction"});
+            });
 }
 
 } // namespace multivariate

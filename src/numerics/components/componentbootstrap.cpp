@@ -100,8 +100,9 @@ std::string Replicates::analyse(int b, const TarrayI &drawn) {
     return {};
 }
 
-// Each component of the data takes the one that is left with the smallest angle to it. A replicate spans fewer
-// dimensions when rows are drawn repeatedly: the components for which none is left have no variance in it.
+// Each component of the data takes the one that is left with the smallest angle to it. A replicate spans
+// fewer dimensions when rows are drawn repeatedly: the components for which none is left have no variance in
+// it.
 void Replicates::keep(int b, const TarrayD &d, const TarrayDD &V) {
     // The cosines of the angles between the components of the data (rows) and of the replicate (columns).
     // Scores have the components of the data as their axes.

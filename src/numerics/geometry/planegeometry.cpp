@@ -1,5 +1,7 @@
 #include "numerics/geometry/planegeometry.h"
 
+#include "numerics/statistics/descriptive.h"
+
 #include <algorithm>
 #include <tuple>
 
@@ -72,6 +74,11 @@ std::vector<Point> convexhull(Values x, Values y) {
         i = next;
     }
     return hull;
+}
+
+bool areOnOneLine(Values x, Values y) {
+    const double xx = variance(x), xy = covariance(x, y), yy = variance(y);
+    return xx * yy - xy * xy <= 1e-13 * (xx + yy) * (xx + yy);
 }
 
 bool insideconvex(const std::vector<Point> &polygon, double px, double py) {

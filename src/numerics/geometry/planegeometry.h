@@ -16,6 +16,9 @@ struct Point {
 // lowest point. Points on one line give the two ends.
 std::vector<Point> convexhull(Values x, Values y);
 
+// Whether they lie on one line but for rounding, which can hide that from an elimination.
+bool areOnOneLine(Values x, Values y);
+
 // Whether a point lies in or on a counter-clockwise convex polygon. One without vertices bounds nothing.
 bool insideconvex(const std::vector<Point> &polygon, double px, double py);
 

@@ -1,7 +1,6 @@
 #include "numerics/geometry/thinplate.h"
 
 #include "numerics/linearalgebra/linear.h"
-#include "numerics/statistics/descriptive.h"
 
 #include <algorithm>
 #include <cmath>
@@ -16,13 +15,11 @@ double kernel(double dx, double dy) {
     return squared > 0 ? squared * std::log(squared) / 2 : 0;
 }
 
-// Rounding can hide this from the elimination.
 bool areDegenerate(Values x, Values y) {
     for (int i = 1; i <= x.size(); ++i)
         for (int j = 1; j < i; ++j)
             if (x[i] == x[j] && y[i] == y[j]) return true;
-    const double xx = variance(x), xy = covariance(x, y), yy = variance(y);
-    return xx * yy - xy * xy <= 1e-13 * (xx + yy) * (xx + yy);
+    return areOnOneLine(x, y);
 }
 
 } // namespace

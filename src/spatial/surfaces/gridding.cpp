@@ -113,6 +113,16 @@ public:
         return a;
     }
 
+    // The conditions of splines then depend on each other.
+    bool hasLineOfPoints() const {
+        num::TarrayD x, y;
+        for (const num::Point &point : points) {
+            x.push_back(point.x);
+            y.push_back(point.y);
+        }
+        return !kriging() && num::areOnOneLine(x, y);
+    }
+
     // Two points at one place give equal rows, unless a nugget sets them apart. Rounding can hide that from
     // the elimination.
     const num::Point *placeOfEqualRows() const {
@@ -160,7 +170,9 @@ std::string twoPointsAt(const num::Point &place) {
 
 void radialInterpolation(const RadialBasis &basis, num::Values residuals, GriddedSurface &surface,
                          num::Context &context) {
+    constexpr char singular[] = "Error in Gauss - singular matrix";
     if (const num::Point *place = basis.placeOfEqualRows()) return context.fail(twoPointsAt(*place));
+    if (basis.hasLineOfPoints()) return context.fail(singular);
     num::TarrayDD inverse = basis.system(), weights(basis.size(), 1);
     std::copy(residuals.begin(), residuals.end(), weights.data());
     double kernelSize = 0;
@@ -174,8 +186,7 @@ void radialInterpolation(const RadialBasis &basis, num::Values residuals, Gridde
 
     for (int k = 1; k <= surface.arrzjack.size(); ++k) {
         // The system without this point is singular, as when the others lie on one line.
-        if (std::abs(inverse[k][k]) * kernelSize < 1e-10)
-            return context.fail("Error in Gauss - singular matrix");
+        if (std::abs(inverse[k][k]) * kernelSize < 1e-10) return context.fail(singular);
         surface.arrzjack[k] = residuals[k] - weights[k][1] / inverse[k][k];
     }
 

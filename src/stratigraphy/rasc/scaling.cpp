@@ -37,12 +37,12 @@ double deviateOf(double before, double after) {
 Pair pairOf(double before, double after) {
     const double n = before + after;
     if (n == 0) return {};
-    const auto deviate = [n](double z, double P) {
+    const auto deviate = [n](double z) {
+        const double P = num::normcdf(z); // rather than the share: shares that are alike must weigh alike
         return Deviate{z, n * std::exp(-z * z) / (6.283185308 * P * (1 - P))};
     };
-    const double z = deviateOf(before, after);
-    const Deviate observed = deviate(z, num::normcdf(z));
-    return {observed, after == 0 ? deviate(deviateOf(n - 0.5, 0.5), (n - 0.5) / n) : observed};
+    const Deviate observed = deviate(deviateOf(before, after));
+    return {observed, after == 0 ? deviate(deviateOf(n - 0.5, 0.5)) : observed};
 }
 
 num::Matrix<Pair> compute_z(const num::TarrayDD &s) {
