@@ -153,6 +153,7 @@ TEST_F(Outlines, CommonAllometricComponent) {
     EXPECT_EQ(window.graph().ylabeltext, "Residual Shape Component 1");
     window.tab("Scores");
     EXPECT_CELL(window, "1", "CAC", 0.456813);
+    EXPECT_EQ(window.cell("1", "RSC 13"), "0"); // the three groups leave 12 dimensions
     window.tab("Loadings");
     EXPECT_CELL(window, "cosx 1", "CAC", 0.233648);
 

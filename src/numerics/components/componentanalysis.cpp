@@ -59,7 +59,7 @@ ComponentIntervals declinedBootstrap(const std::string &analysis) {
 } // namespace
 
 void makeSumsPositive(TarrayDD &V) {
-    constexpr double undecided = 1e-4; // coordinates rounded for the sheet leave no smaller sums
+    constexpr double undecided = 1e-4; // more than rounded coordinates leave of a sum of 0
     constexpr double larger = 1.0001;  // of elements of one size the first counts
     TarrayD sums(V.columns()), largest(V.columns()), signs(V.columns());
     for (int i = 1; i <= V.rows(); ++i)

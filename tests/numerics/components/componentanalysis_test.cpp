@@ -141,7 +141,8 @@ TEST(ComponentAnalysis, ComponentsWithoutVarianceHaveNoScores) {
 
     TarrayDD unlikeUnits = iris();
     scaleColumns(unlikeUnits, {1e8, 1, 1, 1e-3});
-    EXPECT_NEAR(1e6 * analyse(unlikeUnits, {}).d[4], 0.03610938034, 1e-4); // what lm leaves of the last column
+    EXPECT_NEAR(1e6 * analyse(unlikeUnits, {}).d[4], 0.03610938034,
+                1e-4); // what lm leaves of the last column
 }
 
 // Proportions: the coefficients' sum is 0 but for rounding.
