@@ -68,7 +68,7 @@ TEST_F(Ordination, PrincipalCoordinatesOfRoadDistances) {
 }
 
 TEST_F(Ordination, PrincipalCoordinatesOfMahalanobisDistancesSayThatTheirAxesAreArbitrary) {
-    darv.load("iris.txt");
+    darv.load("iris.txt", {"Species"});
     OpenWindow pco = open("Principal coordinates (PCoA)");
     EXPECT_EQ(pco.notes(), QStringList());
     pco.set("Similarity index", "Mahalanobis");
