@@ -150,7 +150,12 @@ TEST_F(Surfaces, DegeneratePoints) {
         gridSurface(places, values, {method, 3, 3, crossValidate, 4, {.scale = 1}}, own);
         return own.failed();
     };
-    EXPECT_TRUE(fails(line, GriddingMethod::ThinPlateSpline, false));
+    for (int slope = 1; slope < 20; ++slope) {
+        PointPattern turned = line;
+        for (num::Point &point : turned) point.y = point.x * slope / 7;
+        EXPECT_TRUE(fails(turned, GriddingMethod::ThinPlateSpline, false)) << slope;
+        EXPECT_TRUE(fails(turned, GriddingMethod::Multiquadric, false)) << slope;
+    }
     EXPECT_TRUE(fails(twice, GriddingMethod::Multiquadric, false));
     EXPECT_TRUE(fails(twice, GriddingMethod::Kriging, false));
     EXPECT_FALSE(fails(twice, GriddingMethod::InverseDistance, true));

@@ -76,12 +76,12 @@ public:
         mpair -= run;
     }
 
-    // Rounding is no distance.
+    // Rounding is neither a distance nor a deviation.
     double mean() const { return std::abs(sumwd) <= 1e-13 * sumw ? 0 : sumwd / sumw; }
     Step step() const {
         if (mpair < 2 || sumw == 0) return {mpair, sumw};
-        const double variance = (sumwd2 - mean() * mean() * sumw) / ((mpair - 1) * sumw);
-        return {mpair, sumw, std::sqrt(std::max(0.0, variance))};
+        const double squares = sumwd2 - mean() * mean() * sumw;
+        return {mpair, sumw, squares <= 1e-13 * sumwd2 ? 0 : std::sqrt(squares / ((mpair - 1) * sumw))};
     }
 
 private:
