@@ -1,6 +1,8 @@
 // The text that scripts write. It gathers until `flush`; beyond its limits writing is a script's error.
 #pragma once
 
+#include "windows/textview.h"
+
 #include <QPlainTextEdit>
 
 namespace scripting {
@@ -15,6 +17,7 @@ public:
     void flush();
 
 private:
+    QMimeData *createMimeDataFromSelection() const override { return plainData(textCursor()); }
     void addToLine(QStringView piece);
     void breakLine();
 

@@ -1,5 +1,7 @@
 #include "scripting/scriptoutputform.h"
 
+#include <QClipboard>
+
 namespace scripting {
 
 TscriptoutputForm::TscriptoutputForm() : AnalysisWindow("Script output") {
@@ -22,6 +24,11 @@ void TscriptoutputForm::flush() {
     table->flush();
 }
 
-void TscriptoutputForm::copy() { visibleView() == text ? text->copy() : AnalysisWindow::copy(); }
+void TscriptoutputForm::copy() {
+    if (visibleView() != text) return AnalysisWindow::copy();
+    QTextCursor copied = text->textCursor();
+    if (!copied.hasSelection()) copied.select(QTextCursor::Document);
+    QGuiApplication::clipboard()->setMimeData(plainData(copied));
+}
 
 } // namespace scripting

@@ -1,9 +1,11 @@
 #include "windows/textview.h"
 
+#include <QMimeData>
 #include <QRegularExpression>
 #include <QScrollBar>
 #include <QTextBlock>
 #include <QTextCursor>
+#include <QTextDocumentFragment>
 
 #include <algorithm>
 #include <cmath>
@@ -19,7 +21,8 @@ struct Fragment {
 
 struct Cell { // what stands between two <ind> tags
     int x = 0;
-    std::vector<Fragment> fragments;
+    std::vector<Fragment> fragments = {};
+    int tabs = 1; // that lead to it: one more for each column that the row leaves empty
 
     double width(const QFont &font) const {
         double sum = 0;
@@ -37,6 +40,8 @@ struct Line {
     std::vector<Cell> cells{Cell()};
     Qt::Alignment alignment = Qt::AlignLeft;
     bool ruler = false;
+
+    bool isEmpty() const { return cells.size() == 1 && cells.front().fragments.empty(); }
 };
 
 QString attribute(const QString &tag, const QString &name) {
@@ -58,6 +63,7 @@ public:
             apply(html.mid(tag + 1, end < 0 ? -1 : end - tag - 1));
             from = end < 0 ? html.size() : end + 1;
         }
+        countTabs();
         return std::move(lines);
     }
 
@@ -96,7 +102,7 @@ private:
         else if (name == "br" || name == "br/")
             breakLine();
         else if (name == "ind")
-            lines.back().cells.push_back({attribute(tag, "x").toInt(), {}});
+            lines.back().cells.push_back({attribute(tag, "x").toInt()});
         else if (name == "hr") {
             lines.back().ruler = true;
             breakLine();
@@ -108,6 +114,24 @@ private:
                                                       : Qt::AlignLeft;
         } else if (name == "/p") {
             lines.emplace_back();
+        }
+    }
+
+    // A row of a table has its cells in some or all columns of the rows above, down from an empty line.
+    void countTabs() {
+        std::vector<int> columns;
+        for (Line &line : lines) {
+            std::vector<int> places;
+            for (const Cell &cell : line.cells) places.push_back(cell.x);
+            if (line.isEmpty() || std::ranges::adjacent_find(places, std::greater_equal()) != places.end())
+                columns.clear();
+            else if (!std::ranges::includes(columns, places))
+                columns = places;
+            else
+                for (std::size_t i = 1, before = 0; i < places.size(); ++i) {
+                    const auto column = std::ranges::find(columns, places[i]) - columns.begin();
+                    line.cells[i].tabs = static_cast<int>(column - std::exchange(before, column));
+                }
         }
     }
 
@@ -168,16 +192,17 @@ void TextView::setText(const QString &html) {
         if (line.ruler)
             block.setProperty(QTextFormat::BlockTrailingHorizontalRulerWidth,
                               QTextLength(QTextLength::PercentageLength, 100));
-        QList<QTextOption::Tab> tabs;
+        QList<QTextOption::Tab> tabs; // those of a cell end at the same place on the screen
         for (std::size_t c = 1; c < line.cells.size(); ++c)
-            tabs.append({positions[line.cells[c].x], QTextOption::LeftTab});
+            for (int left = line.cells[c].tabs - 1; left >= 0; --left)
+                tabs.append({positions[line.cells[c].x] - 0.1 * left, QTextOption::LeftTab});
         block.setTabPositions(tabs);
         if (i == 0)
             cursor.setBlockFormat(block);
         else
             cursor.insertBlock(block, QTextCharFormat());
         for (std::size_t c = 0; c < line.cells.size(); ++c) {
-            if (c > 0) cursor.insertText("\t", QTextCharFormat());
+            if (c > 0) cursor.insertText(QString(line.cells[c].tabs, u'\t'), QTextCharFormat());
             for (const Fragment &fragment : line.cells[c].fragments)
                 cursor.insertText(fragment.text, fragment.format);
         }
@@ -185,26 +210,28 @@ void TextView::setText(const QString &html) {
     moveCursor(QTextCursor::Start);
 }
 
+QMimeData *TextView::createMimeDataFromSelection() const { return plainData(textCursor()); }
+
 int TextView::textHeight() const {
     return static_cast<int>(std::ceil(document()->size().height())) + 2 * frameWidth();
 }
 
 QString htmltotext(const QString &html) {
-    QString text;
-    for (qsizetype i = 0; i < html.size(); ++i) {
-        if (html[i] != u'<') {
-            text += html[i];
-            continue;
+    QStringList texts;
+    for (const Line &line : Parser().parse(html)) {
+        QString &text = texts.emplace_back();
+        for (std::size_t c = 0; c < line.cells.size(); ++c) {
+            if (c > 0) text += QString(line.cells[c].tabs, u'\t');
+            for (const Fragment &fragment : line.cells[c].fragments) text += fragment.text;
         }
-        const qsizetype end = html.indexOf(u'>', i + 2);
-        const QString tag = html.mid(i, end < 0 ? -1 : end - i + 1);
-        if (tag == "<br>")
-            text += "\r\n";
-        else if (tag.startsWith("<ind"))
-            text += u'\t';
-        i += tag.size() - 1;
     }
-    return text.replace("&lt;", "<", Qt::CaseInsensitive);
+    return texts.join("\r\n");
+}
+
+QMimeData *plainData(const QTextCursor &selected) {
+    auto *data = new QMimeData;
+    data->setText(selected.selection().toPlainText());
+    return data;
 }
 
 QString escaped(const QString &text) { return QString(text).replace(u'<', "&lt;"); }

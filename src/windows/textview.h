@@ -16,8 +16,13 @@ public:
     int textHeight() const; // that shows all of it
 
 private:
+    QMimeData *createMimeDataFromSelection() const override;
+
     QString source;
 };
+
+// What "Ctrl+C" copies: as HTML, spreadsheets would put each line into one cell.
+QMimeData *plainData(const QTextCursor &selected);
 
 // What "Copy" puts on the clipboard.
 QString htmltotext(const QString &html);

@@ -5,7 +5,9 @@
 #include "windows/shared/presencetable.h"
 #include "windows/textview.h"
 
+#include <QClipboard>
 #include <QHeaderView>
+#include <QMimeData>
 #include <QPainter>
 #include <QRegularExpression>
 #include <QScreen>
@@ -234,6 +236,23 @@ TEST(AnovaTable, EscapesLabelsAndHasNoPWithoutF) {
         AnovaTable().effect("a<b>:", 10, 4, INFINITY, 0).error("Error:", 0, 0).total("Total:", 10, 4));
     EXPECT_EQ(text.simplified(),
               "Sum of sqrs df Mean square F p (same) a<b>: 10 4 2.5 N/A N/A Error: 0 0 N/A Total: 10 4");
+}
+
+TEST(TextView, CopiesTablesAsTheyStand) {
+    const QString html = "<b>Name<ind x=100>Value<ind x=200>df<ind x=300>p</b><br>"
+                         "A long name<ind x=100>1<ind x=200>2<ind x=300>3<br>B<ind x=100>4<ind x=300>5<br><br>"
+                         "p: <ind x=300>6<hr>a&lt;b<p align=\"center\">centred</p>";
+    const QString text =
+        "Name\tValue\tdf\tp\nA long name\t1\t2\t3\nB\t4\t\t5\n\np: \t6\na<b\ncentred\n";
+    EXPECT_EQ(htmltotext(html), QString(text).replace('\n', "\r\n"));
+
+    TextView view;
+    view.setText(html);
+    view.selectAll();
+    QTest::keyClick(&view, Qt::Key_C, Qt::ControlModifier);
+    const QMimeData &copied = *QGuiApplication::clipboard()->mimeData();
+    EXPECT_EQ(copied.text(), text);
+    EXPECT_FALSE(copied.hasHtml());
 }
 
 } // namespace
