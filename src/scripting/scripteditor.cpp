@@ -113,9 +113,31 @@ void ScriptEditor::keyPressEvent(QKeyEvent *event) {
     if (popup.isVisible() && popup.currentIndex().isValid() && (isEnter || event->key() == Qt::Key_Tab))
         return event->ignore(); // for the completer
 
+    const bool isBacktab = event->key() == Qt::Key_Backtab;
+    if (isBacktab || (event->key() == Qt::Key_Tab && textCursor().hasSelection()))
+        return indentLines(isBacktab);
     if (isEnter) event->setModifiers(Qt::NoModifier); // with Shift it would begin a line that has no number
     QPlainTextEdit::keyPressEvent(event);
     if (event->text() == "." || popup.isVisible()) offerCompletions();
+}
+
+void ScriptEditor::indentLines(bool back) {
+    const int start = textCursor().selectionStart(), end = textCursor().selectionEnd();
+    const int first = document()->findBlock(start).blockNumber();
+    const int last = document()->findBlock(std::max(start, end - 1)).blockNumber();
+    QTextCursor edit(document());
+    edit.beginEditBlock();
+    for (int number = first; number <= last; ++number) {
+        const QTextBlock line = document()->findBlockByNumber(number);
+        edit.setPosition(line.position());
+        if (!back)
+            edit.insertText("\t");
+        else if (line.text().startsWith(u'\t'))
+            edit.deleteChar();
+        else
+            for (int spaces = tabSize; spaces > 0 && line.text().startsWith(u' '); --spaces) edit.deleteChar();
+    }
+    edit.endEditBlock();
 }
 
 // The name, perhaps still empty, between a point and the cursor. Points in numbers, texts and comments don't

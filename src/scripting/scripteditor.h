@@ -24,6 +24,8 @@ private:
     void resizeEvent(QResizeEvent *event) override;
     bool eventFilter(QObject *watched, QEvent *event) override;
 
+    void indentLines(bool back); // those of the selection, or that of the cursor
+
     void fitGutter();
     void paintGutter();
 

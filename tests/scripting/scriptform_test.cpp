@@ -42,14 +42,24 @@ TEST_F(Scripting, KeepsScriptAndOutputWhenClosed) {
     window.close();
     darv.choose("Script", "Open scripting").press("Run");
     EXPECT_EQ(output().text(), "a\nb\n<c>\na\nb\n<c>\n");
-    EXPECT_EQ(output().copy(), "");
-    output()->findChild<QPlainTextEdit *>()->selectAll();
     EXPECT_EQ(output().copy(), output().text());
 
     output().tab("Table");
     EXPECT_EQ(output().copy(), "\t\t\r\n\t\tx\r\n");
     run("tableout(0, 0, 1.5); tablesize(1, 2); tablesize(2, 3)");
     EXPECT_EQ(output().copy(), "1.5\t\t\r\n\t\t\r\n");
+}
+
+TEST_F(Scripting, TabIndentsTheSelectedLines) {
+    editor->setPlainText("begin\na;\n  b;\nend");
+    editor->moveCursor(QTextCursor::Start);
+    editor->moveCursor(QTextCursor::Down);
+    for (int line = 0; line < 2; ++line) editor->moveCursor(QTextCursor::Down, QTextCursor::KeepAnchor);
+    QTest::keyClick(editor, Qt::Key_Tab);
+    QTest::keyClick(editor, Qt::Key_Tab);
+    EXPECT_EQ(editor->toPlainText(), "begin\n\t\ta;\n\t\t  b;\nend");
+    for (int i = 0; i < 3; ++i) QTest::keyClick(editor, Qt::Key_Tab, Qt::ShiftModifier);
+    EXPECT_EQ(editor->toPlainText(), "begin\na;\nb;\nend");
 }
 
 TEST(OutputTable, MarksANumberThatItsEdgeCuts) {
