@@ -188,7 +188,8 @@ void TcounterForm::readCounts() {
 }
 
 void TcounterForm::keyPressEvent(QKeyEvent *event) {
-    const qsizetype index = event->text().size() == 1 ? keys.indexOf(event->text()) : -1;
+    const QString key = event->text().toLower(); // "Caps Lock" may be on
+    const qsizetype index = key.size() == 1 ? keys.indexOf(key) : -1;
     if (index < 0)
         EditWindow::keyPressEvent(event);
     else if (!event->isAutoRepeat() && index < static_cast<qsizetype>(counters.size()))

@@ -8,6 +8,7 @@ FindOptions::FindOptions(const QString &caption) : EditWindow(caption, Closing::
     findText = new QComboBox;
     placeOption("Find:", findText);
     findText->setEditable(true);
+    findText->setCompleter(nullptr); // "e" would become "empty", and "1" an earlier "10"
     findText->setInsertPolicy(QComboBox::NoInsert);
     findText->setMinimumContentsLength(24);
     findText->lineEdit()->setPlaceholderText("text, or: empty");

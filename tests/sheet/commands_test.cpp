@@ -69,6 +69,8 @@ TEST(Commands, FindAndReplace) {
 
     darv.selectAll();
     OpenWindow replace = darv.choose("Edit", "Replace ...");
+    QTest::keyClicks(replace->findChild<QComboBox *>(), "e");
+    EXPECT_EQ(replace.value("Find:"), "e"); // and not the "empty" of the list
     replace.set("Find:", "empty");
     replace.set("Replace by:", "0");
     replace.press("Replace");
@@ -262,6 +264,15 @@ TEST_F(Counter, CountsIntoItsRow) {
     EXPECT_EQ(row(4), "6 6 7");
     darv.choose("Edit", "Undo");
     EXPECT_EQ(row(4), "4 5 6");
+}
+
+TEST_F(Counter, CountsLettersOfEitherCase) {
+    darv.type("a\tb\tc\td\te\tf\tg\th\ti\tj\tk\n1\t1\t1\t1\t1\t1\t1\t1\t1\t1\t1\n");
+    darv.selectCells(3, 4, 3, 14);
+    *window = darv.choose("Edit", "Counter ...");
+    type("aA"); // as with "Caps Lock"
+    window->close();
+    EXPECT_EQ(darv.cell(3, 14), "3");
 }
 
 TEST_F(Counter, WritesOnlyWhatWasCounted) {
