@@ -4,6 +4,7 @@
 #include <QFileDialog>
 #include <QFileInfo>
 #include <QInputDialog>
+#include <QLabel>
 #include <QMessageBox>
 #include <QPrintDialog>
 #include <QRegularExpression>
@@ -41,9 +42,12 @@ public:
     }
 
     std::optional<QString> input(const QString &title, const QString &label, const QString &text) override {
-        bool ok = false;
-        const QString answer = QInputDialog::getText(parent(), title, label, QLineEdit::Normal, text, &ok);
-        return ok ? std::optional(answer) : std::nullopt;
+        QInputDialog dialog(parent());
+        dialog.setWindowTitle(title);
+        dialog.setLabelText(QString(label).replace(u'&', "&&")); // else it would underline the next letter
+        dialog.findChild<QLabel *>()->setTextFormat(Qt::PlainText);
+        dialog.setTextValue(text);
+        return dialog.exec() == QDialog::Accepted ? std::optional(dialog.textValue()) : std::nullopt;
     }
 
     QString openFile(const QString &title, const QString &folder, const QStringList &filters) override {

@@ -55,6 +55,7 @@ TbasketForm::~TbasketForm() { workspace().putInBasket = nullptr; }
 void TbasketForm::add(const grcontext &g) {
     basket.push_back(copygraph(g));
     pictures->addItem(new QListWidgetItem(QIcon(QPixmap::fromImage(g.thumbnail)), g.name));
+    if (selected() < 0) pictures->setCurrentRow(pictures->count() - 1);
     setWindowModified(true);
 }
 

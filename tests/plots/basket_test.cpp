@@ -189,8 +189,7 @@ TEST(Basket, CollectsShowsSavesAndLoadsGraphs) {
     auto *pictures = basket->findChild<QListWidget *>();
     ASSERT_EQ(pictures->count(), 2);
     EXPECT_EQ(pictures->item(1)->text(), "Logarithmic");
-    basket.press("Show"); // nothing is selected
-    EXPECT_EQ(dynamic_cast<TbasketmergeForm *>(Window::all().last()), nullptr);
+    EXPECT_TRUE(pictures->item(0)->isSelected());
 
     pictures->setCurrentRow(1);
     basket.press("Show");
