@@ -10,11 +10,13 @@ namespace diversity {
 namespace {
 
 // The probability that n of `total` units hold none of c given ones, for c up to `largest`. Each follows from
-// the one before: differences of ln Gamma would leave the variance of a large sample no digits.
+// the one before: differences of ln Gamma would leave the variance of a large sample no digits. Few of very
+// many units are multiplied one by one.
 class Absence {
 public:
-    Absence(double total, double n, double largest) {
+    Absence(double total, double n, double largest) : total(total), few(n < 100 && largest > 1e5 ? n : 0) {
         constexpr double negligible = 1e-20;
+        if (few > 0) return;
         double q = 1;
         for (double c = 0; c <= largest && q > negligible; ++c) {
             probabilities.push_back(q);
@@ -23,11 +25,15 @@ public:
     }
 
     double operator()(double c) const {
+        double q = 1;
+        for (double i = 0; i < few; ++i) q *= std::max(0.0, total - c - i) / (total - i);
+        if (few > 0) return q;
         const auto place = static_cast<std::size_t>(static_cast<std::int64_t>(c));
         return place < probabilities.size() ? probabilities[place] : 0;
     }
 
 private:
+    double total, few;
     std::vector<double> probabilities;
 };
 
@@ -63,17 +69,17 @@ double unconditionalVariance(const AbundanceClasses &classes, double expected, d
     return richness > 0 ? sum - expected * expected / richness : 0;
 }
 
-RarefactionCurve emptyCurve(const QString &name, int points) {
-    return {name, num::TarrayD(points), num::TarrayD(points), num::TarrayD(points)};
+RarefactionPoints emptyPoints(int count) {
+    return {num::TarrayD(count), num::TarrayD(count), num::TarrayD(count)};
 }
 
-RarefactionCurve rarefy(const Sample &sample, const std::vector<double> &sizes, RarefactionVariance kind,
-                        num::Task &task) {
+RarefactionPoints rarefy(const Sample &sample, const std::vector<double> &sizes, RarefactionVariance kind,
+                         num::Task &task) {
     const num::TarrayD counts = truncated(sample.values);
     const AbundanceClasses classes = classesOf(counts);
     const double total = num::total(counts), richness = chaoRichness(classes, 1);
     const auto end = std::ranges::upper_bound(sizes, total);
-    RarefactionCurve curve = emptyCurve(sample.name, static_cast<int>(end - sizes.begin()));
+    RarefactionPoints curve = emptyPoints(static_cast<int>(end - sizes.begin()));
     std::copy(sizes.begin(), end, curve.size.begin());
     const auto setPoint = [&](int j) {
         const double n = curve.size[j];
@@ -109,12 +115,17 @@ RarefactionCurves rarefyIndividuals(const Samples &samples, RarefactionVariance 
     const int count = static_cast<int>(samples.size());
     RarefactionCurves curves;
     if (!num::checkMemory((largest / step + count) * (10.0 * count + 200), task)) return curves;
+    std::vector<double> logsizes = sizes;
     for (double n = 1; n <= largest; n += step) sizes.push_back(n);
-    std::ranges::sort(sizes);
-    sizes.erase(std::ranges::unique(sizes).begin(), sizes.end());
+    for (double n = 1; n <= largest; n += std::max(1.0, std::floor(n / 20))) logsizes.push_back(n);
+    for (std::vector<double> *each : {&sizes, &logsizes}) {
+        std::ranges::sort(*each);
+        each->erase(std::ranges::unique(*each).begin(), each->end());
+    }
     for (const Sample &sample : samples) {
         task.beginPart(static_cast<int>(curves.size()) + 1, count);
-        curves.push_back(rarefy(sample, sizes, variance, task));
+        curves.push_back({rarefy(sample, sizes, variance, task), sample.name, {}});
+        if (step > 1) curves.back().onlogaxes = rarefy(sample, logsizes, variance, task);
     }
     return curves;
 }
@@ -123,7 +134,7 @@ RarefactionCurve rarefySamples(const Samples &samples, num::Task &task) {
     const int count = static_cast<int>(samples.size());
     const AbundanceClasses classes = classesOf(incidences(samples));
     const double richness = chaoRichness(classes, (count - 1.0) / count);
-    RarefactionCurve curve = emptyCurve("Taxa", count);
+    RarefactionCurve curve{emptyPoints(count), "Taxa", {}};
     for (int h = 1; h <= count && !task.stopAsked(); ++h) {
         const Absence q(count, h, count);
         curve.size[h] = h;

@@ -8,9 +8,12 @@
 
 namespace diversity {
 
-struct RarefactionCurve {
-    QString name;
+struct RarefactionPoints {
     num::TarrayD size, taxa, deviation;
+};
+struct RarefactionCurve : RarefactionPoints {
+    QString name;
+    RarefactionPoints onlogaxes; // others, when these lie far apart there
 };
 using RarefactionCurves = std::vector<RarefactionCurve>;
 

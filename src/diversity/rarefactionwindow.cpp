@@ -1,7 +1,7 @@
 #include "diversity/rarefactionwindow.h"
 
-#include "graphics/charts/charts.h"
 #include "graphics/charts/curvenames.h"
+#include "graphics/functioncurves.h"
 
 namespace diversity {
 
@@ -59,13 +59,19 @@ void RarefactionWindow::columnsplot() {
 
 void RarefactionWindow::addcurve(grcontext &g, const RarefactionCurve &curve, Argb color,
                                  Argb bandColor) const {
-    addpolyline(g, Layer::Over, color, curve.size, curve.taxa);
+    const RarefactionPoints &onlogaxes = curve.onlogaxes.size.empty() ? curve : curve.onlogaxes;
+    const auto add = [&](Argb lineColor, double sigmas, TStrokeDash style) {
+        const auto edge = [=](const RarefactionPoints &points) {
+            num::TarrayD taxa = points.taxa;
+            num::addScaled(taxa, sigmas, points.deviation);
+            return taxa;
+        };
+        addfunctioncurve(g, Layer::Over, lineColor, {curve.size, edge(curve)},
+                         {onlogaxes.size, edge(onlogaxes)}, style);
+    };
+    add(color, 0, TStrokeDash::Solid);
     if (!showsBands()) return;
-    for (const double sigmas : {-1.96, 1.96}) {
-        num::TarrayD edge = curve.taxa;
-        for (int j = 1; j <= edge.size(); ++j) edge[j] += sigmas * curve.deviation[j];
-        addpolyline(g, Layer::Over, bandColor, curve.size, edge, TStrokeDash::Dash);
-    }
+    for (const double sigmas : {-1.96, 1.96}) add(bandColor, sigmas, TStrokeDash::Dash);
 }
 
 } // namespace diversity

@@ -1,5 +1,6 @@
 #include "graphics/graphmodel.h"
 
+#include "graphics/functioncurves.h"
 #include "graphics/groupshapes.h"
 #include "graphics/ticks.h"
 #include "graphics/viewport.h"
@@ -9,6 +10,7 @@
 #include <array>
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 namespace {
 
@@ -101,6 +103,12 @@ struct Bounds {
         take(to);
     }
     bool found() const { return min <= max; }
+    // A function may fall to 1E-280, so what the data or bars begin with stays the start of a logarithmic
+    // axis.
+    void takeFunction(const Bounds &function, bool hasData) {
+        if (!log || !hasData) min = std::min(min, function.min);
+        max = std::max(max, function.max);
+    }
 };
 
 void takeEllipse(const grcontext &g, const grobject &item, Bounds &x, Bounds &y) {
@@ -156,6 +164,28 @@ void takeItem(const grcontext &g, const grobject &item, Bounds &x, Bounds &y) {
     x.take(item.x2);
     y.take(item.y1);
     y.take(item.y2);
+}
+
+std::pair<Bounds, Bounds> boundsOf(const grcontext &g) {
+    Bounds x{g.logx}, y{g.logy};
+    bool hasData = false;
+    for (const grobject &item : g.grobjects) {
+        if (isfunction(item)) continue;
+        takeItem(g, item, x, y);
+        hasData = hasData || item.otyp != otype::Txt; // it may be a curve's name
+    }
+    const bool hasx = hasData && x.found(), hasy = hasData && y.found();
+    for (const grobject &item : g.grobjects) {
+        if (!isfunction(item)) continue;
+        Bounds across{g.logx}, up{g.logy};
+        takeItem(g, item, across, up);
+        Bounds &height = g.flipaxes ? across : up;
+        constexpr double decades = 4; // that are seen of a curve without data
+        if (height.log) height.min = std::max(height.min, height.max - decades);
+        x.takeFunction(across, hasx);
+        y.takeFunction(up, hasy);
+    }
+    return {x, y};
 }
 
 void roundOutwards(Bounds &range) {
@@ -215,8 +245,7 @@ void setscale(grcontext &g) {
 
 void autoscale(grcontext &g, Rounded axes) {
     if (g.grobjects.empty()) return;
-    Bounds x{g.logx}, y{g.logy};
-    for (const grobject &item : g.grobjects) takeItem(g, item, x, y);
+    const auto [x, y] = boundsOf(g);
     bool roundx = axes == Rounded::X || axes == Rounded::Both,
          roundy = axes == Rounded::Y || axes == Rounded::Both;
     if (g.flipaxes) std::swap(roundx, roundy);

@@ -11,7 +11,7 @@ void addgroupellipse(grcontext &g, Argb color, num::Values x, num::Values y);
 
 // Such a shape keeps its points, as the two rows of its matrix.
 inline bool isgroupshape(const grobject &item) {
-    return (item.otyp == otype::Polygon || item.otyp == otype::Ellipse) && !item.detail().matrix.empty();
+    return (item.otyp == otype::Polygon || item.otyp == otype::Ellipse) && item.detail().matrix.rows() == 2;
 }
 
 // The shape on the graph's present axes: a hull in data units, an ellipse in those of the axes.

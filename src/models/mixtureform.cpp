@@ -95,7 +95,7 @@ void TmixtureForm::columnsplot() {
     auto [from, to] = xrange(g);
     if (fit.model != normal) from = std::max(from, 0.0);
     for (const MixtureGroup &group : fit.groups) {
-        const TarrayD x = num::curvepoints(from, to, 199, {fit.peak(group)});
+        const num::CurveSteps x = num::withLogSteps(num::curvepoints(from, to, 199, {fit.peak(group)}));
         plot.curve(x, mapped(x, [&](double at) { return area * fit.weightedDensity(group, at); }));
     }
     autoscale(g, Rounded::None);

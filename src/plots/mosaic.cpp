@@ -30,6 +30,8 @@ public:
         const double blocksum = total(block.counts), height = 100 * share(blocksum, sum);
         if (!block.name.isEmpty())
             addleftspan(g, Layer::Data, black, -14, top - height + 1, height + options.spacing, block.name);
+        int filled = 1; // the first strip with counts: an empty one has no height
+        while (filled < block.counts.columns() && num::total(block.counts.column(filled)) <= 0) ++filled;
         double x = 0, bottom = top;
         for (int j = 1; j <= block.counts.columns(); ++j) {
             const num::TarrayD counts = block.counts.column(j);
@@ -37,7 +39,8 @@ public:
             if (&block == &mosaic.blocks.front())
                 addtopspan(g, black, x, top + (mosaic.blocks.size() > 1 ? 10 : 7),
                            std::max(width + options.spacing, thinnest), mosaic.stripnames[j - 1]);
-            bottom = addstrip(counts, x, top, width, height, j == 1);
+            const double end = addstrip(counts, x, top, width, height, j == filled);
+            if (j == filled) bottom = end;
             x += width + options.spacing;
         }
         return bottom - options.spacing;
@@ -46,7 +49,6 @@ public:
 private:
     double addstrip(num::Values counts, double x, double y, double width, double height, bool named) const {
         for (int i = 1; i <= counts.size(); ++i) {
-            if (num::isMissing(counts[i])) continue;
             const double h = height * share(counts[i], num::total(counts));
             if (h > 0 || !options.hidezero) {
                 addrect(g, tilecolor(i), x, y, x + width, y - h);

@@ -8,7 +8,7 @@ namespace plots {
 struct Mosaic {
     struct Block {
         QString name;
-        num::TarrayDD counts; // of each tile in each strip; missing where there is no such combination
+        num::TarrayDD counts; // of each tile in each strip
     };
     QStringList tilenames, stripnames;
     std::vector<Block> blocks; // one above the other; a single one has no name

@@ -1,6 +1,7 @@
 #include "plots/mosaicform.h"
 
 #include "document/wording.h"
+#include "numerics/vectors.h"
 
 namespace plots {
 
@@ -13,6 +14,10 @@ TmosaicForm::TmosaicForm() : PlotWindow("Mosaic plot") {
         percentRadio = radio("Percentages", rebuild);
     });
     hidezeroCheck = check("Hide zero cells", rebuild);
+}
+
+static void countAsZero(num::TarrayDD &counts) {
+    std::ranges::replace(num::allValues(counts), num::missing, 0.0);
 }
 
 // Rows without a group are left out. Nothing when two rows stand for the same tile.
@@ -32,6 +37,7 @@ static std::optional<Mosaic> groupedcounts(const Tmyarray &arr) {
         if (!num::isMissing(count)) return std::nullopt;
         count = num::isMissing(arr.arr[i][1]) ? 0 : arr.arr[i][1];
     }
+    for (Mosaic::Block &block : mosaic.blocks) countAsZero(block.counts);
     return mosaic;
 }
 
@@ -48,8 +54,7 @@ std::optional<Mosaic> TmosaicForm::read() {
         return mosaic ? mosaic
                       : refuse(unfitGroups("Duplicate group assignments - must be unique", arr->numgroups));
     }
-    for (int i = 1; i <= arr->numrows; ++i)
-        std::replace(arr->arr[i].begin(), arr->arr[i].end(), num::missing, 0.0);
+    countAsZero(arr->arr);
     return Mosaic{arr->rownames, arr->colnames, {{{}, std::move(arr->arr)}}};
 }
 

@@ -1,7 +1,7 @@
 #include "univariate/combineerrorsform.h"
 
 #include "dialogs/dialogs.h"
-#include "graphics/charts/charts.h"
+#include "graphics/functioncurves.h"
 #include "graphics/viewport.h"
 #include "univariate/combineerrors.h"
 
@@ -52,11 +52,11 @@ void TcombineerrorsForm::columnsplot(grcontext &g) {
 
     std::vector<num::NormalCurve> curves;
     for (int i = 1; i <= values.size(); ++i) curves.push_back({values[i], deviations[i]});
-    const num::TarrayD x =
-        num::curvepoints(bins->start() - 0.1 * range, bins->end() + 0.1 * range, 100, curves);
-    num::TarrayD y = num::sumofcurves(x, curves);
+    const num::CurveSteps x = num::withLogSteps(
+        num::curvepoints(bins->start() - 0.1 * range, bins->end() + 0.1 * range, 100, curves));
+    num::TarrayD y = num::sumofcurves(x.x, curves);
     for (double &height : y) height *= area / values.size();
-    addpolyline(g, Layer::Over, red, x, y);
+    addfunctioncurve(g, Layer::Over, red, x, y);
     g.doublescalefact = 1 / area;
     autoscale(g);
     setlineary(g, 0);

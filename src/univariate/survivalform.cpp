@@ -90,8 +90,14 @@ void TsurvivalForm::columnsplot() {
                 addline(g, Layer::Over, color, time, std::max(0.0, survival - 0.02), time, survival + 0.02);
         }
     }
-    // Unseen, these keep all probabilities in view, also when the settings scale the graph anew.
-    for (const double survival : {0.0, 1.05}) addtext(g, Layer::Data, black, 0, survival, {}, false);
+    // Unseen, these keep all probabilities in view, also when the settings scale the graph anew. On a
+    // logarithmic axis the last step has some room below.
+    double lowest = 1;
+    for (const SurvivalCurve &curve : analysis.curves)
+        for (const double survival : curve.survival)
+            if (survival > 0) lowest = std::min(lowest, survival);
+    for (const double survival : {0.0, lowest / 2, 1.05})
+        addtext(g, Layer::Data, black, 0, survival, {}, false);
     autoscale(g, Rounded::X);
     graph->draw();
 }

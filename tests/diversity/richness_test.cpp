@@ -11,7 +11,7 @@ using enum RarefactionVariance;
 
 namespace {
 
-void expectPoint(const RarefactionCurve &curve, int j, double size, double taxa, double deviation) {
+void expectPoint(const RarefactionPoints &curve, int j, double size, double taxa, double deviation) {
     EXPECT_EQ(curve.size[j], size);
     EXPECT_NEAR(curve.taxa[j], taxa, 1e-6) << size;
     EXPECT_NEAR(curve.deviation[j], deviation, 1e-6) << size;
@@ -41,6 +41,18 @@ TEST(Rarefaction, TheLargestSampleSetsTheStep) {
 
     rarefyIndividuals({{"", {1e12, 1, 1}}}, None, true, task);
     EXPECT_TRUE(task.failed());
+}
+
+TEST(Rarefaction, LogAxesHaveSmallSizesOfALargeSample) {
+    num::Task task;
+    Sample all{"", num::TarrayD(225)};
+    for (const Sample &plot : bci()) num::addScaled(all.values, 100, plot.values);
+    const RarefactionPoints curve = rarefyIndividuals({all}, Conditional, false, task).at(0).onlogaxes;
+    const auto at = [&](double size) {
+        return static_cast<int>(std::ranges::find(curve.size, size) - curve.size.begin()) + 1;
+    };
+    expectPoint(curve, at(10), 10, 8.9620726118, 0.9384313182);
+    expectPoint(curve, at(100), 100, 50.585213461, 3.755316896);
 }
 
 TEST(Rarefaction, OfSamples) {

@@ -3,6 +3,7 @@
 #include "graphics/charts/charts.h"
 #include "graphics/charts/sidetext.h"
 #include "graphics/colormaps.h"
+#include "graphics/functioncurves.h"
 #include "graphics/render/picture.h"
 #include "graphics/viewport.h"
 
@@ -221,6 +222,69 @@ TEST_F(DrawGraph, LogAxesLeaveOutWhatIsNotPositive) {
     ASSERT_EQ(drawn.curves.size(), 2u);
     EXPECT_EQ(drawn.curves[0].back(), QPointF(160, 110));
     EXPECT_EQ(drawn.curves[1].front(), QPointF(360, 110));
+}
+
+TEST_F(DrawGraph, FunctionsAreTrueOnLogAxes) {
+    const auto line = [](double x) { return 2 * x - 10; };
+    const auto saturation = [](double x) { return 1000 * x / (5 + x); };
+    addfunctionline(g, Layer::Data, black, 0, 1000, line); // a control with dose 0
+    const num::CurveSteps x = num::withLogSteps(num::evenlySpaced({0, 1000}, 50));
+    addfunctioncurve(g, Layer::Data, black, x, num::mapped(x, saturation));
+    addpoint(g, Layer::Data, black, 0.1, 1);
+    addpoint(g, Layer::Data, black, 1000, 1000);
+
+    autoscale(g);
+    EXPECT_EQ(draw().lines.size(), 1u);
+    for (const auto &[logx, logy] : {std::pair(true, false), {false, true}, {true, true}}) {
+        g.logx = logx;
+        g.logy = logy;
+        autoscale(g, Rounded::None);
+        const std::vector<std::vector<QPointF>> curves = draw().curves;
+        ASSERT_EQ(curves.size(), 2u);
+        const auto farthest = [&](const std::vector<QPointF> &curve, const auto &function) { // in pixels
+            double most = 0;
+            for (std::size_t k = 1; k < curve.size(); ++k) {
+                const QPointF middle = (curve[k - 1] + curve[k]) / 2;
+                if (!QRectF(60, 70, 400, 300).contains(middle)) continue;
+                const double at = dataPoint(g, g.xscalestart + (middle.x() - 60) / g.scalex, 0).x();
+                most = std::max(most, std::abs(toscreen(g, axisPoint(g, at, function(at))).y() - middle.y()));
+            }
+            return most;
+        };
+        EXPECT_LT(farthest(curves[1], saturation), 1) << logx << logy;
+        EXPECT_LT(farthest(curves[0], line), 5) << logx << logy;
+        EXPECT_TRUE(!logy || curves[0].front().y() > 369.99); // down to the frame
+    }
+}
+
+TEST_F(DrawGraph, DataSetWhereALogAxisBegins) {
+    addrect(g, blue, 1, 0, 2, 4);
+    const num::CurveSteps x = num::withLogSteps(num::evenlySpaced({-1, 9}, 100));
+    const num::TarrayD bell = num::mapped(x, [](double at) { return 5 * std::exp(-8 * at * at); });
+    addfunctionarea(g, Layer::Over, red, x, bell);
+    g.logx = g.logy = true;
+    autoscale(g, Rounded::None);
+    EXPECT_EQ(dataPoint(g, g.xscalestart, g.yscalestart), QPointF(1, 2)); // room for half of the bar
+    EXPECT_NEAR(dataPoint(g, g.xscaleend, g.yscaleend).y(), 5, 0.1);
+
+    g.grobjects.clear();
+    addfunctioncurve(g, Layer::Over, red, x, bell);
+    autoscale(g, Rounded::None);
+    EXPECT_NEAR(g.yscaleend - g.yscalestart, 4, 1e-9);
+}
+
+TEST_F(DrawGraph, StepsReachTheEdgeOfALogAxis) {
+    addpolyline(g, Layer::Data, black, {0, 3, 3, 5, 5, 9}, {1, 1, 0.5, 0.5, 0, 0});
+    g.logx = g.logy = true;
+    g.xscalestart = 0; // from 1 to 10
+    g.yscalestart = -1;
+    g.yscaleend = 0;
+    setscale(g);
+    const std::vector<std::vector<QPointF>> curves = draw().curves;
+    ASSERT_EQ(curves.size(), 1u);
+    EXPECT_EQ(curves[0].front(), QPointF(60, 70));
+    EXPECT_NEAR(curves[0].back().x(), 60 + 400 * std::log10(5), 1e-3);
+    EXPECT_NEAR(curves[0].back().y(), 370, 1e-3);
 }
 
 TEST_F(DrawGraph, CellsOfAMatrixStandAtTheirValuesOnALogAxis) {

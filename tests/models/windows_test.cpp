@@ -1,5 +1,6 @@
 // The windows of the Model menu as their user sees them; the numbers are R's.
 #include "harness/darv.h"
+#include "harness/logcurve.h"
 
 #include <QRegularExpression>
 
@@ -250,6 +251,47 @@ TEST_F(ModelWindows, ANonlinearFitSaysWhenItIsNone) {
     window = darv.choose("Model", "Nonlinear fit");
     window.set("Function", "Hill");
     EXPECT_EQ(window.notes(), QStringList{"The fit did not converge"});
+}
+
+TEST_F(ModelWindows, CurvesAreTrueOnLogAxes) {
+    darv.type("dose\teffect\n0.1\t3.2\n1\t5\n10\t23\n100\t203\n1000\t2003\n"); // 2 x + 3
+    for (const QStringList &path : {QStringList{"Linear", "Bivariate"},
+                                    {"Linear", "Multivariate (1 independent, n dependent)"},
+                                    {"Generalized Linear Model"},
+                                    {"Polynomial"},
+                                    {"Nonlinear fit"},
+                                    {"Smoothing spline"}}) {
+        OpenWindow window = darv.choose(QStringList{"Model"} + path);
+        EXPECT_NEAR(heightOnLogAxes(window.graph(), 2), 7, 0.05) << path.last().toStdString();
+    }
+
+    darv.type(
+        "dose\teffect\n0.1\t0.9083\n1\t9.009\n10\t83.33\n100\t476.2\n1000\t900.9\n"); // 1000 x / (110 + x)
+    OpenWindow window = darv.choose("Model", "Nonlinear fit");
+    window.set("Function", "Michaelis");
+    window.set("95% confidence", true);
+    for (const int curve : {1, 2, 3}) EXPECT_NEAR(heightOnLogAxes(window.graph(), 1, curve), 9.009, 0.02);
+}
+
+TEST_F(ModelWindows, TailsDontStretchLogAxes) {
+    const auto decades = [](OpenWindow window) {
+        grcontext g = window.graph();
+        g.logy = true;
+        autoscale(g);
+        return g.yscaleend - g.yscalestart;
+    };
+    EXPECT_LT(decades(open("models/cars", {"Mixture analysis"}, {"dist"})), 2);
+    OpenWindow window = open("bci", {"Abundance distribution"}, {"P1"});
+    window.set("Model", "Log-normal");
+    EXPECT_LT(decades(window), 2.5);
+    darv.type("pH\tbell\trare\n1\t1\t0\n5\t8\t0\n6\t16\t1\n7\t8\t3\n8\t1\t1\n");
+    EXPECT_LE(decades(darv.choose("Model", "Species packing (Gaussian)")), 5);
+}
+
+TEST_F(ModelWindows, ASpiralHasEqualScales) {
+    darv.type("x\ty\n1\t0\n0\t1.2\n-1.44\t0\n0\t-1.73\n2.07\t0\n0\t2.49\n");
+    const grcontext g = darv.choose("Model", "Logarithmic spiral").graph();
+    EXPECT_NEAR(g.scalex, g.scaley, 1e-9 * g.scalex);
 }
 
 TEST_F(ModelWindows, SinusoidsOfTypedAndFittedPeriods) {

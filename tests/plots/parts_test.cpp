@@ -105,12 +105,33 @@ TEST(MosaicPlot, ThreeFactorsMakeBlocks) {
         "Year:Group\tSite:Group\tSex:Group\tCount\n1\tN\tf\t10\n1\tN\tm\t10\n1\tS\tf\t20\n2\tN\tf\t60\n");
     OpenWindow window = darv.choose("Plot", "Mosaic plot");
     window.set("Spacing:", "0");
-    EXPECT_EQ(boxesOf(window.graph(), otype::Rec),
-              (Boxes{{0, 100, 50, 80}, {0, 80, 50, 60}, {50, 100, 100, 60}, {0, 60, 100, 0}}));
+    EXPECT_EQ(boxesOf(window.graph(), otype::Rec), (Boxes{{0, 100, 50, 80},
+                                                          {0, 80, 50, 60},
+                                                          {50, 100, 100, 60},
+                                                          {50, 60, 100, 60}, // what has no row counts as 0
+                                                          {0, 60, 100, 0},
+                                                          {0, 0, 100, 0},
+                                                          {100, 60, 100, 60},
+                                                          {100, 60, 100, 60}}));
 
     darv.type("Year:Group\tSite:Group\tCount\n1\tN\t10\n1\tN\t10\n");
     darv.choose("Plot", "Mosaic plot");
     EXPECT_EQ(darv.messages(), QStringList{"Duplicate group assignments - must be unique"});
+}
+
+TEST(MosaicPlot, BlocksWithAnEmptyStripDontOverlap) {
+    Darv darv; // R's Titanic: there were no children in the crew
+    darv.type("Age:Group\tClass:Group\tSurvived:Group\tCount\n"
+              "Child\t1st\tYes\t6\nChild\t2nd\tYes\t24\nChild\t3rd\tNo\t52\nChild\t3rd\tYes\t27\n"
+              "Adult\t1st\tNo\t122\nAdult\t2nd\tNo\t167\nAdult\t3rd\tNo\t476\nAdult\tCrew\tNo\t673\n"
+              "Adult\t1st\tYes\t197\nAdult\t2nd\tYes\t94\nAdult\t3rd\tYes\t151\nAdult\tCrew\tYes\t212\n");
+    OpenWindow window = darv.choose("Plot", "Mosaic plot");
+    window.set("Spacing:", "0");
+    const Boxes boxes = boxesOf(window.graph(), otype::Rec);
+    ASSERT_EQ(boxes.size(), 16u);
+    EXPECT_NEAR(boxes[8][1], 100 - 100 * 109 / 2201.0, 1e-9);
+    const QStringList names = textsOf(window.graph(), otype::TxtRot);
+    EXPECT_EQ(names.count("No") + names.count("Yes"), 4) << names.join(' ').toStdString();
 }
 
 TEST(TernaryPlot, Corners) {

@@ -232,6 +232,7 @@ TEST(PatternWindows, Alignments) {
     darv.type("x\ty\n0\t0\n40\t5\n20\t2\n");
     analyse(darv, "Point alignments").tab("Plot");
     EXPECT_NEAR(window.graph().scalex, window.graph().scaley, 1e-9);
+    EXPECT_EQ(window.graph().xlabeltext + window.graph().ylabeltext, "xy");
 }
 
 TEST(PatternWindows, UnusableSizesAndAreasAreIgnored) {

@@ -314,6 +314,19 @@ TEST_F(Timeseries, FilterCorrectsItsEdgesAndWaitsToBeApplied) {
     EXPECT_EQ(row(window, 1), QStringList{""});
 }
 
+TEST_F(Timeseries, FilterWarnsOfALargeMean) {
+    const auto isWarned = [this](const QString &series) {
+        type(series);
+        OpenWindow window = other("FIR filter");
+        window.set("Plot", "Filtered data");
+        EXPECT_FALSE(window.isVisible("The series counts as 0 beyond its ends: subtract its mean first"));
+        window.press("Apply filter");
+        return window.isVisible("The series counts as 0 beyond its ends: subtract its mean first");
+    };
+    EXPECT_TRUE(isWarned("co2 315 316 ? 317 318 317 315"));
+    EXPECT_FALSE(isWarned("anomaly -1 0 ? 1 2 1 -1"));
+}
+
 TEST_F(Timeseries, SmoothersShowGaps) {
     type("a 1 2 ? 4 8");
     OpenWindow window = other("Simple smoothers");

@@ -1,5 +1,6 @@
 // The texts and tables of the windows. Expected numbers from R, on its own data sets where they are named.
 #include "harness/darv.h"
+#include "harness/logcurve.h"
 
 #include <QtTest/QTest>
 
@@ -276,6 +277,17 @@ TEST_F(Univariate, SurvivalAxisHasAllProbabilities) {
     const OpenWindow window = darv.choose("Univariate", "Survival analysis");
     EXPECT_EQ(window.graph().yscalestart, 0);
     EXPECT_EQ(window.graph().yscaleend, 1.05);
+
+    grcontext g = window.graph();
+    g.logy = true;
+    autoscale(g);
+    EXPECT_DOUBLE_EQ(g.yscalestart, std::log10(0.375)); // below the last step, at 0.75
+}
+
+TEST_F(Univariate, AncovaLinesAreTrueOnLogAxes) {
+    const OpenWindow window =
+        open("x\ty\tu\tv\n0.1\t3.2\t1\t2\n1\t5\t2\t3\n10\t23\t3\t5\n1000\t2003\t4\t5\n", "One-way ANCOVA");
+    EXPECT_NEAR(heightOnLogAxes(window.graph(), 2), 7, 0.05);
 }
 
 TEST_F(Univariate, Intraclass) { // Shrout and Fleiss 1979

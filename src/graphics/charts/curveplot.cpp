@@ -1,6 +1,6 @@
 #include "graphics/charts/curveplot.h"
 
-#include "graphics/charts/charts.h"
+#include "graphics/functioncurves.h"
 
 #include <cmath>
 
@@ -9,11 +9,11 @@ CurvePlot::CurvePlot(grcontext &g, const QString &xname, const QString &yname) :
     g.ylabeltext = yname;
 }
 
-void CurvePlot::curve(num::Values x, num::Values y, Argb color) const {
-    addpolyline(g, Layer::Over, color, drawable(x), drawable(y));
+void CurvePlot::curve(const num::CurveSteps &x, num::Values y, Argb color) const {
+    addfunctioncurve(g, Layer::Over, color, x, y);
 }
 
-void CurvePlot::band(num::Values x, num::Values lower, num::Values upper) const {
+void CurvePlot::band(const num::CurveSteps &x, num::Values lower, num::Values upper) const {
     if (lower.size() == 0) return;
     curve(x, lower, blue);
     curve(x, upper, blue);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "graphics/charts/pointplot.h"
+#include "numerics/curvesteps.h"
 
 class CurvePlot {
 public:
@@ -14,8 +15,8 @@ public:
         if (symbols) addrowpoints(g, Layer::Data, rows.rowcolors, u, v, rows.rowsymbols);
         addlabels(g, blue, u, v, rows.rownames, labels);
     }
-    void curve(num::Values x, num::Values y, Argb color = red) const;
-    void band(num::Values x, num::Values lower, num::Values upper) const;
+    void curve(const num::CurveSteps &x, num::Values y, Argb color = red) const;
+    void band(const num::CurveSteps &x, num::Values lower, num::Values upper) const;
 
 private:
     static num::TarrayD drawable(num::Values values);

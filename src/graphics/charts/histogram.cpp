@@ -1,5 +1,6 @@
 #include "graphics/charts/histogram.h"
 
+#include "graphics/functioncurves.h"
 #include "numerics/rounding.h"
 #include "numerics/sorting.h"
 #include "numerics/statistics/descriptive.h"
@@ -20,12 +21,10 @@ double quartileRange(num::Values data) {
 // `scale` times the sum of the curves from lo to hi, closed along the base line.
 void addcurve(grcontext &g, Argb color, double lo, double hi, double scale,
               const std::vector<num::NormalCurve> &curves) {
-    const num::TarrayD points = num::curvepoints(lo, hi, 200, curves);
-    const num::TarrayD sum = num::sumofcurves(points, curves);
-    std::vector<double> x(points.begin(), points.end()), y(sum.begin(), sum.end());
+    const num::CurveSteps x = num::withLogSteps(num::curvepoints(lo, hi, 200, curves));
+    num::TarrayD y = num::sumofcurves(x.x, curves);
     for (double &height : y) height *= scale;
-    y.front() = y.back() = 0;
-    addpolygon(g, Layer::Over, color, std::move(x), std::move(y));
+    addfunctionarea(g, Layer::Over, color, x, y);
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "graphics/charts/probabilityplot.h"
 
+#include "graphics/functioncurves.h"
 #include "numerics/distributions/quantiles.h"
 #include "numerics/statistics/descriptive.h"
 
@@ -11,6 +12,6 @@ num::TarrayD normalOrderMedians(int n) {
 
 void addprobabilityline(grcontext &g, Layer layer, Argb color, num::Values medians, num::Values values) {
     const double b = num::stdev(values) / num::stdev(medians), a = num::mean(values) - b * num::mean(medians);
-    const double first = medians[1], last = medians[medians.size()];
-    addline(g, layer, color, first, b * first + a, last, b * last + a);
+    addfunctionline(g, layer, color, medians[1], medians[medians.size()],
+                    [=](double x) { return b * x + a; });
 }

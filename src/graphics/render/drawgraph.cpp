@@ -1,5 +1,6 @@
 #include "graphics/render/drawgraph.h"
 
+#include "graphics/functioncurves.h"
 #include "graphics/render/drawing.h"
 #include "graphics/render/logaxes.h"
 #include "graphics/render/margins.h"
@@ -14,9 +15,13 @@
 namespace {
 
 void drawlayer(const Drawing &drawing, Layer layer) {
-    const auto draw = drawing.g.logx || drawing.g.logy ? drawpositivepart : drawitem;
-    for (const grobject &item : drawing.g.grobjects) {
-        if (item.layer != layer) continue;
+    const bool log = drawing.g.logx || drawing.g.logy;
+    const auto draw = log ? drawpositivepart : drawitem;
+    for (const grobject &added : drawing.g.grobjects) {
+        if (added.layer != layer) continue;
+        std::optional<grobject> curve;
+        if (log && isfunction(added)) curve = onlogaxes(added);
+        const grobject &item = curve ? *curve : added;
         const bool whole = standsonframe(drawing.g, item), cut = leavesplotarea(drawing, item);
         if (whole || cut) drawing.out.endClip();
         if (cut) drawing.out.beginClip(plotarea(drawing));

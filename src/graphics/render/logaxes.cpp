@@ -1,5 +1,6 @@
 #include "graphics/render/logaxes.h"
 
+#include "graphics/functioncurves.h"
 #include "graphics/groupshapes.h"
 
 #include <algorithm>
@@ -11,15 +12,20 @@ struct Axis {
     bool log;
     double start, end; // of the viewport
 
+    double edge() const { return std::pow(10, start); }
     bool lacks(double value) const { return log && value <= 0; }
 
     // Moves what it lacks to its edge. False when nothing else lies beyond the edge.
     bool startAtEdge(std::vector<double> &values) const {
         const auto lacking = [this](double value) { return lacks(value); };
         if (std::ranges::none_of(values, lacking)) return true;
-        const double edge = std::pow(10, start);
-        std::ranges::replace_if(values, lacking, edge);
-        return std::ranges::max(values) > edge;
+        std::ranges::replace_if(values, lacking, edge());
+        return std::ranges::max(values) > edge();
+    }
+
+    // How far the line from a value in view to one that the axis lacks is seen.
+    double seen(double from, double to) const {
+        return lacks(to) ? std::clamp((from - edge()) / (from - to), 0.0, 1.0) : 1;
     }
 };
 
@@ -40,20 +46,37 @@ void drawfromedge(const Drawing &drawing, const Axes &axes, grobject item) {
 
 void drawareafromedge(const Drawing &drawing, const Axes &axes, grobject item) {
     grdetail area = item.detail();
+    if (isfunction(item)) { // its tails run along the edge, as they do along the base line
+        for (double &value : area.pointlistx) value = axes.x.log ? std::max(value, axes.x.edge()) : value;
+        for (double &value : area.pointlisty) value = axes.y.log ? std::max(value, axes.y.edge()) : value;
+    }
     if (!axes.x.startAtEdge(area.pointlistx) || !axes.y.startAtEdge(area.pointlisty)) return;
     item.setDetail(std::move(area));
     drawitem(drawing, item);
 }
 
+// Functions, and the level and upright lines of steps, go on to the edge where the axes lack the next point.
 void drawpieces(const Drawing &drawing, const Axes &axes, const grobject &curve) {
     const std::vector<double> &x = curve.detail().pointlistx, &y = curve.detail().pointlisty;
-    const std::ptrdiff_t count = std::min(std::ssize(x), std::ssize(y));
-    grobject piece = curve;
-    for (std::ptrdiff_t first = 0, end = 0; first < count; first = ++end) {
-        while (end < count && !axes.lack(x.begin()[end], y.begin()[end])) ++end;
+    const std::size_t count = std::min(x.size(), y.size());
+    std::vector<double> piecex, piecey;
+    const auto goTowards = [&](std::size_t from, std::size_t to) {
+        if (!isfunction(curve) && x[from] != x[to] && y[from] != y[to]) return;
+        const double seen = std::min(axes.x.seen(x[from], x[to]), axes.y.seen(y[from], y[to]));
+        piecex.push_back(std::lerp(x[from], x[to], seen));
+        piecey.push_back(std::lerp(y[from], y[to], seen));
+    };
+    for (std::size_t first = 0, end = 0; first < count; first = ++end) {
+        while (end < count && !axes.lack(x[end], y[end])) ++end;
         if (end == first) continue;
-        piece.setDetail({.pointlistx = {x.begin() + first, x.begin() + end},
-                         .pointlisty = {y.begin() + first, y.begin() + end}});
+        piecex.clear();
+        piecey.clear();
+        if (first > 0) goTowards(first, first - 1);
+        piecex.insert(piecex.end(), x.begin() + std::ptrdiff_t(first), x.begin() + std::ptrdiff_t(end));
+        piecey.insert(piecey.end(), y.begin() + std::ptrdiff_t(first), y.begin() + std::ptrdiff_t(end));
+        if (end < count) goTowards(end - 1, end);
+        grobject piece = curve;
+        piece.setDetail({.pointlistx = piecex, .pointlisty = piecey});
         drawitem(drawing, piece);
     }
 }

@@ -261,7 +261,9 @@ void ScreenBackend::symbol(const SymbolMark &mark) {
 void ScreenBackend::image(const ImageMark &mark) {
     const QImage image = images ? images(mark.number) : QImage();
     if (image.isNull()) return symbol(mark.dot);
-    const QSizeF shown = QSizeF(image.size()) * mark.scale;
+    constexpr int largest = 48; // pixels: a photograph would cover the graph
+    const double reduced = double(largest) / std::max({largest, image.width(), image.height()});
+    const QSizeF shown = QSizeF(image.size()) * (mark.scale * reduced);
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
     painter.drawImage(QRectF(mark.dot.at - QPointF(shown.width(), shown.height()) / 2, shown), image);
     painter.setRenderHint(QPainter::SmoothPixmapTransform, false);

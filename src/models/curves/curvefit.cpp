@@ -265,10 +265,10 @@ TarrayD CurveFit::parameters() const {
     return p;
 }
 
-TarrayD CurveFit::curvepoints(num::Interval range) const {
+num::CurveSteps CurveFit::curvepoints(num::Interval range) const {
     std::vector<num::NormalCurve> peaks;
     if (equation == gaussian) peaks.push_back({scaled[1] + origin, std::abs(scaled[2])});
-    return num::curvepoints(range.lower, range.upper, 199, peaks);
+    return num::withLogSteps(num::curvepoints(range.lower, range.upper, 199, peaks));
 }
 
 double CurveFit::operator()(double x) const {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "models/curves/polynomialfit.h"
+#include "numerics/curvesteps.h"
 #include "numerics/task.h"
 
 #include <optional>
@@ -34,8 +35,8 @@ struct CurveFit {
     double origin = 0, xUnit = 1, unit = 1;
 
     int parameterCount() const;
-    TarrayD parameters() const;                     // a, b, c, d, as many as there are
-    TarrayD curvepoints(num::Interval range) const; // where to draw it
+    TarrayD parameters() const;                             // a, b, c, d, as many as there are
+    num::CurveSteps curvepoints(num::Interval range) const; // where to draw it
     double operator()(double x) const;
     double at(double x, const TarrayD &parameters) const; // from others than its own
 };

@@ -17,7 +17,7 @@ private:
     struct Result {
         CurveFit fit;
         double akaike = 0;
-        num::TarrayD curvex;
+        num::CurveSteps curvex;
         std::optional<CurveIntervals> intervals;
     };
     struct ParameterLabels {

@@ -123,12 +123,12 @@ double SinusoidFit::operator()(double x) const {
     return sum;
 }
 
-TarrayD SinusoidFit::curvepoints(num::Interval range, int least) const {
+num::CurveSteps SinusoidFit::curvepoints(num::Interval range, int least) const {
     constexpr double eachWave = 20, most = 1e5;
     double count = least;
     for (const Sinusoid &component : components)
         count = std::max(count, eachWave * (range.upper - range.lower) / std::abs(component.period));
-    return evenlySpaced(range, static_cast<int>(std::min(count, most)));
+    return num::withLogSteps(evenlySpaced(range, static_cast<int>(std::min(count, most))));
 }
 
 SinusoidFit fitSinusoids(const Points &points, Values periods, Phase phase, num::Context &context,

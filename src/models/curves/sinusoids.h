@@ -4,6 +4,7 @@
 
 #include "models/points.h"
 #include "numerics/context.h"
+#include "numerics/curvesteps.h"
 
 namespace models {
 
@@ -24,7 +25,8 @@ struct SinusoidFit {
     double akaike = notAvailable, r2 = notAvailable, p = notAvailable;
 
     double operator()(double x) const;
-    TarrayD curvepoints(num::Interval range, int least) const; // evenly spaced, and enough for each wave
+    // Enough for each wave, and evenly spaced on linear axes.
+    num::CurveSteps curvepoints(num::Interval range, int least) const;
 };
 
 constexpr int coefficientCount(int components, Phase phase) {

@@ -1,5 +1,6 @@
 #include "models/curves/sinusoidsform.h"
 
+#include "graphics/charts/charts.h"
 #include "graphics/charts/curveplot.h"
 #include "models/residualtable.h"
 #include "models/selectedpoints.h"
@@ -126,9 +127,9 @@ void TsinusoidalForm::columnsplot() {
             addline(g, Layer::Data, red, 1 / component.period, 0, 1 / component.period,
                     component.amplitude());
     } else {
-        style == Style::Graph ? plot.curve(data().x(), data().y(), blue)
+        style == Style::Graph ? addpolyline(g, Layer::Over, blue, data().x(), data().y())
                               : plot.points(data().x(), data().y(), data(), false);
-        const TarrayD x = fit.curvepoints(rangeOf(data().x()), std::max(4 * data().size(), 200));
+        const num::CurveSteps x = fit.curvepoints(rangeOf(data().x()), std::max(4 * data().size(), 200));
         plot.curve(x, mapped(x, fit));
     }
     autoscale(g);

@@ -85,7 +85,7 @@ void TspeciespackForm::columnsplot() {
     for (int taxon = 1; taxon <= responses.size(); ++taxon) {
         if (!responses[taxon] || (chosen != 0 && chosen != taxon)) continue;
         const Argb color = chosen == 0 ? defaultcolor(taxon - 1) : red;
-        const TarrayD x = responses[taxon]->curvepoints(rangeOf(knownvalues(gradient)));
+        const num::CurveSteps x = responses[taxon]->curvepoints(rangeOf(knownvalues(gradient)));
         plot.curve(x, mapped(x, *responses[taxon]), color);
         if (chosen == 0) addlegend(g, color, data().colnames[taxon]);
     }

@@ -1,6 +1,7 @@
 #include "models/curves/spiralform.h"
 
 #include "graphics/charts/curveplot.h"
+#include "graphics/viewport.h"
 #include "models/selectedpoints.h"
 #include "numerics/statistics/descriptive.h"
 #include "windows/resulttext.h"
@@ -68,6 +69,7 @@ void TlogspiralForm::columnsplot() {
     const Points curve = fit.curve(extraCheck->isChecked());
     plot.curve(curve.x, curve.y);
     autoscale(g);
+    equalscales(g);
     graph->draw();
 }
 

@@ -4,6 +4,7 @@
 #include "graphics/charts/curveplot.h"
 #include "graphics/charts/histogram.h"
 #include "graphics/colormaps.h"
+#include "graphics/functioncurves.h"
 #include "graphics/ticks.h"
 #include "graphics/viewport.h"
 #include "models/linear/linetexts.h"
@@ -171,9 +172,10 @@ void TlinmodForm::columnsplot() {
         const LineFit &line = fit(k);
         plot.points(line.points.x, line.points.y, pair(k), labelsCheck->isChecked());
         if (!line.fitted) continue;
-        const TarrayD x = evenlySpaced(rangeOf(line.points.x), 11);
-        addline(g, Layer::Data, several() ? defaultcolor(k - 1) : red, x[1], line(x[1]), x[11], line(x[11]));
+        const auto [from, to] = rangeOf(line.points.x);
+        addfunctionline(g, Layer::Data, several() ? defaultcolor(k - 1) : red, from, to, std::cref(line));
         if (!confidenceCheck->isChecked()) continue;
+        const num::CurveSteps x = num::withLogSteps(num::evenlySpaced({from, to}, 11));
         const Band band = confidenceBand(line, fitted.zeroIntercept, x);
         plot.band(x, band.lower, band.upper);
     }

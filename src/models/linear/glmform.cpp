@@ -71,7 +71,7 @@ void TglimForm::columnsplot() {
     g.title = equationText(fit, pointsOf(data()));
     const CurvePlot plot(g, data().colnames[0], data().colnames[1]);
     plot.points(data().x(), data().y(), data(), labelsCheck->isChecked());
-    const TarrayD x = evenlySpaced(rangeOf(data().x()), 100);
+    const num::CurveSteps x = num::withLogSteps(evenlySpaced(rangeOf(data().x()), 100));
     plot.curve(x, mapped(x, fit));
     autoscale(g);
     graph->draw();

@@ -77,7 +77,8 @@ void TdeboorForm::columnsplot() {
     grcontext &g = graph->begin();
     g.flipaxes = flipCheck->isChecked();
     const CurvePlot plot(g, rows.colnames[0], rows.colnames[1]);
-    const TarrayD x = evenlySpaced(rangeOf(rows.x()), 50 * std::min(rows.size(), 100) + 1);
+    const num::CurveSteps x =
+        num::withLogSteps(evenlySpaced(rangeOf(rows.x()), 50 * std::min(rows.size(), 100) + 1));
     plot.curve(x, mapped(x, result.spline));
     if (const auto &band = result.intervals; band && confCheck->isChecked())
         plot.band(band->confx, band->curve.lower, band->curve.upper);

@@ -127,7 +127,7 @@ std::optional<SplineIntervals> bootstrapSpline(const SplineData &data, bool mono
             return smoother.spline();
         });
     if (splines.empty()) return {};
-    const TarrayD confx = evenlySpaced(rangeOf(data.points.x), 50);
+    const num::CurveSteps confx = num::withLogSteps(evenlySpaced(rangeOf(data.points.x), 50));
     return SplineIntervals{
         confx, bandOf(splines, [&](auto spline) { return mapped(confx, spline); }),
         bandOf(splines, [&](auto spline) { return mapped(data.interpx, spline); }),

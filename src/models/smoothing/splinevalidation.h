@@ -2,6 +2,7 @@
 #pragma once
 
 #include "models/smoothing/smoothingspline.h"
+#include "numerics/curvesteps.h"
 #include "numerics/task.h"
 
 namespace models {
@@ -19,7 +20,7 @@ struct SplineData {
 };
 
 struct SplineIntervals { // 95%
-    TarrayD confx;
+    num::CurveSteps confx;
     Band curve, values, differences; // at confx, at interpx, and from each of those to the next
 };
 

@@ -1,5 +1,6 @@
 #include "ordination/calibration/reconstructionviews.h"
 
+#include "graphics/functioncurves.h"
 #include "numerics/statistics/pearson.h"
 #include "numerics/vectors.h"
 
@@ -22,7 +23,7 @@ std::optional<double> plotReconstruction(ScatterTab &scatter, const ScatterPoint
     g.xlabeltext = rows.colnames.first();
     g.ylabeltext = "Reconstructed";
     const auto [lowest, highest] = std::ranges::minmax(values.x);
-    addline(g, Layer::Data, red, lowest, lowest, highest, highest);
+    addfunctionline(g, Layer::Data, red, lowest, highest, [](double x) { return x; });
     scatter.addRows(values, rows);
     autoscale(g, roundAxes ? Rounded::Both : Rounded::None);
     scatter.view().draw();

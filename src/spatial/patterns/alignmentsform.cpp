@@ -10,7 +10,6 @@ TpointalignForm::TpointalignForm() : Analysis("Point alignments") {
     addPage("Plot");
     graph = addGraph();
     graph->setSquare(true);
-    graph->graph().xlabeltext = "Distance";
     radiusEdit = number("Radius:", 0).complaint("Invalid value for radius");
     alphaEdit = number("Alpha:", 0).complaint("Invalid value for alpha");
     dispersionCheck = check("Dispersion filter");
@@ -21,6 +20,8 @@ TpointalignForm::TpointalignForm() : Analysis("Point alignments") {
 }
 
 void TpointalignForm::takeNewData() {
+    graph->graph().xlabeltext = data().colnames[0];
+    graph->graph().ylabeltext = data().colnames[1];
     radiusEdit->setValue(PatternBox::around(patternOf(data())).width() / 10, 6);
     alphaEdit->setValue(AlignmentOptions().alpha);
     compute();

@@ -3,6 +3,7 @@
 #include "dialogs/dialogs.h"
 #include "document/wording.h"
 #include "graphics/charts/histogram.h"
+#include "graphics/functioncurves.h"
 #include "windows/resulttext.h"
 
 #include <numbers>
@@ -69,12 +70,10 @@ QString reportOf(const NearestNeighbours &nn, AreaEstimate estimate) {
 // The counts that a Poisson process with the expected mean distance gives in bins of this width.
 void addexpected(grcontext &g, const NearestNeighbours &nn, double largest, double binWidth) {
     const double rate = std::numbers::pi / (4 * nn.delta * nn.delta);
-    std::vector<double> x, y;
-    for (int k = 0; k < 100; ++k) {
-        const double d = x.emplace_back(k * 1.1 * largest / 100);
-        y.push_back(nn.nndists.size() * binWidth * 2 * rate * d * std::exp(-rate * d * d));
-    }
-    addpolyline(g, Layer::Over, black, std::move(x), std::move(y));
+    const num::CurveSteps x = num::withLogSteps(num::evenSteps(0, 100, 1.1 * largest / 100));
+    addfunctioncurve(g, Layer::Over, black, x, num::mapped(x, [&](double d) {
+                         return nn.nndists.size() * binWidth * 2 * rate * d * std::exp(-rate * d * d);
+                     }));
 }
 
 } // namespace

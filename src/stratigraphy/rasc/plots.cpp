@@ -3,6 +3,7 @@
 #include "document/numbertext.h"
 #include "graphics/charts/charts.h"
 #include "graphics/charts/sidetext.h"
+#include "graphics/functioncurves.h"
 #include "numerics/statistics/descriptive.h"
 #include "numerics/vectors.h"
 #include "stratigraphy/axes.h"
@@ -15,8 +16,8 @@ namespace {
 
 void addCurve(grcontext &g, const WellPoints &points, const LineOfCorrelation &line, double offset,
               Argb color) {
-    const num::TarrayD x = num::evenlySpaced(num::rangeOf(points.x), 50);
-    addpolyline(g, Layer::Data, color, x, num::mapped(x, [&](double at) { return line(at) + offset; }));
+    const num::CurveSteps x = num::withLogSteps(num::evenlySpaced(num::rangeOf(points.x), 50));
+    addfunctioncurve(g, Layer::Data, color, x, num::mapped(x, [&](double at) { return line(at) + offset; }));
 }
 
 } // namespace

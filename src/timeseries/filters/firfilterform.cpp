@@ -1,6 +1,7 @@
 #include "timeseries/filters/firfilterform.h"
 
 #include "dialogs/dialogs.h"
+#include "numerics/statistics/descriptive.h"
 #include "numerics/vectors.h"
 
 namespace timeseries {
@@ -29,6 +30,11 @@ TfilterForm::TfilterForm() : Analysis("FIR filter") {
     remark("The design failed: try another order").visibleWhen([this] { return filter.filterfailed; });
     remark("The filter is not applied yet").visibleWhen([this] {
         return plotCombo->value() >= Plot::Filtered && vecout.empty() && !filter.filterfailed;
+    });
+    remark("The series counts as 0 beyond its ends: subtract its mean first").visibleWhen([this] {
+        const num::TarrayD known = knownvalues(data().x());
+        return plotCombo->value() >= Plot::Filtered && !vecout.empty()
+            && std::abs(num::mean(known)) > num::stdev(known);
     });
     grid = addNumbersTab(*this);
     grid->setUndefined("?");

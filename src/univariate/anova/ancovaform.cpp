@@ -1,6 +1,7 @@
 #include "univariate/anova/ancovaform.h"
 
 #include "graphics/colormaps.h"
+#include "graphics/functioncurves.h"
 #include "univariate/anova/anovaviews.h"
 #include "windows/resulttext.h"
 
@@ -96,7 +97,7 @@ void TancovaForm::columnsplot() {
         const AncovaGroup &group = ancova.groups[k];
         const auto fitted = [&](double x) { return group.meany + group.slope * (x - group.meanx); };
         const auto [left, right] = std::ranges::minmax(points.x());
-        addline(g, Layer::Data, color, left, fitted(left), right, fitted(right));
+        addfunctionline(g, Layer::Data, color, left, right, fitted);
     }
     autoscale(g);
     graph->draw();

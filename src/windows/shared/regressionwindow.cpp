@@ -1,6 +1,7 @@
 #include "windows/shared/regressionwindow.h"
 
 #include "graphics/charts/curveplot.h"
+#include "graphics/functioncurves.h"
 #include "windows/resulttext.h"
 
 #include <QLabel>
@@ -71,7 +72,7 @@ void RegressionWindow::columnsplot() {
     const num::TarrayD x = fit->values.column(1);
     const auto [minx, maxx] = std::ranges::minmax(x);
     grcontext &g = graph->begin();
-    addline(g, Layer::Data, red, minx, fit->predicted(k, minx), maxx, fit->predicted(k, maxx));
+    addfunctionline(g, Layer::Data, red, minx, maxx, [&](double at) { return fit->predicted(k, at); });
     CurvePlot(g, data().colnames[0], data().colnames[k])
         .points(x, fit->values.column(k + 1), data(), labelsCheck->isChecked());
     autoscale(g);

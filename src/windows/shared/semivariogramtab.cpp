@@ -2,6 +2,7 @@
 
 #include "dialogs/dialogs.h"
 #include "graphics/charts/charts.h"
+#include "graphics/functioncurves.h"
 #include "graphics/viewport.h"
 
 #include <QLabel>
@@ -146,7 +147,7 @@ void SemivariogramTab::semiplot() {
         g.ylabeltext = "Variance";
         for (int i = 0; i < curveSegments; ++i) {
             const double from = end / curveSegments * i, to = end / curveSegments * (i + 1);
-            addline(g, Layer::Data, red, from, current.semimodel(from), to, current.semimodel(to));
+            addfunctionline(g, Layer::Data, red, from, to, [this](double x) { return current.semimodel(x); });
         }
         addxypoints(g, blue, bins.bindvec, bins.binsvec);
     }

@@ -1,0 +1,27 @@
+// Lines and curves that stand for a function, and not for the data that they join. They are true on
+// logarithmic axes too, where their tails leave the range to the data.
+#pragma once
+
+#include "graphics/graphmodel.h"
+#include "numerics/curvesteps.h"
+
+#include <functional>
+
+struct CurvePoints { // those that are not finite are left out
+    num::TarrayD x, y;
+};
+
+void addfunctioncurve(grcontext &g, Layer layer, Argb color, const CurvePoints &onlinearaxes,
+                      const CurvePoints &onlogaxes, TStrokeDash style = TStrokeDash::Solid);
+void addfunctioncurve(grcontext &g, Layer layer, Argb color, const num::CurveSteps &x, num::Values y);
+// The area between the base line and a curve.
+void addfunctionarea(grcontext &g, Layer layer, Argb color, const num::CurveSteps &x, num::Values y);
+// Straight on linear axes.
+void addfunctionline(grcontext &g, Layer layer, Argb color, double from, double to,
+                     const std::function<double(double)> &function);
+
+// Such an item keeps its vertices on logarithmic axes, as the rows of its matrix.
+inline bool isfunction(const grobject &item) {
+    return item.otyp != otype::Matrix && item.detail().matrix.columns() == 2;
+}
+grobject onlogaxes(const grobject &function); // as a polyline or polygon
