@@ -3,6 +3,7 @@
 #include "diversity/beta.h"
 #include "diversity/quadratrichness.h"
 #include "diversity/rarefaction.h"
+#include "numerics/vectors.h"
 
 #include <gtest/gtest.h>
 

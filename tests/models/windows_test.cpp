@@ -277,7 +277,7 @@ TEST_F(ModelWindows, TailsDontStretchLogAxes) {
     const auto decades = [](OpenWindow window) {
         grcontext g = window.graph();
         g.logy = true;
-        autoscale(g);
+        autoscale(g, Rounded::X);
         return g.yscaleend - g.yscalestart;
     };
     EXPECT_LT(decades(open("models/cars", {"Mixture analysis"}, {"dist"})), 2);

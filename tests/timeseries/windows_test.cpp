@@ -315,16 +315,16 @@ TEST_F(Timeseries, FilterCorrectsItsEdgesAndWaitsToBeApplied) {
 }
 
 TEST_F(Timeseries, FilterWarnsOfALargeMean) {
-    const auto isWarned = [this](const QString &series) {
+    const auto notesOn = [this](const QString &series) {
         type(series);
         OpenWindow window = other("FIR filter");
-        window.set("Plot", "Filtered data");
-        EXPECT_FALSE(window.isVisible("The series counts as 0 beyond its ends: subtract its mean first"));
+        EXPECT_EQ(window.notes(), QStringList());
         window.press("Apply filter");
-        return window.isVisible("The series counts as 0 beyond its ends: subtract its mean first");
+        return window.notes();
     };
-    EXPECT_TRUE(isWarned("co2 315 316 ? 317 318 317 315"));
-    EXPECT_FALSE(isWarned("anomaly -1 0 ? 1 2 1 -1"));
+    EXPECT_EQ(notesOn("co2 315 316 ? 317 318 317 315"),
+              QStringList{"The series counts as 0 beyond its ends: subtract its mean first"});
+    EXPECT_EQ(notesOn("anomaly -1 0 ? 1 2 1 -1"), QStringList());
 }
 
 TEST_F(Timeseries, SmoothersShowGaps) {

@@ -280,13 +280,14 @@ TEST_F(Univariate, SurvivalAxisHasAllProbabilities) {
 
     grcontext g = window.graph();
     g.logy = true;
-    autoscale(g);
+    autoscale(g, Rounded::X);
     EXPECT_DOUBLE_EQ(g.yscalestart, std::log10(0.375)); // below the last step, at 0.75
 }
 
 TEST_F(Univariate, AncovaLinesAreTrueOnLogAxes) {
-    const OpenWindow window =
+    OpenWindow window =
         open("x\ty\tu\tv\n0.1\t3.2\t1\t2\n1\t5\t2\t3\n10\t23\t3\t5\n1000\t2003\t4\t5\n", "One-way ANCOVA");
+    window.tab("Plot");
     EXPECT_NEAR(heightOnLogAxes(window.graph(), 2), 7, 0.05);
 }
 

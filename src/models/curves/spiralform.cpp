@@ -16,6 +16,7 @@ TlogspiralForm::TlogspiralForm() : Analysis("Logarithmic spiral fit") {
     showOnlyBusy();
     addPage("Plot");
     graph = addGraph();
+    graph->setSquare(true);
     typeGroup = radios<SpiralType>(
         "Spiral type", {{"Logarithmic", SpiralType::logarithmic}, {"Archimedes", SpiralType::archimedes}},
         recomputes());

@@ -31,11 +31,6 @@ TfilterForm::TfilterForm() : Analysis("FIR filter") {
     remark("The filter is not applied yet").visibleWhen([this] {
         return plotCombo->value() >= Plot::Filtered && vecout.empty() && !filter.filterfailed;
     });
-    remark("The series counts as 0 beyond its ends: subtract its mean first").visibleWhen([this] {
-        const num::TarrayD known = knownvalues(data().x());
-        return plotCombo->value() >= Plot::Filtered && !vecout.empty()
-            && std::abs(num::mean(known)) > num::stdev(known);
-    });
     grid = addNumbersTab(*this);
     grid->setUndefined("?");
 }
@@ -60,7 +55,13 @@ void TfilterForm::compute() {
 void TfilterForm::apply() {
     if (filter.filterfailed)
         return dialogs().warning("The filter does not seem optimal - another order suggested");
-    run([h = filter.h](const DataRows &column, num::Task &) { return filterData(column.x(), h); },
+    run(
+        [h = filter.h](const DataRows &column, num::Task &task) {
+            const num::TarrayD known = knownvalues(column.x());
+            if (std::abs(num::mean(known)) > num::stdev(known))
+                task.notice("The series counts as 0 beyond its ends: subtract its mean first");
+            return filterData(column.x(), h);
+        },
         [this](num::TarrayD filtered) {
             vecout = std::move(filtered);
             columnsplot();
