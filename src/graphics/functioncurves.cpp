@@ -62,7 +62,7 @@ void addfunctionarea(grcontext &g, Layer layer, Argb color, const num::CurveStep
 void addfunctionline(grcontext &g, Layer layer, Argb color, double from, double to,
                      const std::function<double(double)> &function) {
     addline(g, layer, color, from, function(from), to, function(to));
-    const num::CurveSteps x = num::withLogSteps(num::TarrayD{from, to});
+    const num::CurveSteps x = num::withLogSteps(num::TarrayD{from, to}, 1.05);
     keepforlogaxes(g, {x.x, num::mapped(x, function)});
 }
 

@@ -18,7 +18,8 @@ struct CurveSteps {
     TarrayI linear;
 };
 
-// Adds steps where those for linear axes would lie far apart on a logarithmic one.
-CurveSteps withLogSteps(Values ascending);
+// Adds steps where those for linear axes would lie far apart on a logarithmic one: each is at most `factor`
+// times the one before.
+CurveSteps withLogSteps(Values ascending, double factor = 1.2);
 
 } // namespace num

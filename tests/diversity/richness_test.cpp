@@ -53,7 +53,8 @@ TEST(Rarefaction, LogAxesHaveSmallSizesOfALargeSample) {
         return static_cast<int>(std::ranges::find(curve.size, size) - curve.size.begin()) + 1;
     };
     expectPoint(curve, at(10), 10, 8.9620726118, 0.9384313182);
-    expectPoint(curve, at(100), 100, 50.585213461, 3.755316896);
+    expectPoint(curve, at(97), 97, 49.6770722271, 3.7184257689);
+    expectPoint(curve, at(101), 101, 50.8839576821, 3.7672924374);
 }
 
 TEST(Rarefaction, OfSamples) {

@@ -201,6 +201,17 @@ TEST_F(DrawGraph, LogarithmicAxesMoveEveryPoint) {
     EXPECT_EQ(drawn.symbols[0].at, QPointF(460, 70));
 }
 
+TEST_F(DrawGraph, LargePicturesAreSmallSymbols) {
+    addimage(g, Layer::Data, black, 0.5, 0.5, 1);
+    for (const QSize size : {QSize(48, 32), QSize(600, 400)}) {
+        QImage photograph(size, QImage::Format_RGB32);
+        photograph.fill(QColorConstants::Red);
+        const QImage picture = drawpicture(g, 1, [&](int) { return photograph; });
+        EXPECT_TRUE(picture.pixel(260 - 10, 220 - 6) == red && picture.pixel(260 + 10, 220 + 6) == red);
+        EXPECT_TRUE(picture.pixel(260 - 14, 220) != red && picture.pixel(260, 220 + 10) != red);
+    }
+}
+
 TEST_F(DrawGraph, LogAxesLeaveOutWhatIsNotPositive) {
     g.logy = true;
     g.yscalestart = -12; // 20 pixels to a decade
@@ -252,7 +263,7 @@ TEST_F(DrawGraph, FunctionsAreTrueOnLogAxes) {
             return most;
         };
         EXPECT_LT(farthest(curves[1], saturation), 1) << logx << logy;
-        EXPECT_LT(farthest(curves[0], line), 5) << logx << logy;
+        EXPECT_LT(farthest(curves[0], line), 3) << logx << logy;
         EXPECT_TRUE(!logy || curves[0].front().y() > 369.99); // down to the frame
     }
 }
