@@ -117,15 +117,17 @@ RarefactionCurves rarefyIndividuals(const Samples &samples, RarefactionVariance 
     if (!num::checkMemory((largest / step + count) * (10.0 * count + 200), task)) return curves;
     std::vector<double> logsizes = sizes;
     for (double n = 1; n <= largest; n += step) sizes.push_back(n);
-    for (double n = 1; n <= largest; n += std::max(1.0, std::floor(n / 20))) logsizes.push_back(n);
+    for (double n = 1; n <= largest; n += std::max(1.0, std::floor(n / 20)))
+        if (n < 100 || largest / n < 1e5) logsizes.push_back(n); // else the probabilities fill the memory
     for (std::vector<double> *each : {&sizes, &logsizes}) {
         std::ranges::sort(*each);
         each->erase(std::ranges::unique(*each).begin(), each->end());
     }
     for (const Sample &sample : samples) {
         task.beginPart(static_cast<int>(curves.size()) + 1, count);
-        curves.push_back({rarefy(sample, sizes, variance, task), sample.name, {}});
-        if (step > 1) curves.back().onlogaxes = rarefy(sample, logsizes, variance, task);
+        RarefactionPoints points = rarefy(sample, sizes, variance, task), onlogaxes;
+        if (step > 1) onlogaxes = rarefy(sample, logsizes, variance, task);
+        curves.push_back({std::move(points), sample.name, std::move(onlogaxes)});
     }
     return curves;
 }
