@@ -1,5 +1,7 @@
 #include "graphics/colormaps.h"
 
+#include "graphics/palette.h"
+
 #include <algorithm>
 
 namespace {
@@ -62,8 +64,8 @@ Argb graycolor(Argb color) {
 }
 
 Argb defaultcolor(int i) {
-    constexpr Argb colors[] = {black,      red,        blue,       green,      aqua,       0xFF800080,
-                               0xFF00FF00, 0xFF808000, 0xFF800000, 0xFFFF00FF, 0xFF000080, 0xFF008080,
-                               0xFFFFFF00, grey,       0xFF87CEEB, 0xFFC0C0C0};
-    return colors[i % 16];
+    static const std::vector<Argb> colors =
+        withfurthershades({black, red, blue, green, aqua, 0xFF800080, 0xFF00FF00, 0xFF808000, 0xFF800000,
+                           0xFFFF00FF, 0xFF000080, 0xFF008080, 0xFFFFFF00, grey, 0xFF87CEEB, 0xFFC0C0C0});
+    return colors[static_cast<std::size_t>(i) % colors.size()];
 }

@@ -11,5 +11,5 @@ Argb valuecolor(const grcontext &g, double value);
 
 Argb graycolor(Argb color);
 
-// The colour of a series or group, from 0; the 16 colours take turns.
+// The colour of a series or group, from 0.
 Argb defaultcolor(int i);

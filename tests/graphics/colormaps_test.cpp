@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 TEST(Colormaps, Ends) {
     struct Case {
         int scheme;
@@ -23,6 +25,14 @@ TEST(Colormaps, Ends) {
     g.colorscalemax = 10;
     EXPECT_EQ(valuecolor(g, 7), 0xFF7F7F7Fu);
     EXPECT_EQ(valuecolor(g, num::missing), white);
+}
+
+TEST(Colormaps, ManySeriesHaveColoursOfTheirOwn) {
+    std::set<Argb> colors;
+    for (int i = 0; i < 200; ++i) colors.insert(defaultcolor(i));
+    EXPECT_EQ(colors.size(), 200);
+    EXPECT_FALSE(colors.contains(white));
+    EXPECT_EQ(defaultcolor(15), 0xFFC0C0C0u); // those of the files that there are
 }
 
 TEST(Colormaps, Gray) { EXPECT_EQ(graycolor(0xFFFF0000), 0xFF555555u); }

@@ -1,6 +1,7 @@
 #include "graphics/charts/histogram.h"
 
 #include "graphics/functioncurves.h"
+#include "graphics/palette.h"
 #include "numerics/rounding.h"
 #include "numerics/sorting.h"
 #include "numerics/statistics/descriptive.h"
@@ -51,6 +52,12 @@ double kernelbandwidth(num::Values data) {
     return 0.9 * (sd < q || q == 0 ? sd : q) * std::pow(data.size(), -0.2);
 }
 
+Argb histogramcolor(int i) {
+    static const std::vector<Argb> colors =
+        withfurthershades({0xFF0000FF, 0xFFFF0000, 0xFF008000, 0xFFFFFF00, 0xFF800080, 0xFF00FF00});
+    return colors[static_cast<std::size_t>(i) % colors.size()];
+}
+
 double addhistogram(grcontext &g, num::Values data, double &start, double &finish,
                     const HistogramOptions &options) {
     if (data.size() < 1 || options.bins < 1) return 0;
@@ -68,8 +75,7 @@ double addhistogram(grcontext &g, num::Values data, double &start, double &finis
         ++counts[static_cast<std::size_t>(k)];
     }
 
-    constexpr Argb palette[] = {0xFF0000FF, 0xFFFF0000, 0xFF008000, 0xFFFFFF00, 0xFF800080, 0xFF00FF00};
-    const Argb curveColor = palette[options.colindex % 6];
+    const Argb curveColor = histogramcolor(options.colindex);
     const Argb color = options.color ? options.color : curveColor;
     const double width = range / bins;
     for (int k = 0; k < bins; ++k)

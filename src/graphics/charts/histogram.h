@@ -9,6 +9,8 @@ int histbins(num::Values data);           // a default number of classes
 double kernelbandwidth(num::Values data); // of a Gaussian kernel
 std::vector<num::NormalCurve> kernels(num::Values data, double bandwidth);
 
+Argb histogramcolor(int i); // of the column with that index, from 0
+
 struct HistogramOptions {
     int colindex = 0; // selects the colour of the curves, and of the bars when `color` is 0
     Argb color = 0;
