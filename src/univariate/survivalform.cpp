@@ -86,8 +86,9 @@ void TsurvivalForm::columnsplot() {
         addsteps(g, color, analysis.curves[k]);
         for (int i = 1; i <= group.size() && censorCheck->isChecked(); ++i) {
             const double time = group.x()[i], survival = analysis.curves[k].at(time);
-            if (group.y()[i] == 0)
-                addline(g, Layer::Over, color, time, std::max(0.0, survival - 0.02), time, survival + 0.02);
+            if (group.y()[i] == 0) // solid also where a legend tells the curves by their dashes
+                addline(g, Layer::Over, color, time, std::max(0.0, survival - 0.02), time, survival + 0.02,
+                        TStrokeDash::Custom);
         }
     }
     // Unseen, these keep all probabilities in view, also when the settings scale the graph anew. On a

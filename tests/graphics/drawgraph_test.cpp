@@ -25,6 +25,7 @@ struct Recorder : GraphBackend {
     std::vector<LineMark> lines;
     std::vector<RectangleMark> rectangles;
     std::vector<std::vector<QPointF>> curves;
+    std::vector<TStrokeDash> dashes; // of the curves
     std::vector<EllipseMark> ellipses;
     std::vector<BubbleMark> bubbles;
     std::vector<MatrixMark> matrices;
@@ -52,6 +53,7 @@ struct Recorder : GraphBackend {
     void polyline(const PolylineMark &mark) override {
         calls << "polyline";
         curves.push_back(mark.points);
+        dashes.push_back(mark.style);
     }
     void polygon(const PolygonMark &) override { calls << "polygon"; }
     void rectangle(const RectangleMark &mark) override {
@@ -645,6 +647,61 @@ TEST_F(DrawGraph, LegendTextsStayApart) {
     cleargraph(g);
     for (int i = 0; i < 20; ++i) addlegend(g, black, "A");
     EXPECT_LT(draw().lines.at(19).to.x(), 460);
+}
+
+TEST_F(DrawGraph, ALegendHasAsManyNamesAsFitAndLeavesRoomForTheGraph) {
+    g.axes = g.legend = true;
+    for (int i = 1; i <= 2000; ++i) addlegend(g, black, "Wavelength " + QString::number(i));
+    const Recorder drawn = draw();
+    EXPECT_TRUE(drawn.texts.contains("Wavelength 50"));
+    EXPECT_TRUE(drawn.texts.contains("..."));
+    for (const QRectF &box : drawn.boxes) EXPECT_TRUE(QRectF(0, 0, 520, 440).contains(box));
+    EXPECT_GT(g.height, 140);
+}
+
+TEST_F(DrawGraph, WithoutColoursTheLegendTellsLinesByTheirDashes) {
+    using enum TStrokeDash;
+    g.axes = g.legend = true;
+    g.colors = false;
+    addlegend(g, black, "A");
+    addlegend(g, red, "B");
+    addline(g, Layer::Data, black, 0, 0, 1, 0.4);
+    for (int i = 0; i < 100; ++i) addline(g, Layer::Data, red, i / 100.0, 0.5, (i + 1) / 100.0, 0.5);
+    addline(g, Layer::Data, red, 0.5, 0.48, 0.5, 0.52, Custom); // a mark
+    addline(g, Layer::Data, blue, 0, 0, 1, 1);                  // not in the legend
+
+    const Recorder drawn = draw();
+    ASSERT_EQ(drawn.curves.size(), 1);
+    EXPECT_EQ(drawn.curves[0].size(), 101); // the dashes go on from one value to the next
+    EXPECT_NE(dashpattern(drawn.dashes[0]), QList<double>());
+    ASSERT_EQ(drawn.lines.size(), 5); // the last two in the legend
+    EXPECT_EQ(drawn.lines[0].style, Solid);
+    EXPECT_EQ(dashpattern(drawn.lines[1].style), QList<double>());
+    EXPECT_EQ(drawn.lines[2].style, Solid);
+    EXPECT_EQ(drawn.lines[3].style, Solid);
+    EXPECT_EQ(drawn.lines[4].style, drawn.dashes[0]);
+    EXPECT_EQ(drawn.lines[4].color, black);
+
+    g.colors = true;
+    EXPECT_EQ(draw().curves.size(), 0);
+}
+
+TEST_F(DrawGraph, NarrowBarsShowTheirColour) {
+    addrect(g, red, 0, 0, 0.01, 1);  // 4 pixels wide
+    addrect(g, red, 0.5, 0, 0.6, 1); // 40
+    addrect(g, red, 0.7, 0.5, 0.7, 1);
+    const Recorder drawn = draw();
+    EXPECT_NEAR(drawn.rectangles.at(0).width, 0.8, 1e-9);
+    EXPECT_EQ(drawn.rectangles.at(1).width, 1);
+    EXPECT_EQ(drawn.rectangles.at(2).width, 1); // a mere line
+}
+
+TEST_F(DrawGraph, ANetWithoutAxesHasItsColourScale) {
+    g.colorscale = true;
+    addmatrix(g, 0, 0, 1, 1, num::TarrayDD(2, 2), true);
+    EXPECT_FALSE(draw().calls.contains("colorBar")); // the scale of a map goes with its axes
+    addmatrix(g, 0, 0, 1, 1, num::TarrayDD(2, 2), true, MatrixMask::Disc);
+    EXPECT_TRUE(draw().calls.contains("colorBar"));
 }
 
 TEST_F(DrawGraph, WithoutColoursTheLegendIsGreyLikeTheBars) {

@@ -3,6 +3,7 @@
 #include "graphics/functioncurves.h"
 
 #include <cmath>
+#include <span>
 
 CurvePlot::CurvePlot(grcontext &g, const QString &xname, const QString &yname) : g(g) {
     g.xlabeltext = xname;
@@ -17,6 +18,8 @@ void CurvePlot::band(const num::CurveSteps &x, num::Values lower, num::Values up
     if (lower.size() == 0) return;
     curve(x, lower, blue);
     curve(x, upper, blue);
+    // No legend means these: they stay solid beside its dashes.
+    for (grobject &limit : std::span(g.grobjects).last(2)) limit.style = TStrokeDash::Custom;
 }
 
 num::TarrayD CurvePlot::drawable(num::Values values) {

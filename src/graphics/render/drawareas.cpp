@@ -100,7 +100,11 @@ void drawrect(const Drawing &drawing, const grobject &item) {
 
     Fill fill{std::nullopt, item.transparent ? 0.5 : 1};
     if (item.Color != 0 || g.filledpoly) fill.color = fillcolor(g, item.Color);
-    drawing.out.rectangle({QRectF(toscreen(g, left, top), toscreen(g, right, bottom)), fill, pen(g)});
+    const QRectF bar(toscreen(g, left, top), toscreen(g, right, bottom));
+    const double width = g.flipaxes ? bar.height() : bar.width();
+    // A narrow one still shows its colour.
+    const double outline = fill.color && width > 0 ? std::min(pen(g), width / 5) : pen(g);
+    drawing.out.rectangle({bar, fill, outline});
 }
 
 void drawarc(const Drawing &drawing, const grobject &item) {

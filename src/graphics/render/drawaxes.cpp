@@ -49,21 +49,6 @@ std::vector<double> places(const std::vector<AxisTick> &ticks) {
     return values;
 }
 
-void drawcolorscale(const Drawing &drawing) {
-    const grcontext &g = drawing.g;
-    const double h = g.height / 3, c = plotarea(drawing).center().y() + h / 2;
-    const double low = g.colorscalemin, high = g.colorscalemax;
-    const double left = plotarea(drawing).right() + 5;
-    const QStringList numbers = colorscalenumbers(g);
-    for (int i = 0; i < numbers.size(); ++i)
-        drawing.textAtRow(numbers[i], {left + 13, c - i * h / static_cast<double>(numbers.size() - 1)},
-                          Anchor::Start);
-    ColorBarMark bar{left, left + 10, c, {}};
-    for (int i = 1; i <= std::trunc(h); ++i)
-        bar.colors.push_back(valuecolor(g, low + (high - low) * (i - 1) / h));
-    drawing.out.colorBar(bar);
-}
-
 // What names a corner or a place on the bottom edge, while that is in view.
 void drawternarylabels(const Drawing &drawing) {
     const grcontext &g = drawing.g;
@@ -269,6 +254,31 @@ QStringList colorscalenumbers(const grcontext &g) {
     return distinctnumbers(values);
 }
 
+// A net and a deformed grid have no axes, but their colours need the scale all the same.
+bool showscale(const grcontext &g) {
+    const auto isalone = [](const grobject &item) {
+        const grdetail &d = item.detail();
+        return (item.otyp == otype::Matrix && static_cast<MatrixMask>(d.symbol) == MatrixMask::Disc)
+            || (item.otyp == otype::Polygon && item.colormapped && d.fillColor != 0);
+    };
+    return g.colorscale && (g.axes || std::ranges::any_of(g.grobjects, isalone));
+}
+
+void drawcolorscale(const Drawing &drawing) {
+    const grcontext &g = drawing.g;
+    const double h = g.height / 3, c = plotarea(drawing).center().y() + h / 2;
+    const double low = g.colorscalemin, high = g.colorscalemax;
+    const double left = plotarea(drawing).right() + 5;
+    const QStringList numbers = colorscalenumbers(g);
+    for (int i = 0; i < numbers.size(); ++i)
+        drawing.textAtRow(numbers[i], {left + 13, c - i * h / static_cast<double>(numbers.size() - 1)},
+                          Anchor::Start);
+    ColorBarMark bar{left, left + 10, c, {}};
+    for (int i = 1; i <= std::trunc(h); ++i)
+        bar.colors.push_back(valuecolor(g, low + (high - low) * (i - 1) / h));
+    drawing.out.colorBar(bar);
+}
+
 int everytoplabel(const Drawing &drawing, const QStringList &names) {
     const bool ofColumns = drawing.g.ylabels; // the names of leaves may come closer
     return everyfitting(ofColumns ? categorywidth(drawing, names) : drawing.font.height() / 2,
@@ -293,7 +303,6 @@ void drawgrid(const Drawing &drawing) {
 
 void drawaxes(const Drawing &drawing) {
     const grcontext &g = drawing.g;
-    if (g.colorscale) drawcolorscale(drawing);
     if (g.ternary) {
         drawternarylabels(drawing);
         return;

@@ -2,6 +2,7 @@
 
 #include "graphics/functioncurves.h"
 #include "graphics/render/drawing.h"
+#include "graphics/render/legenddashes.h"
 #include "graphics/render/logaxes.h"
 #include "graphics/render/margins.h"
 #include "graphics/render/placelabels.h"
@@ -14,10 +15,10 @@
 
 namespace {
 
-void drawlayer(const Drawing &drawing, Layer layer) {
+void drawlayer(const Drawing &drawing, const std::vector<grobject> &items, Layer layer) {
     const bool log = drawing.g.logx || drawing.g.logy;
     const auto draw = log ? drawpositivepart : drawitem;
-    for (const grobject &added : drawing.g.grobjects) {
+    for (const grobject &added : items) {
         if (added.layer != layer) continue;
         std::optional<grobject> curve;
         if (log && isfunction(added)) curve = onlogaxes(added);
@@ -53,12 +54,16 @@ bool drawgraph(grcontext &g, GraphBackend &out) {
     out.begin({.size = {W, H}, .font = g.font, .fontsize = g.fontsize});
     if (g.frame) out.frame({plotArea, g.blue ? std::optional(g.framecol) : std::nullopt});
 
+    std::vector<grobject> dashed;
+    if (!g.colors && g.legend) dashed = withlegenddashes(g);
+    const std::vector<grobject> &items = dashed.empty() ? g.grobjects : dashed;
     out.beginClip(drawing.room);
-    drawlayer(drawing, Layer::Ground);
+    drawlayer(drawing, items, Layer::Ground);
     if (g.grid && !g.polargrid) drawgrid(drawing);
-    for (const Layer layer : {Layer::Data, Layer::Over, Layer::Top}) drawlayer(drawing, layer);
+    for (const Layer layer : {Layer::Data, Layer::Over, Layer::Top}) drawlayer(drawing, items, layer);
     out.endClip();
 
+    if (showscale(g)) drawcolorscale(drawing);
     if (g.axes) drawaxes(drawing);
     drawtoplabels(drawing);
     drawturnedspans(drawing);

@@ -51,6 +51,8 @@ void drawmatrix(const Drawing &drawing, const grobject &item);
 
 void drawgrid(const Drawing &drawing);
 void drawaxes(const Drawing &drawing);
+bool showscale(const grcontext &g); // of colours
+void drawcolorscale(const Drawing &drawing);
 std::vector<AxisTick> yticks(const grcontext &g);
 QStringList colorscalenumbers(const grcontext &g);                   // from the bottom up
 int everytoplabel(const Drawing &drawing, const QStringList &names); // only each so manieth has room

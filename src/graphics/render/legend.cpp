@@ -2,6 +2,7 @@
 
 #include "graphics/colormaps.h"
 #include "graphics/render/drawgraph.h"
+#include "graphics/render/legenddashes.h"
 #include "graphics/viewport.h"
 
 Legend::Legend(const grcontext &g) : g(g) {
@@ -12,7 +13,7 @@ Legend::Legend(const grcontext &g) : g(g) {
     for (double size = g.fontsize;; size = std::max(smallestFont, std::floor(0.9 * size))) {
         setFontsize(size);
         const bool last = size <= smallestFont;
-        const double room = std::max(topMargin, last ? H - g.margins.bottom() - 50 : H / 3);
+        const double room = std::max(topMargin, last ? H / 2 : H / 3);
         rows = std::min(3, count);
         // Four columns span the plot area; more stand closer, and long texts push them on.
         if (bottom() <= room && arrange(sideMargin, (W - 2 * sideMargin) / std::max(4, (count + 2) / 3)))
@@ -21,7 +22,7 @@ Legend::Legend(const grcontext &g) : g(g) {
             if (arrange(10, 0)) return;
         if (last) break;
     }
-    rows = std::max(1, rows - 1); // more than any picture of this size can hold
+    rows = std::max(1, rows - 1);
     arrange(10, 0);
 }
 
@@ -40,20 +41,27 @@ bool Legend::arrange(double left, double leastDistance) {
     for (std::size_t i = 0; i < widths.size(); ++i) {
         if (i % rows == 0) columns.push_back(std::max(left + columns.size() * leastDistance, end + 10));
         end = std::max(end, columns.back() + sampleWidth + widths[i]);
+        if (end > g.bitmapsize.width() && columns.size() > 1) return false;
+        shown = static_cast<int>(i) + 1;
     }
     return end <= g.bitmapsize.width();
 }
 
 void Legend::draw(const Drawing &drawing) const {
     const QFontMetricsF font(graphfont(g.font, fontsize));
-    for (int i = 0; i < g.legendstringlist.size(); ++i) {
+    const std::map<Argb, TStrokeDash> dashes = legenddashes(g);
+    for (int i = 0; i < shown; ++i) {
         const QPointF sample(columns[i / rows], top + lineheight * (i % rows + 0.5));
+        const bool dots = i == shown - 1 && shown < g.legendstringlist.size();
         const Argb color = i < g.legendcolors.size() ? g.legendcolors[i + 1] : black;
-        drawing.out.line(
-            {sample, sample + QPointF(20, 0), g.colors ? color : graycolor(color), 4, TStrokeDash::Solid});
+        LineMark line{sample, sample + QPointF(20, 0), g.colors ? color : graycolor(color), 4,
+                      TStrokeDash::Solid};
+        if (const auto dash = dashes.find(color); dash != dashes.end())
+            line = {line.from, line.to, black, static_cast<double>(g.penwidth), dash->second};
+        if (!dots) drawing.out.line(line);
 
-        TextMark name(g.legendstringlist[i], black, font, sample + QPointF(sampleWidth, -font.height() / 2),
-                      TextMark::Anchor::Start);
+        TextMark name(dots ? "..." : g.legendstringlist[i], black, font,
+                      sample + QPointF(sampleWidth, -font.height() / 2), TextMark::Anchor::Start);
         name.fontsize = fontsize;
         drawing.out.text(name);
     }

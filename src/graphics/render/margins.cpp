@@ -61,6 +61,11 @@ double forSlantedNames(const grcontext &g, const QFontMetricsF &font, const QStr
     return atScale(g.scalex) > sideMargin ? atScale(g.scalex * 2 / 3) : 0;
 }
 
+double forColorScale(const grcontext &g, const QFontMetricsF &font) {
+    return std::clamp(std::ceil(18 + reach(colorscalenumbers(g), font)), sideMargin,
+                      std::max(sideMargin, g.bitmapsize.width() / 4.0));
+}
+
 void makeRoomForAxes(const grcontext &g, const QFontMetricsF &font, QMarginsF &needed) {
     const QStringList columns = g.xlabels ? g.xlabelstringlist.mid(0, g.M) : QStringList();
     const QStringList rows = g.ylabels ? g.ylabelstringlist.mid(0, g.N) : QStringList();
@@ -74,9 +79,6 @@ void makeRoomForAxes(const grcontext &g, const QFontMetricsF &font, QMarginsF &n
     }
     if (!g.flipaxes && steepnames(g) && g.vertfontrotation < 90)
         needed.setLeft(std::max(needed.left(), forSlantedNames(g, font, columns)));
-    if (g.colorscale)
-        needed.setRight(std::clamp(std::ceil(18 + reach(colorscalenumbers(g), font)), sideMargin,
-                                   std::max(sideMargin, g.bitmapsize.width() / 4.0)));
     if (g.xlabels && !g.flipaxes)
         needed.setBottom(3 + reach(columns, font, rise(g))
                          + font.ascent() * std::sqrt(1 - rise(g) * rise(g)));
@@ -142,6 +144,7 @@ void fitmargins(grcontext &g, const QFontMetricsF &font) {
 
     QMarginsF needed(0, 0, sideMargin, 0);
     if (g.axes && !g.ternary) makeRoomForAxes(g, font, needed);
+    if (showscale(g) && !g.ternary) needed.setRight(forColorScale(g, font));
     g.spansturned = turnedspans(g, font);
     const QSizeF spans = roomforspans(g, font);
     g.margins = {limited(std::max(needed.left(), spans.width()), sideMargin, W),

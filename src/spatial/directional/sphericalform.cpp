@@ -87,6 +87,7 @@ void TsphericalForm::columnsplot() {
     }
     const bool onGrey = mapCheck->isChecked() && hasGreyMap(g);
     if (meanCheck->isChecked()) addnetcross(g, onGrey ? red : black, SphereProject(sample.mean, projection));
+    g.colorscale = mapCheck->isChecked() && !sample.density.empty();
     if (!sample.density.empty()) {
         if (mapCheck->isChecked()) mapGrid(g, sample.density);
         if (contourCheck->isChecked()) ContourGrid(g, sample.density, onGrey ? blue : black);

@@ -1,0 +1,14 @@
+// Without colours a legend tells its lines apart by their dashes.
+#pragma once
+
+#include "graphics/graphmodel.h"
+
+#include <map>
+
+// Of the lines in these colours; none in a graph with colours. A line that the legend doesn't mean has the
+// style Custom, which is solid too.
+std::map<Argb, TStrokeDash> legenddashes(const grcontext &g);
+
+// The graph's items with these dashes. Lines that go on where the last in their colour ended become one, as
+// the dashes would begin anew with each.
+std::vector<grobject> withlegenddashes(const grcontext &g);
