@@ -262,7 +262,7 @@ void TgraphprefForm::equalaxes() {
 }
 
 void TgraphprefForm::saveas() {
-    const auto format = static_cast<GraphFormat>(exportformat->currentIndex());
+    auto format = static_cast<GraphFormat>(exportformat->currentIndex());
     const QString path = chooseExportPath(format);
     if (path.isEmpty()) return;
     const QString failure = exportgraph(g, view.bitmap(), path, format);

@@ -10,8 +10,6 @@
 #include "graphics/viewport.h"
 #include "scripting/library/numericarrays.h"
 
-#include <QFileInfo>
-
 namespace scripting {
 
 namespace {
@@ -65,14 +63,11 @@ int binCount(const Value &value) {
 
 // The extension of a picture counts in any case, that of SVG and PDF only in small letters.
 GraphFormat formatOf(const QString &path) {
-    using enum GraphFormat;
-    if (path.endsWith(".svg")) return SVG;
-    if (path.endsWith(".pdf")) return PDF;
-    static const std::map<QString, GraphFormat> pictures{
-        {"jpg", JPG}, {"jpeg", JPG}, {"tif", TIF}, {"tiff", TIF}, {"gif", GIF}, {"png", PNG}, {"bmp", BMP}};
-    const auto found = pictures.find(QFileInfo(path).suffix().toLower());
-    if (found == pictures.end()) fail("The file name must end in .svg, .pdf, .jpg, .tif, .gif, .png or .bmp");
-    return found->second;
+    const auto format = formatofending(path);
+    const bool isPicture = format != GraphFormat::SVG && format != GraphFormat::PDF;
+    if (!format || !(isPicture || path.endsWith(".svg") || path.endsWith(".pdf")))
+        fail("The file name must end in .svg, .pdf, .jpg, .tif, .gif, .png or .bmp");
+    return *format;
 }
 
 } // namespace

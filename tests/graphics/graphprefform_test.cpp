@@ -5,6 +5,7 @@
 
 #include <QAbstractButton>
 #include <QComboBox>
+#include <QDir>
 #include <QDoubleSpinBox>
 #include <QFile>
 #include <QLabel>
@@ -153,6 +154,19 @@ TEST_F(Preferences, SaveUnderTheFormatsExtensionAndAskBeforeReplacing) {
     dialogs.answers = {folder.filePath("missing/a.pdf")};
     press("Save as...");
     EXPECT_EQ(dialogs.messages.size(), 2);
+}
+
+TEST_F(Preferences, ATypedEndingDecidesWhileNoFormatIsChosen) {
+    const QTemporaryDir folder;
+    for (const auto &[name, start] :
+         {std::pair{"pollen.pdf", "%PDF"}, {"pollen.PNG", "\x89PNG"}, {"Fig. 2", "<svg"}}) {
+        dialogs.answers = {folder.filePath(name)};
+        press("Save as...");
+        QFile file(folder.filePath(name == QString("Fig. 2") ? "Fig. 2.svg" : name));
+        ASSERT_TRUE(file.open(QIODevice::ReadOnly)) << name;
+        EXPECT_TRUE(file.readAll().startsWith(start)) << name;
+    }
+    EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files).size(), 3);
 }
 
 TEST_F(Preferences, PutANamedCopyInTheBasketUnlessCancelled) {

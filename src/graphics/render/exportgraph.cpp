@@ -9,6 +9,10 @@
 #include "graphics/render/svgbackend.h"
 #include "graphics/viewport.h"
 
+#include <QFileInfo>
+
+#include <map>
+
 namespace {
 
 constexpr const char *extensions[] = {"svg", "pdf", "jpg", "tif", "gif", "png", "bmp"};
@@ -34,8 +38,21 @@ QString exportpath(const QString &path, GraphFormat format) {
     return withoutExtension(path) + u'.' + QLatin1String(extension(format));
 }
 
-QString chooseExportPath(GraphFormat format) {
+std::optional<GraphFormat> formatofending(const QString &path) {
+    using enum GraphFormat;
+    static const std::map<QString, GraphFormat> formats{{"svg", SVG},  {"pdf", PDF}, {"jpg", JPG},
+                                                        {"jpeg", JPG}, {"tif", TIF}, {"tiff", TIF},
+                                                        {"gif", GIF},  {"png", PNG}, {"bmp", BMP}};
+    const auto found = formats.find(QFileInfo(path).suffix().toLower());
+    return found == formats.end() ? std::nullopt : std::optional(found->second);
+}
+
+QString chooseExportPath(GraphFormat &format) {
     const QString chosen = dialogs().saveFile("Save as", {}, {}).path;
+    if (const auto typed = formatofending(chosen); typed && format == GraphFormat::SVG) {
+        format = *typed;
+        return chosen;
+    }
     const QString path = exportpath(chosen, format);
     return !chosen.isEmpty() && mayReplace({path}, chosen) ? path : QString();
 }

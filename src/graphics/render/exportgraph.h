@@ -6,6 +6,7 @@
 #include <QImage>
 
 #include <functional>
+#include <optional>
 
 class GraphBackend;
 
@@ -15,8 +16,12 @@ QStringList graphFormatNames(); // in that order
 // The path with the format's extension in place of its own.
 QString exportpath(const QString &path, GraphFormat format);
 
-// Asks for the path, and before replacing a file. Empty when cancelled.
-QString chooseExportPath(GraphFormat format);
+// That of the path's ending, in any case; none for another ending.
+std::optional<GraphFormat> formatofending(const QString &path);
+
+// Asks for the path, and before replacing a file. Empty when cancelled. The format's ending takes the place
+// of one that is typed; SVG, which every list begins with, gives way to it instead.
+QString chooseExportPath(GraphFormat &format);
 
 // `picture` is the graph as it stands on the screen. Returns an error text, empty when all went well; the
 // file is replaced only when the new one is complete.

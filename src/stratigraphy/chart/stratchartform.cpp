@@ -193,7 +193,7 @@ void TstratchartForm::zoom(double factor) {
 
 void TstratchartForm::saveAs() {
     if (view->bitmap.isNull()) throw Refusal{tooLarge};
-    const auto chosen = static_cast<GraphFormat>(format->value() - 1);
+    auto chosen = static_cast<GraphFormat>(format->value() - 1);
     const QString path = chooseExportPath(chosen);
     if (path.isEmpty()) return;
     StratChart written = chart;
