@@ -64,6 +64,14 @@ void TgraphXYForm::settitles(grcontext &g, bool grouped) {
     titles = {x, y};
 }
 
+// Its x column names a pair, or its y column where all have one x.
+QString TgraphXYForm::pairname(int p) const {
+    const QList<Tcolumn> &columns = data().columnlist;
+    bool oneX = true;
+    for (int x = 0; x < columns.size(); x += 2) oneX &= columns[x].name == columns[0].name;
+    return columns[2 * p + (oneX ? 1 : 0)].name;
+}
+
 void TgraphXYForm::addpair(grcontext &g, int p, bool grouped) const {
     const Tcolumns &columns = data();
     const num::TarrayD &x = columns.columnlist[2 * p].vec;
@@ -83,7 +91,7 @@ void TgraphXYForm::addpair(grcontext &g, int p, bool grouped) const {
 
     const PlotStyle style = typeComboBox->value();
     const PointPlot show = rows;
-    addlegend(g, color, columns.columnlist[2 * p].name);
+    addlegend(g, color, pairname(p));
     if (style == Line || style == LineAndPoints) addpolyline(g, Layer::Data, color, x, y);
     if (style != Line) addrowpoints(g, Layer::Data, colors, x, y, symbols);
     addlabels(g, blue, x, y, columns.rownames, show.rowlabels);

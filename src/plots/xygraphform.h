@@ -14,6 +14,7 @@ private:
     void startgraph(grcontext &) override { titles = {}; }
     void columnsplot(grcontext &g) override;
     void settitles(grcontext &g, bool grouped);
+    QString pairname(int p) const;
     void addpair(grcontext &g, int p, bool grouped) const;
 
     enum PlotStyle { Line, Points, LineAndPoints, VanKrevelen };

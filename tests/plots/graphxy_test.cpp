@@ -82,6 +82,14 @@ TEST(XYGraph, GroupsByColumns) {
     EXPECT_EQ(g.xlabeltext + g.ylabeltext, "log10 y");
 }
 
+TEST(XYGraph, PairsThatShareXAreNamedAfterY) {
+    Darv darv;
+    darv.type("age\tFe\tage\tNa\n1\t1\t1\t5\n2\t2\t2\t7\n");
+    OpenWindow window = darv.choose("Plot", "XY graph");
+    window.set("Group by columns", true);
+    EXPECT_EQ(window.graph().legendstringlist, (QStringList{"Fe", "Na"}));
+}
+
 TEST(XYGraph, DrawsVanKrevelenZones) {
     Darv darv;
     darv.type("OI\tHI\n40\t300\n60\t500\n");
