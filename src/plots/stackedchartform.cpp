@@ -23,6 +23,7 @@ static num::TarrayDD stacks(const num::TarrayDD &arr, bool percentages) {
 
 TstackedchartForm::TstackedchartForm() : PlotWindow("Stacked chart") {
     graph = addGraph();
+    keepsSettings = true;
     typeComboBox =
         choice<GraphStyle>("Graph style", {{"Stacked bar", Bars}, {"Stacked area", Areas}}, rebuild);
     flipCheck = check("Flip axes", rebuild);

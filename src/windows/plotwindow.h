@@ -10,6 +10,7 @@ protected:
 
     GraphView *graph = nullptr; // placed by the window's constructor
     const Effect rebuild{[this] { draw(); }};
+    bool keepsSettings = false; // of the graph, also for new data
 
     // Called for new data: sets what their graph starts with and the options that depend on them.
     virtual void startgraph(grcontext &) {}
@@ -43,7 +44,7 @@ protected:
 private:
     void compute() final {
         this->keep();
-        startgraph(graph->newgraph());
+        startgraph(keepsSettings ? graph->begin() : graph->newgraph());
         this->present();
         draw();
     }

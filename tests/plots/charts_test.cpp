@@ -1,3 +1,4 @@
+#include "graphics/graphview.h"
 #include "harness/darv.h"
 #include "plots/items.h"
 
@@ -66,6 +67,59 @@ TEST(Histogram, CountsWithinTheTypedRange) {
     darv.type("a\n1\n");
     EXPECT_FALSE(darv.choose("Plot", "Histogram").isShown());
     EXPECT_EQ(darv.messages(), QStringList{"Need more than one value for histogram"});
+}
+
+TEST(Histogram, NamesItsColumns) {
+    Darv darv;
+    darv.type("a\tb\n1\t2\n2\t9\n3\t4\n");
+    OpenWindow window = darv.choose("Plot", "Histogram");
+    EXPECT_TRUE(window.graph().legend);
+    EXPECT_EQ(window.graph().legendstringlist, (QStringList{"a", "b"}));
+    EXPECT_EQ(window.graph().xlabeltext, "");
+
+    darv.selectColumns({"b"});
+    window = darv.choose("Plot", "Histogram");
+    EXPECT_FALSE(window.graph().legend);
+    EXPECT_EQ(window.graph().xlabeltext, "b");
+}
+
+// Each bar lets half of what is under it through: after ten it is less than a screen can show.
+TEST(Histogram, DrawsOfVeryManyColumnsWhatCanBeSeen) {
+    Darv darv;
+    QStringList names, low, high;
+    for (int i = 1; i <= 300; ++i) {
+        names << "c" + QString::number(i);
+        low << "1";
+        high << (i == 1 ? "1" : "2");
+    }
+    darv.type(names.join(u'\t') + "\n" + low.join(u'\t') + "\n" + high.join(u'\t') + "\n");
+    for (const bool flip : {false, true}) {
+        OpenWindow window = darv.choose("Plot", "Histogram");
+        window.set("Flip axes", flip);
+        window.set("Bins:", "2");
+        Boxes bars = boxesOf(window.graph(), otype::Rec);
+        EXPECT_EQ(bars.size(), 21); // the first column's has two values
+        EXPECT_EQ(bars.at(0),
+                  flip ? (std::array<double, 4>{0, 1, 2, 1.5}) : (std::array<double, 4>{1, 0, 1.5, 2}));
+    }
+}
+
+TEST(Charts, KeepTheirSettingsForNewData) {
+    Darv darv;
+    darv.type("a\tb\n1\t2\n3\t4\n");
+    for (const char *command : {"Pie chart", "Stacked chart"}) {
+        darv.selectColumns({"a"});
+        OpenWindow window = darv.choose("Plot", command);
+        auto *view = window->findChild<GraphView *>();
+        view->graph().fontsize = 15;
+        view->graph().frame = !view->graph().frame;
+        const bool frame = view->graph().frame;
+        darv.selectColumns({"b"});
+        const grcontext &g = darv.choose("Plot", command).graph();
+        EXPECT_EQ(g.title, "b");
+        EXPECT_EQ(g.fontsize, 15);
+        EXPECT_EQ(g.frame, frame);
+    }
 }
 
 } // namespace

@@ -1,6 +1,10 @@
 #include "stratigraphy/unitary/graphs.h"
 
 #include "graphics/charts/charts.h"
+#include "graphics/charts/ringnames.h"
+#include "graphics/render/drawgraph.h"
+
+#include <QFontMetricsF>
 
 #include <numbers>
 
@@ -36,15 +40,16 @@ public:
     }
 
     void draw(grcontext &g, const QStringList &labels = {}) const {
-        for (int i = 1; i <= items; ++i) {
+        setViewport(g, -1.2, 1.2);
+        for (int i = 1; i <= items && labels.isEmpty(); ++i) {
             const QPointF at = 1.08 * point(i) + QPointF(-0.03, 0.03);
-            addtext(g, Layer::Over, black, at.x(), at.y(), labels.value(i - 1, QString::number(i)));
+            addtext(g, Layer::Over, black, at.x(), at.y(), QString::number(i));
         }
+        if (!labels.isEmpty()) addnames(g, labels);
         if (relations.size() > most)
             addtextcenter(g, Layer::Over, black, 0, 0, "Too many lines to draw: show fewer");
         else
             for (const Relation &relation : relations) add(g, relation);
-        setViewport(g, -1.2, 1.2);
     }
 
 private:
@@ -54,6 +59,23 @@ private:
         Argb color;
         TStrokeDash atA, atB;
     };
+
+    // Beside the circle, with room for the longest.
+    void addnames(grcontext &g, const QStringList &labels) const {
+        const QFontMetricsF font(graphfont(g.font, g.fontsize));
+        std::vector<RingName> names;
+        double widest = 0;
+        for (int i = 1; i <= items; ++i) {
+            names.push_back({labels[i - 1], 1, point(i), 1});
+            widest = std::max(widest, font.horizontalAdvance(labels[i - 1]) + 5);
+        }
+        g.yscaleend = 1.8;
+        g.xscaleend = 1.2 / std::max(0.4, 1 - 2 * widest / g.width);
+        g.xscalestart = -g.xscaleend;
+        g.yscalestart = -g.yscaleend;
+        setscale(g);
+        addringnames(g, names, 1, 0.9 * font.height() / g.scaley);
+    }
 
     QPointF point(int i) const {
         const double angle = 2 * std::numbers::pi * (i - 1) / items;
