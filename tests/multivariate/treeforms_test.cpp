@@ -31,6 +31,22 @@ QStringList textsOf(const grcontext &g, otype kind) {
     return texts;
 }
 
+TEST(TreeForms, LeavesHaveRoomForTheirNamesInAnyFont) {
+    Darv darv;
+    QString table = "@\ta\n";
+    for (int i = 1; i <= 90; ++i) table += QString("Site %1\t%2\n").arg(i).arg(i * i);
+    darv.type(table);
+    for (const char *command : {"Classical", "Neighbour  joining"}) {
+        OpenWindow window = clustering(darv, command);
+        auto *view = window->findChild<GraphView *>();
+        for (const int size : {11, 20}) {
+            view->graph().fontsize = size; // as in the graph settings
+            view->draw();
+            EXPECT_GE(view->minimumWidth(), 90 * size) << command;
+        }
+    }
+}
+
 TEST(ClusterForm, DrawsAndSavesTheTreeThatIsShown) {
     Darv darv;
     darv.type(sites);

@@ -27,10 +27,6 @@ TclusterForm::TclusterForm() : TreeWindow("Hierarchical clustering", true) {
     addTreeOptions();
     bootEdit->setRange(std::numeric_limits<int>::min(), std::numeric_limits<int>::max());
     cophLabel = value("Cophen. corr.:").visibleWhen([this] { return !cophLabel->text().isEmpty(); });
-    connect(graph, &GraphView::drawn, this, [this] {
-        const grcontext &g = graph->graph();
-        if (table && !g.grobjects.empty() && tableFont != std::pair(g.font, g.fontsize)) plotTable();
-    });
 }
 
 ClusterOptions TclusterForm::readOptions() {
@@ -75,13 +71,12 @@ void TclusterForm::dendroplot(Dendrogram dendrogram) {
         table.emplace(std::move(dendrogram), data());
         return plotTable();
     }
-    const QSize least = plotDendrogram(graph->begin(), dendrogram, data());
-    showTree(std::move(dendrogram.rows), least);
+    plotDendrogram(graph->begin(), dendrogram, data());
+    showTree(std::move(dendrogram.rows));
 }
 
 void TclusterForm::plotTable() {
     grcontext &g = graph->begin();
-    tableFont = {g.font, g.fontsize};
     showTree(table->first.rows, plotTwoWay(g, table->first, table->second));
 }
 

@@ -15,12 +15,12 @@ private:
     ClusterOptions readOptions();
     void dendroplot(Dendrogram dendrogram);
     void plotTable();
+    void fitFont() override { table ? plotTable() : TreeWindow::fitFont(); }
 
     Choice<ClusterAlgorithm> *algoCombo;
     QCheckBox *twowayCheck, *constrainCheck;
     QLabel *cophLabel;
     std::optional<std::pair<Dendrogram, Tmyarray>> table; // of the two-way mode
-    std::pair<QString, double> tableFont;                 // that it is laid out for
 };
 
 } // namespace multivariate

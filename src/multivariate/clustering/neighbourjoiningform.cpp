@@ -34,7 +34,8 @@ void TneighjoinForm::compute() {
     run([options](const Tmyarray &array, num::Task &task) { return joiningTreeOf(array.arr, options, task); },
         [this, newRows](const Tree &joined) {
             if (newRows) rootCombo->setItems(rootItems(data().rownames));
-            showTree(joined, plotJoiningTree(graph->begin(), joined, data()));
+            plotJoiningTree(graph->begin(), joined, data());
+            showTree(joined);
         });
 }
 

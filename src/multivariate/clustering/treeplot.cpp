@@ -44,8 +44,6 @@ template <class Place> void addBranches(grcontext &g, const Tree &tree, Place pl
 
 QPointF upright(double position, double level) { return {position, level}; }
 
-QSize roomForLeaves(const Tree &tree) { return {9 * tree.leaves + 100, 0}; }
-
 std::pair<double, double> levelRange(const Tree &tree) {
     const auto [low, high] = std::ranges::minmax(tree.nodes, {}, &nodetype::level);
     return {low.level, high.level};
@@ -66,7 +64,7 @@ double widest(const QStringList &texts, const QFontMetricsF &font) {
 
 } // namespace
 
-QSize plotDendrogram(grcontext &g, const Dendrogram &dendrogram, const Tmyarray &data) {
+void plotDendrogram(grcontext &g, const Dendrogram &dendrogram, const Tmyarray &data) {
     const Tree &tree = dendrogram.rows;
     g.axes = true;
     g.absolutey = dendrogram.ofDistances;
@@ -81,7 +79,6 @@ QSize plotDendrogram(grcontext &g, const Dendrogram &dendrogram, const Tmyarray 
     int position = 0;
     for (const int leaf : tree.leafOrder())
         addtoplabel(g, data.rowcolors[leaf + 1], ++position, tree.leaves, data.rownames[leaf]);
-    return roomForLeaves(tree);
 }
 
 // Along x a unit is a row of the table; along y it is a pixel of the least picture.
@@ -129,7 +126,7 @@ QSize plotTwoWay(grcontext &g, const Dendrogram &dendrogram, const Tmyarray &dat
             num::toInt(g.yscaleend + gap + 2 * topMargin)};
 }
 
-QSize plotJoiningTree(grcontext &g, Tree tree, const Tmyarray &data) {
+void plotJoiningTree(grcontext &g, Tree tree, const Tmyarray &data) {
     const std::vector<int> counts = tree.leafCounts();
     for (nodetype &node : tree.nodes)
         if (!node.isLeaf() && counts[node.right] >= counts[node.left]) std::swap(node.left, node.right);
@@ -146,7 +143,11 @@ QSize plotJoiningTree(grcontext &g, Tree tree, const Tmyarray &data) {
     g.yscalestart = lowest - std::min(0.2, height / 10);
     g.yscaleend = 1.2 * height;
     setscale(g);
-    return roomForLeaves(tree);
+}
+
+QSize roomForLeaves(const grcontext &g, const Tree &tree) {
+    const double letters = 0.9 * QFontMetricsF(graphfont(g.font, g.fontsize)).height();
+    return {num::toInt(std::max(9.0, letters) * tree.leaves) + 100, 0};
 }
 
 } // namespace multivariate

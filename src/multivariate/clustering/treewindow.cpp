@@ -2,6 +2,7 @@
 
 #include "dialogs/dialogs.h"
 #include "document/savefiles.h"
+#include "multivariate/clustering/treeplot.h"
 #include "multivariate/rowdistances.h"
 #include "windows/shared/fillgaps.h"
 #include "windows/shared/scrolledgraph.h"
@@ -13,6 +14,10 @@ TreeWindow::TreeWindow(const QString &caption, bool savesSupport)
     graph = scrolled(addGraph());
     graph->graph().frame = false;
     resize(1000, 600);
+    connect(graph, &GraphView::drawn, this, [this] {
+        const grcontext &g = graph->graph();
+        if (!g.grobjects.empty() && font != std::pair(g.font, g.fontsize)) fitFont();
+    });
 }
 
 void TreeWindow::addTreeOptions() {
@@ -39,8 +44,14 @@ void TreeWindow::checkBootstrap(int bootn) {
         refuseBootstrap("Can not bootstrap a user-defined distance matrix");
 }
 
+void TreeWindow::showTree(Tree shownTree) {
+    const QSize leastSize = roomForLeaves(graph->graph(), shownTree);
+    showTree(std::move(shownTree), leastSize);
+}
+
 void TreeWindow::showTree(Tree shownTree, QSize leastSize) {
     tree = std::move(shownTree);
+    font = {graph->graph().font, graph->graph().fontsize};
     graph->setMinimumSize(leastSize.boundedTo({QWIDGETSIZE_MAX, QWIDGETSIZE_MAX}));
     graph->draw();
 }

@@ -20,7 +20,9 @@ protected:
     void checkBootstrap(int bootn);
 
     // Shows the tree once the graph has been filled with it.
+    void showTree(Tree shownTree);
     void showTree(Tree shownTree, QSize leastSize);
+    virtual void fitFont() { showTree(tree); } // when the graph has got another
 
     GraphView *graph;
     Choice<num::SimilarityIndex> *corrCombo = nullptr;
@@ -30,6 +32,7 @@ private:
     void saveNexus();
 
     Tree tree;
+    std::pair<QString, double> font; // that the tree is laid out for
     bool savesSupport;
 };
 
