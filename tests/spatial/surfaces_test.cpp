@@ -187,6 +187,29 @@ TEST(SurfaceWindows, AutocorrelationOfFewOrEqualValues) {
     EXPECT_EQ(darv.messages(), QStringList{"No spread in data"});
 }
 
+TEST(SurfaceWindows, ACroppedMapHasTheColoursOfWhatIsSeen) {
+    Darv darv;
+    darv.type("x\ty\tz\n0\t0\t0\n1\t1\t1\n2\t2\t2\n3\t3.1\t3\n"); // their hull is a sliver
+    OpenWindow window = analyse(darv, "Gridding");
+    window.set("Thin-plate spline", true);
+    window.press("Compute");
+    window.tab("Plot");
+    const grcontext &g = window.graph();
+    const double whole = g.colorscalemax - g.colorscalemin;
+    window.set("Crop to points", true);
+    double lowest = 1e9, highest = -1e9;
+    const num::TarrayDD &map = g.grobjects.front().detail().matrix;
+    for (int i = 1; i <= map.rows(); ++i)
+        for (const double value : map[i])
+            if (!num::isMissing(value)) {
+                lowest = std::min(lowest, value);
+                highest = std::max(highest, value);
+            }
+    EXPECT_EQ(g.colorscalemin, lowest);
+    EXPECT_EQ(g.colorscalemax, highest);
+    EXPECT_LT(highest - lowest, whole);
+}
+
 TEST(SurfaceWindows, KrigingWarnsOfANegativeNugget) {
     Darv darv;
     darv.load("topo.txt");
