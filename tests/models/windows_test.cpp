@@ -355,6 +355,24 @@ TEST_F(ModelWindows, AbundancesThatOneModelRefusesSuitAnother) {
     EXPECT_EQ(window.value("k:"), "0.5");
 }
 
+TEST_F(ModelWindows, SeveralLinesHaveALegend) {
+    darv.type("a\tb\tc\td\n1\t2\t1\t5\n2\t4\t2\t1\n3\t7\t3\t2\n");
+    OpenWindow window = darv.choose("Model", "Linear", "Bivariate");
+    EXPECT_TRUE(window.graph().legend);
+    EXPECT_EQ(window.graph().legendstringlist, (QStringList{"a-b", "c-d"}));
+    darv.selectColumns({"a", "b"});
+    EXPECT_FALSE(darv.choose("Model", "Linear", "Bivariate").graph().legend);
+}
+
+// The curve of "spike" is at its narrowest, and highest, between the two samples.
+TEST_F(ModelWindows, OneRunawayTaxonLeavesTheOthersTheirRoom) {
+    darv.type("pH\tbell\tspike\n4\t1\t0\n5\t8\t5\n6\t16\t5\n7\t8\t0\n8\t1\t0\n");
+    OpenWindow window = darv.choose("Model", "Species packing (Gaussian)");
+    EXPECT_LT(window.graph().yscaleend, 24);
+    window.set("Flip axes", true);
+    EXPECT_LT(window.graph().xscaleend, 24);
+}
+
 TEST_F(ModelWindows, SpeciesPackingNamesWhatItCannotFit) {
     darv.type(
         "pH\tbell\tabsent\tonce\n4\t1\t0\t0\n5\t8\t0\t3\n6\t16\t0\t0\n7\t8\t?\t0\n8\t1\t0\t0\n?\t9\t0\t0\n");

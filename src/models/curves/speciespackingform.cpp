@@ -3,6 +3,7 @@
 #include "document/wording.h"
 #include "graphics/charts/curveplot.h"
 #include "graphics/colormaps.h"
+#include "graphics/viewport.h"
 #include "numerics/parallel.h"
 #include "numerics/subarrays.h"
 
@@ -82,15 +83,21 @@ void TspeciespackForm::columnsplot() {
     g.legend = chosen == 0;
     g.title = chosen == 0 ? QString() : data().colnames[chosen];
     const CurvePlot plot(g, data().colnames[0], "Abundance");
+    double highest = 0, largest = 0; // of the curves, of the abundances
     for (int taxon = 1; taxon <= responses.size(); ++taxon) {
         if (!responses[taxon] || (chosen != 0 && chosen != taxon)) continue;
         const Argb color = chosen == 0 ? defaultcolor(taxon - 1) : red;
         const num::CurveSteps x = responses[taxon]->curvepoints(rangeOf(knownvalues(gradient)));
-        plot.curve(x, mapped(x, *responses[taxon]), color);
+        const TarrayD y = mapped(x, *responses[taxon]);
+        plot.curve(x, y, color);
+        highest = std::max(highest, std::ranges::max(y));
+        largest = std::max(largest, std::ranges::max(knownvalues(data().arr.column(taxon + 1))));
         if (chosen == 0) addlegend(g, color, data().colnames[taxon]);
     }
     if (chosen != 0) plot.points(gradient, data().arr.column(chosen + 1), data(), false);
     autoscale(g, Rounded::Y);
+    // A fit may rise far above all samples, between two of them.
+    if (highest > 1.5 * largest) setlineary(g, {}, 1.2 * largest);
     graph->draw();
 }
 

@@ -168,10 +168,12 @@ void TlinmodForm::columnsplot() {
     grcontext &g = graph->begin();
     const QStringList names = several() ? QStringList{"x", "y"} : pair(1).colnames;
     const CurvePlot plot(g, axistitle(names[0], fitted), axistitle(names[1], fitted));
+    g.legend = several();
     for (int k = 1; k <= data().names.size(); ++k) {
         const LineFit &line = fit(k);
         plot.points(line.points.x, line.points.y, pair(k), labelsCheck->isChecked());
         if (!line.fitted) continue;
+        addlegend(g, defaultcolor(k - 1), data().names[k - 1]);
         const auto [from, to] = rangeOf(line.points.x);
         addfunctionline(g, Layer::Data, several() ? defaultcolor(k - 1) : red, from, to, std::cref(line));
         if (!confidenceCheck->isChecked()) continue;
