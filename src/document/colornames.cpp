@@ -34,7 +34,7 @@ QString colorName(Argb color) {
 }
 
 std::optional<Argb> colorFromName(const QString &name) {
-    if (name.isEmpty() || !QColor::isValidColor(name)) return std::nullopt;
+    if (name.isEmpty() || !QColor::isValidColorName(name)) return std::nullopt;
     return QColor(name).rgba();
 }
 

@@ -21,7 +21,7 @@ bool isTps(QStringView text) {
     static const QRegularExpression count("^[ \t]*LM[ \t=]+\\d+[ \t\r]*$",
                                           QRegularExpression::MultilineOption
                                               | QRegularExpression::CaseInsensitiveOption);
-    return count.match(text).hasMatch();
+    return text.contains(count);
 }
 
 // ---- Reading ----

@@ -139,7 +139,9 @@ TEST_F(AnalysisWindowTest, StaysOpenWhileItComputes) {
     EXPECT_EQ(window.text(), "1");
     EXPECT_EQ(form.focusWidget(), form.edit);
 
-    mayEnd = false;
+    form.work = [](num::Task &task) {
+        while (!task.stopAsked()) std::this_thread::yield();
+    };
     form.execute(); // and the program ends now
 }
 
