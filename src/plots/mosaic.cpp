@@ -72,9 +72,10 @@ private:
 
     void annotate(double count, double x, double y) const {
         if (options.annotation == MosaicOptions::GivenValues)
-            addtext(g, Layer::Over, black, x, y, generalNumber(count));
+            addtext(g, Layer::Over, black, x, y, generalNumber(count, 15, 1, Separator::Point));
         else if (options.annotation == MosaicOptions::Percentages)
-            addtext(g, Layer::Over, black, x, y, generalNumber(100 * share(count, sum), 3));
+            addtext(g, Layer::Over, black, x, y,
+                    generalNumber(100 * share(count, sum), 3, 1, Separator::Point));
     }
 
     grcontext &g;

@@ -76,7 +76,7 @@ void PlotBox::addAxes(Group &group, const QStringList &titles) const {
                              const auto &at, const QVector3D &side, const QVector3D &along) {
         QStringList numbers;
         const int digits = tickdigits(std::fabs(middle) + boundsphere_radius, boundsphere_radius / 6);
-        for (const double t : ticks) numbers.append(generalNumber(t, digits));
+        for (const double t : ticks) numbers.append(generalNumber(t, digits, 1, Separator::Point));
         // Seen from the front the numbers of the x axis are below it, those of the others beside.
         float room = 7 * tickLength;
         if (along.x() == 0)

@@ -27,14 +27,18 @@ int sufficientDigits(const Fit &fit, const TarrayD &parameters, const Points &po
 
 class Terms {
 public:
-    explicit Terms(int digits) : digits(digits) {}
+    explicit Terms(int digits, Separator separator = Separator::Point)
+        : digits(digits), separator(separator) {}
 
-    QString number(double value) const { return resultNumber(value, digits); }
+    QString number(double value) const {
+        return std::isfinite(value) ? generalNumber(value, digits, 1, separator) : "NA";
+    }
     QString plus(double value) const { return (value > 0 ? " + " : " - ") + number(std::abs(value)); }
     QString minus(double value) const { return (value > 0 ? " - " : " + ") + number(std::abs(value)); }
 
 private:
     int digits;
+    Separator separator;
 };
 
 QString rightSide(const CurveFit &fit, const Terms &terms) {
@@ -99,8 +103,8 @@ QString equationText(const CurveFit &fit, const Points &points) {
     return "y = " + rightSide(fit, Terms(parameterDigits(fit, points)));
 }
 
-QString equationText(const PolynomialFit &fit, const Points &points) {
-    const Terms terms(parameterDigits(fit, points, 4));
+QString equationText(const PolynomialFit &fit, const Points &points, Separator separator) {
+    const Terms terms(parameterDigits(fit, points, 4), separator);
     QString text = terms.number(fit.a[1]);
     for (int power = 1; power < fit.a.size(); ++power)
         text.prepend(terms.number(fit.a[power + 1]) + "x" + (power > 1 ? QString::number(power) : QString())

@@ -69,7 +69,8 @@ void TpolynomialForm::fillstatistics() {
     const int digits = parameterDigits(fit, pointsOf(data()), 6);
     for (int j = 0; j < fit.a.size(); ++j)
         text.line("<b>a<sub>" + QString::number(j) + "</sub>:</b>", resultNumber(fit.a[j + 1], digits));
-    statText->setText(text.line("<br><b>Equation:</b> " + equationText(fit, pointsOf(data()))));
+    statText->setText(
+        text.line("<br><b>Equation:</b> " + equationText(fit, pointsOf(data()), Separator::Locale)));
 }
 
 void TpolynomialForm::columnsplot() {

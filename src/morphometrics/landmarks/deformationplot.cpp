@@ -39,7 +39,8 @@ void addstrains(grcontext &g, const PlaneShape &from, const PlaneShape &to, num:
         const auto addarm = [&](double strain, num::Point along, Argb color, int digits) {
             const double dx = reach * strain * along.x, dy = reach * strain * along.y;
             addline(g, Layer::Data, color, to.x[l] - dx, to.y[l] - dy, to.x[l] + dx, to.y[l] + dy);
-            addtext(g, Layer::Data, color, to.x[l] - dx, to.y[l] - dy, generalNumber(strain, digits));
+            addtext(g, Layer::Data, color, to.x[l] - dx, to.y[l] - dy,
+                    generalNumber(strain, digits, 1, Separator::Point));
         };
         const double cosine = std::cos(strains->direction), sine = std::sin(strains->direction);
         addarm(strains->major, {cosine, sine}, black, 4);

@@ -99,7 +99,7 @@ QSize plotTwoWay(grcontext &g, const Dendrogram &dendrogram, const Tmyarray &dat
         for (int j = 1; j <= data.numcolumns; ++j) {
             const double value = data.arr[row][rpermut[j - 1] + 1];
             if (num::isMissing(value)) continue;
-            const QString text = generalNumber(value, 4);
+            const QString text = generalNumber(value, 4, 1, Separator::Point);
             longest = std::max(longest, text.size());
             addtextcenter(g, Layer::Over, black, k, lineAt(j), text);
         }

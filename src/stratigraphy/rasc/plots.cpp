@@ -52,7 +52,8 @@ void drawDendrogram(grcontext &g, const Scaling &scaling, const QStringList &nam
     }
     if (N > 1) addline(g, Layer::Data, blue, 0, 1, largest, 1);
     for (int p = 2; p <= N; ++p)
-        addsidetext(g, Layer::Ground, black, {largest, p - 0.5}, Side::Right, generalNumber(gapBelow(p), 4));
+        addsidetext(g, Layer::Ground, black, {largest, p - 0.5}, Side::Right,
+                    generalNumber(gapBelow(p), 4, 1, Separator::Point));
     for (int p = N; p >= 1; --p) g.ylabelstringlist << names[scaling.ircode[p] - 1]; // from the top
     g.ylabels = true;
     g.N = N;
