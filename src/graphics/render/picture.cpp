@@ -294,15 +294,6 @@ void ScreenBackend::matrix(const MatrixMark &mark) {
 
 } // namespace
 
-QImage drawpicture(QSize size, const std::function<void(GraphBackend &)> &draw) {
-    QImage image = whitepicture(size);
-    if (image.isNull()) return image;
-    const SymbolImages none;
-    ScreenBackend screen(image, {}, 1, none);
-    draw(screen);
-    return image;
-}
-
 QImage whitepicture(QSize size, double pixelratio) {
     QImage image((QSizeF(size) * pixelratio).toSize().expandedTo({1, 1}), QImage::Format_RGB32);
     image.setDevicePixelRatio(pixelratio);
@@ -310,11 +301,35 @@ QImage whitepicture(QSize size, double pixelratio) {
     return image;
 }
 
-QImage drawpicture(grcontext &g, double pixelratio, const SymbolImages &images) {
+static QImage drawpart(const QRect &part, double pixelratio, const SymbolImages &images,
+                       const std::function<void(GraphBackend &)> &draw) {
+    constexpr int side = 16384; // of the tiles: QPainter draws nothing beyond pixel 32767
+    QImage image = whitepicture(part.size(), pixelratio);
+    for (int top = 0; top < image.height(); top += side)
+        for (int left = 0; left < image.width(); left += side) {
+            QImage tile(image.scanLine(top) + left * sizeof(QRgb), std::min(side, image.width() - left),
+                        std::min(side, image.height() - top), image.bytesPerLine(), image.format());
+            ScreenBackend screen(tile, part.topLeft() + QPointF(left, top) / pixelratio, pixelratio, images);
+            draw(screen);
+        }
+    return image;
+}
+
+static double affordable(double pixelratio, QSize size) {
     constexpr double mostPixels = 1e8;
-    const double area = std::max(1.0 * g.bitmapsize.width() * g.bitmapsize.height(), 1.0);
-    return drawpicturepart(g, {{0, 0}, g.bitmapsize}, std::min(pixelratio, std::sqrt(mostPixels / area)),
-                           images);
+    return std::min(pixelratio, std::sqrt(mostPixels / std::max(1.0 * size.width() * size.height(), 1.0)));
+}
+
+QImage drawpicture(QSize size, const std::function<void(GraphBackend &)> &draw, double pixelratio) {
+    return drawpart({{0, 0}, size}, affordable(pixelratio, size), {}, draw);
+}
+
+QImage drawpicture(grcontext &g, double pixelratio, const SymbolImages &images) {
+    return drawpicturepart(g, {{0, 0}, g.bitmapsize}, affordable(pixelratio, g.bitmapsize), images);
+}
+
+QImage drawpicturepart(grcontext &g, const QRect &part, double pixelratio, const SymbolImages &images) {
+    return drawpart(part, pixelratio, images, [&g](GraphBackend &out) { drawgraph(g, out); });
 }
 
 TextEdges textedges(grcontext &g) {
@@ -328,17 +343,4 @@ TextEdges textedges(grcontext &g) {
     ScreenBackend screen(image, {}, 1, none);
     drawgraph(g, screen);
     return screen.textedges();
-}
-
-QImage drawpicturepart(grcontext &g, const QRect &part, double pixelratio, const SymbolImages &images) {
-    constexpr int side = 16384; // of the tiles: QPainter draws nothing beyond pixel 32767
-    QImage image = whitepicture(part.size(), pixelratio);
-    for (int top = 0; top < image.height(); top += side)
-        for (int left = 0; left < image.width(); left += side) {
-            QImage tile(image.scanLine(top) + left * sizeof(QRgb), std::min(side, image.width() - left),
-                        std::min(side, image.height() - top), image.bytesPerLine(), image.format());
-            ScreenBackend screen(tile, part.topLeft() + QPointF(left, top) / pixelratio, pixelratio, images);
-            drawgraph(g, screen);
-        }
-    return image;
 }

@@ -22,5 +22,5 @@ QImage drawpicturepart(grcontext &g, const QRect &part, double pixelratio, const
 
 TextEdges textedges(grcontext &g); // in its picture
 
-// A picture of any other drawing; null when there is no memory for it.
-QImage drawpicture(QSize size, const std::function<void(GraphBackend &)> &draw);
+// The same for any other drawing; null when there is no memory for it.
+QImage drawpicture(QSize size, const std::function<void(GraphBackend &)> &draw, double pixelratio = 1);

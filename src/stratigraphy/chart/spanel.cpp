@@ -22,7 +22,7 @@ Tspanel::Tspanel(int index) : QGroupBox("Panel " + QString::number(index + 1)) {
         connect(button, &QToolButton::clicked, this, action);
         buttons->addWidget(button);
     };
-    addButton("Delete", QStyle::SP_DialogCloseButton, [this] { emit deleted(); });
+    addButton("Delete", QStyle::SP_BrowserStop, [this] { emit deleted(); });
     addButton("Move left", QStyle::SP_ArrowLeft, [this] { emit moved(-1); });
     addButton("Move right", QStyle::SP_ArrowRight, [this] { emit moved(1); });
     buttons->addStretch();

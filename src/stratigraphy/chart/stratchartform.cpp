@@ -26,7 +26,7 @@ public:
     double chartscale = 1;
 
     void fit() {
-        resize((QSizeF(bitmap.size()) * chartscale).toSize());
+        resize((bitmap.deviceIndependentSize() * chartscale).toSize());
         update();
     }
 
@@ -229,7 +229,8 @@ void TstratchartForm::refresh() {
     showPanels();
     view->bitmap = {};
     if (const auto size = chartsize(chart))
-        view->bitmap = drawpicture(*size, [this](GraphBackend &out) { redrawchart(chart, out); });
+        view->bitmap = drawpicture(
+            *size, [this](GraphBackend &out) { redrawchart(chart, out); }, qApp->devicePixelRatio());
     view->fit();
 }
 
