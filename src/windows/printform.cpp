@@ -1,13 +1,23 @@
 #include "windows/printform.h"
 
 #include "dialogs/dialogs.h"
+#include "windows/appearance.h"
 
 #include <QPainter>
 #include <QPrinter>
 #include <QWidget>
 
-void printform(QWidget &widget) {
+// Dark windows are printed with light colours.
+static QPixmap pictureOf(QWidget &widget) {
+    if (!isDark(widget.palette())) return widget.grab();
+    widget.setPalette(QPalette(QColor(0xEF, 0xEF, 0xEF)));
     const QPixmap picture = widget.grab();
+    widget.setPalette(QPalette()); // that of the desktop
+    return picture;
+}
+
+void printform(QWidget &widget) {
+    const QPixmap picture = pictureOf(widget);
     QPrinter printer(QPrinter::HighResolution);
     if (!dialogs().print(printer)) return;
     printer.setResolution(1200);
@@ -19,9 +29,10 @@ void printform(QWidget &widget) {
     }
     const QRectF page = printer.paperRect(QPrinter::DevicePixel);
     const QRectF origin = printer.pageRect(QPrinter::DevicePixel);
-    const double width = 0.6 * page.width();
-    const QRectF target(0.2 * page.width() - origin.left(), 0.2 * page.height() - origin.top(), width,
-                        width * picture.height() / picture.width());
+    const QSizeF size =
+        QSizeF(picture.size()).scaled(0.6 * page.width(), 0.75 * page.height(), Qt::KeepAspectRatio);
+    const QRectF target(
+        {(page.width() - size.width()) / 2 - origin.left(), 0.2 * page.height() - origin.top()}, size);
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
     painter.drawPixmap(target, picture, picture.rect());
 }

@@ -5,6 +5,7 @@
 #include <QClipboard>
 #include <QFileInfo>
 #include <QLabel>
+#include <QProcess>
 #include <QTabWidget>
 #include <QTemporaryDir>
 #include <QTextDocumentFragment>
@@ -232,6 +233,27 @@ TEST_F(AnalysisWindowTest, Prints) {
     darv.answer(folder.filePath("missing/window.pdf"));
     window.press("Print");
     EXPECT_EQ(darv.messages(), QStringList("Could not print"));
+}
+
+TEST_F(AnalysisWindowTest, PrintsHighWindowsWholeAndDarkOnesLight) {
+    const QPalette usual = QApplication::palette();
+    QApplication::setPalette(QPalette(QColor(0x31, 0x36, 0x3B)));
+    compute();
+    form.resize(500, 1500);
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("window");
+    darv.answer(path + ".pdf");
+    window.press("Print");
+    QApplication::setPalette(usual);
+
+    ASSERT_EQ(QProcess::execute("pdftoppm", {"-r", "40", "-png", "-singlefile", path + ".pdf", path}), 0);
+    const QImage page(path + ".png");
+    QRect printed;
+    for (int y = 0; y < page.height(); ++y)
+        for (int x = 0; x < page.width(); ++x)
+            if (qGray(page.pixel(x, y)) < 250) printed |= QRect(x, y, 1, 1);
+    EXPECT_NEAR(printed.height(), 3.0 * printed.width(), 5);
+    EXPECT_GT(qGray(page.pixel(printed.center())), 200);
 }
 
 TEST_F(AnalysisWindowTest, SelectedCellsOfATableAreCopiedByTheirKey) {
