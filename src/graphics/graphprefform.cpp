@@ -22,23 +22,23 @@
 
 TgraphprefForm::TgraphprefForm(GraphView &view) : QWidget(&view, Qt::Window), view(view), g(view.graph()) {
     setWindowTitle("Graph preferences");
-    auto *left = new QWidget, *right = new QWidget;
+    auto *left = new QWidget, *middle = new QWidget, *right = new QWidget;
     auto *columns = new QHBoxLayout(this);
-    for (QWidget *column : {left, right}) {
+    for (QWidget *column : {left, middle, right}) {
         (new QVBoxLayout(column))->setContentsMargins(0, 0, 0, 0);
         columns->addWidget(column);
     }
     addAppearance(left);
-    addViewport(left);
-    addColorMap(left);
-    addAxes(right);
-    addSize(right);
+    addSize(left);
+    addAxes(middle);
+    addColorMap(middle);
+    addViewport(right);
     addExport(right);
 
     auto *closeButton = new QPushButton("Close");
     connect(closeButton, &QPushButton::clicked, this, &QWidget::hide);
     right->layout()->addWidget(closeButton);
-    for (QWidget *column : {left, right}) static_cast<QVBoxLayout *>(column->layout())->addStretch(1);
+    for (QWidget *column : {left, middle, right}) static_cast<QVBoxLayout *>(column->layout())->addStretch(1);
 
     connect(&view, &GraphView::drawn, this, &TgraphprefForm::init);
     init();
@@ -118,6 +118,7 @@ void TgraphprefForm::text(const QString &label, QString grcontext::*field) {
 // What is no number changes nothing.
 void TgraphprefForm::number(const QString &label, double grcontext::*field) {
     auto *edit = new QLineEdit;
+    edit->setMinimumWidth(12 * edit->fontMetrics().horizontalAdvance(u'0'));
     place(label, edit);
     loaders.push_back([this, edit, field] {
         if (!edit->hasFocus() || !edit->isModified()) edit->setText(generalNumber(g.*field));

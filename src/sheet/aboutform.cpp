@@ -31,7 +31,7 @@ TaboutForm::TaboutForm() : EditWindow("About") {
     layout->addWidget(logo);
     layout->addWidget(text);
     addContent(content);
-    setFixedSize(400, 290);
+    setFixedSize(sizeHint().expandedTo({400, 290}));
 }
 
 void TaboutForm::execute() {

@@ -7,6 +7,7 @@
 #include <QLabel>
 #include <QProgressBar>
 #include <QScrollArea>
+#include <QScrollBar>
 #include <QSplitter>
 #include <QVBoxLayout>
 
@@ -33,6 +34,43 @@ private:
     void closeEvent(QCloseEvent *) override { putBack(); }
 
     std::function<void()> putBack;
+};
+
+// A page's options. They scroll where the window has less room than they need.
+class OptionsArea : public QScrollArea {
+public:
+    explicit OptionsArea(QWidget *options) {
+        setFrameShape(NoFrame);
+        setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+        setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Preferred);
+        setWidgetResizable(true);
+        const bool empty = options->isHidden();
+        setWidget(options); // which shows it
+        for (QWidget *ground : {options, viewport()}) ground->setAutoFillBackground(false);
+        options->setHidden(empty);
+        setHidden(empty);
+        connect(verticalScrollBar(), &QScrollBar::rangeChanged, this, [this] { updateGeometry(); });
+    }
+
+private:
+    QSize sizeHint() const override { return besideBar(widget()->sizeHint()); }
+    QSize minimumSizeHint() const override { return besideBar(widget()->minimumSizeHint()); }
+
+    QSize besideBar(QSize size) const {
+        const bool scrolls = isVisible() && verticalScrollBar()->maximum() > 0;
+        return size + QSize(scrolls ? verticalScrollBar()->sizeHint().width() : 0, 0);
+    }
+
+    bool eventFilter(QObject *watched, QEvent *event) override {
+        if (watched == widget()
+            && (event->type() == QEvent::ShowToParent || event->type() == QEvent::HideToParent))
+            setVisible(event->type() == QEvent::ShowToParent);
+        if (watched == widget() && event->type() == QEvent::LayoutRequest) {
+            widget()->layout()->activate(); // on a hidden tab too, or its size hint is the former one
+            updateGeometry();
+        }
+        return QScrollArea::eventFilter(watched, event);
+    }
 };
 
 bool showsResults(const QWidget *view) {
@@ -96,7 +134,7 @@ AnalysisWindow::Page AnalysisWindow::makePage() {
     page.panel->layout()->setContentsMargins(8, 0, 0, 0);
     page.content = new QHBoxLayout;
     page.content->addWidget(page.views, 1);
-    page.content->addWidget(page.panel, 0, Qt::AlignLeft);
+    page.content->addWidget(new OptionsArea(page.panel), 0, Qt::AlignLeft);
     page.notices = new NoticesView;
     auto *layout = new QVBoxLayout(page.widget);
     layout->setContentsMargins(0, 0, 0, 0);

@@ -1,6 +1,7 @@
 #include "windows/optionswindow.h"
 
 #include "graphics/decimalspinbox.h"
+#include "windows/appearance.h"
 
 #include <QLabel>
 #include <QVBoxLayout>
@@ -48,14 +49,15 @@ void OptionsWindow::placeOption(const QString &label, QWidget *option, const Eff
 }
 
 void OptionsWindow::placeList(const QString &label, QComboBox *list, const Effect &effect) {
-    list->setMaximumWidth(200); // also for names from the sheet
+    list->setMaximumWidth(scaled(200, font())); // also for names from the sheet
     list->setSizeAdjustPolicy(QComboBox::AdjustToContents);
     placeOption(label, list, effect);
     connect(list, &QComboBox::activated, this, [=, this] { act(list, effect); });
 }
 
 void OptionsWindow::placeField(const QString &label, QLineEdit *field, const Effect &effect) {
-    field->setMaximumWidth(100);
+    field->setMinimumWidth(scaled(80, font())); // 9999 must not read as 999
+    field->setMaximumWidth(scaled(100, font()));
     placeOption(label, field, effect);
     connect(field, &QLineEdit::editingFinished, this, [=, this] {
         if (!field->isModified()) return;
@@ -129,7 +131,7 @@ Option<QDoubleSpinBox> OptionsWindow::decimalSpin(const QString &label, const Sl
     box->setSingleStep(range.step);
     box->setValue(range.value);
     box->setSuffix(range.unit);
-    box->setMaximumWidth(120); // also for a wide range
+    box->setMaximumWidth(scaled(120, font())); // also for a wide range
     placeSpin(label, box, effect);
     return option(box);
 }
@@ -172,7 +174,7 @@ Option<QLabel> OptionsWindow::value(const QString &label) {
 Option<QLabel> OptionsWindow::nameValue(const QString &label) {
     const Option<QLabel> text = value(label);
     text->setWordWrap(true);
-    text->setFixedWidth(120);
+    text->setFixedWidth(scaled(120, font()));
     return text;
 }
 

@@ -1,7 +1,9 @@
 #include "windows/textview.h"
 
+#include "windows/appearance.h"
 #include <QMimeData>
 #include <QRegularExpression>
+#include <QScreen>
 #include <QScrollBar>
 #include <QTextBlock>
 #include <QTextCursor>
@@ -139,13 +141,13 @@ private:
     QTextCharFormat format;
 };
 
-// Where each <ind> position ends up: at its own place, or as far right as the widest text before it needs.
-std::map<int, double> columnPositions(const std::vector<Line> &lines, const QFont &font) {
+// Where each <ind> position ends up: at its own place, or as far right as the widest text before it needs;
+// `close` together, only there.
+std::map<int, double> columnPositions(const std::vector<Line> &lines, const QFont &font, bool close = false) {
     const double gap = QFontMetricsF(font).horizontalAdvance("  ");
-    const double scale = std::max(1.0, QFontMetricsF(font).height() / 15);
     std::map<int, double> positions{{0, 0}};
     for (const Line &line : lines)
-        for (const Cell &cell : line.cells) positions[cell.x] = cell.x * scale;
+        for (const Cell &cell : line.cells) positions[cell.x] = close ? 0 : scaled(cell.x, font);
     for (auto &[x, position] : positions)
         for (const Line &line : lines)
             for (std::size_t i = 1; i < line.cells.size(); ++i)
@@ -155,6 +157,15 @@ std::map<int, double> columnPositions(const std::vector<Line> &lines, const QFon
     return positions;
 }
 
+// The colours of results are made for white paper.
+QTextCharFormat legible(QTextCharFormat format, const QPalette &palette) {
+    const QColor color = format.foreground().color();
+    if (format.hasProperty(QTextFormat::ForegroundBrush) && isDark(palette))
+        format.setForeground(
+            QColor::fromHsl(color.hslHue(), color.hslSaturation(), 255 - color.lightness() / 2));
+    return format;
+}
+
 double widthOf(const std::vector<Line> &lines, std::map<int, double> positions, const QFont &font) {
     double width = 0;
     for (const Line &line : lines)
@@ -162,9 +173,25 @@ double widthOf(const std::vector<Line> &lines, std::map<int, double> positions, 
     return width;
 }
 
+class Redrawer : public QObject {
+public:
+    using QObject::QObject;
+
+private:
+    bool eventFilter(QObject *watched, QEvent *event) override {
+        if (event->type() != QEvent::PaletteChange && event->type() != QEvent::FontChange) return false;
+        auto &view = static_cast<TextView &>(*watched);
+        const int place = view.verticalScrollBar()->value();
+        view.setText(view.html());
+        view.verticalScrollBar()->setValue(place);
+        return false;
+    }
+};
+
 } // namespace
 
 TextView::TextView(QWidget *parent) : QTextEdit(parent) {
+    installEventFilter(new Redrawer(this));
     setReadOnly(true);
     setWordWrapMode(QTextOption::NoWrap); // lines keep the width of the view, which rules and centring need
     document()->setDocumentMargin(10);
@@ -174,11 +201,15 @@ void TextView::setText(const QString &html) {
     source = html;
     const std::vector<Line> lines = Parser().parse(html);
     auto positions = columnPositions(lines, font());
-    // A result that its view cut off could be read for another.
+    // A result that its view cut off could be read for another: the window grows, and where the screen leaves
+    // no room beside the options, the columns move closer together.
     const double around =
         2 * (document()->documentMargin() + frameWidth()) + verticalScrollBar()->sizeHint().width();
+    const double most =
+        std::min(std::max(800.0, 0.7 * screen()->availableSize().width()), 1.0 * maximumWidth());
+    if (widthOf(lines, positions, font()) + around > most) positions = columnPositions(lines, font(), true);
     const double needed = std::ceil(widthOf(lines, positions, font()) + around);
-    setMinimumWidth(static_cast<int>(std::min({needed, 800.0, 1.0 * maximumWidth()})));
+    setMinimumWidth(static_cast<int>(std::min(needed, most)));
 
     QTextDocument &text = *document();
     text.clear();
@@ -204,7 +235,7 @@ void TextView::setText(const QString &html) {
         for (std::size_t c = 0; c < line.cells.size(); ++c) {
             if (c > 0) cursor.insertText(QString(line.cells[c].tabs, u'\t'), QTextCharFormat());
             for (const Fragment &fragment : line.cells[c].fragments)
-                cursor.insertText(fragment.text, fragment.format);
+                cursor.insertText(fragment.text, legible(fragment.format, palette()));
         }
     }
     moveCursor(QTextCursor::Start);

@@ -2,12 +2,50 @@
 
 #include <QCloseEvent>
 #include <QCoreApplication>
+#include <QLayout>
 #include <QScreen>
+
+#include <algorithm>
 
 static QList<Window *> windows;
 
+namespace {
+
+QSize largestSize(const QWidget &window) {
+    constexpr QSize frame(8, 40); // which is not known before the window is on the screen
+    return window.screen()->availableSize() - frame;
+}
+
+// What a window holds may need more room than the screen has; then it is squeezed, and what can scroll does.
+void limitToScreen(QWidget &window) {
+    QLayout *layout = window.layout();
+    if (!layout || layout->sizeConstraint() == QLayout::SetFixedSize
+        || window.minimumSize() == window.maximumSize())
+        return;
+    layout->setSizeConstraint(QLayout::SetNoConstraint);
+    QSize room = largestSize(window);
+    if (window.isVisible()) // it grows downwards
+        room.setHeight(
+            std::min(room.height(), window.screen()->availableGeometry().bottom() - window.geometry().top()));
+    window.setMinimumSize(layout->totalMinimumSize().boundedTo(room.expandedTo({0, 0})));
+}
+
+class ScreenLimit : public QObject {
+public:
+    using QObject::QObject;
+
+private:
+    bool eventFilter(QObject *window, QEvent *event) override {
+        if (event->type() == QEvent::LayoutRequest) limitToScreen(static_cast<QWidget &>(*window));
+        return false;
+    }
+};
+
+} // namespace
+
 Window::Window(const QString &caption, Closing closing) : closing(closing) {
     setWindowTitle(caption);
+    installEventFilter(new ScreenLimit(this));
     windows.append(this);
 }
 
@@ -28,10 +66,10 @@ void Window::bringToFront() {
 }
 
 void Window::showEvent(QShowEvent *event) {
-    constexpr QSize frame(8, 40); // which is not known before the window is on the screen
+    limitToScreen(*this);
     // The window is placed by the size that it has when this ends.
     QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
-    if (!event->spontaneous() && !isMaximized()) resize(size().boundedTo(screen()->availableSize() - frame));
+    if (!event->spontaneous() && !isMaximized()) resize(size().boundedTo(largestSize(*this)));
 }
 
 void Window::closeEvent(QCloseEvent *event) {

@@ -9,6 +9,8 @@
 #include <QFile>
 #include <QLabel>
 #include <QRegularExpression>
+#include <QScreen>
+#include <QScrollArea>
 #include <QSlider>
 
 #include <gtest/gtest.h>
@@ -283,6 +285,27 @@ protected:
                 expectSound(label->text() + u'\t' + value->text(), false);
     }
 
+    void expectWhole() {
+        const QSize room = window->screen()->availableSize();
+        EXPECT_EQ(room.expandedTo(window->frameGeometry().size()), room);
+        for (const auto *part : all<QWidget>()) {
+            const bool isControl =
+                qobject_cast<const QAbstractButton *>(part) || qobject_cast<const QLabel *>(part)
+                || qobject_cast<const QAbstractSpinBox *>(part) || dynamic_cast<const CountField *>(part)
+                || dynamic_cast<const NumberField *>(part);
+            if (!isControl || !part->isVisible()) continue;
+            const QWidget *ground = part->parentWidget(); // the window, or what scrolls in it
+            while (!ground->isWindow()
+                   && !qobject_cast<const QScrollArea *>(ground->parentWidget()->parentWidget()))
+                ground = ground->parentWidget();
+            const QRect place(part->mapTo(ground, QPoint()), part->size());
+            EXPECT_TRUE(ground->rect().contains(place)
+                        && place.size() == place.size().expandedTo(part->minimumSizeHint()))
+                << part->metaObject()->className() << ' '
+                << part->property("text").toString().toStdString();
+        }
+    }
+
     void expectNumbersInSheet() {
         const Sheet &sheet = darv.document().sheet();
         for (int row = firstDataRow; row < sheet.rowCount(); ++row)
@@ -370,6 +393,26 @@ TEST_P(EveryWindow, SurvivesItsUser) {
     lookAtEveryTab();
     window.close();
     EXPECT_FALSE(window.isShown());
+}
+
+// With the larger fonts of some desktops, on 1280 x 650 pixels.
+TEST_P(EveryWindow, FitsALowScreen) {
+    const QFont usual = QApplication::font();
+    const auto restore = qScopeGuard([&] { QApplication::setFont(usual); });
+    QApplication::setFont(QFont(usual.family(), 11));
+    if (open().isEmpty()) return;
+    window->hide();
+    window->setScreen(QGuiApplication::screens().last());
+    window->show();
+    pressCompute();
+    toggle();
+    if (!window.isShown()) return;
+    expectWhole();
+    for (const QString &tab : window.tabs()) {
+        window.tab(tab);
+        window.wait();
+        expectWhole();
+    }
 }
 
 TEST_P(EveryWindow, SurvivesHostileSheets) {

@@ -9,6 +9,7 @@
 #include "graphics/viewport.h"
 #include "models/linear/linetexts.h"
 #include "models/selectedpoints.h"
+#include "windows/appearance.h"
 
 #include <QLabel>
 
@@ -43,7 +44,7 @@ TlinmodForm::TlinmodForm() : Analysis("Linear fit") {
     residualGrid->hideHeaderColumn();
     pairCombo2 = pairChoice(&TlinmodForm::fillresidualstats);
     placeOption({}, residualText = new TextView);
-    residualText->setFixedSize(210, 290);
+    residualText->setFixedSize(scaled(210, font()), scaled(290, font()));
 
     addResidualPlotPage();
     addPage("Compare regressions", Detach::Yes);

@@ -1,6 +1,7 @@
 #include "morphometrics/landmarks/shaperegressionwindow.h"
 
 #include "morphometrics/landmarks/shapespace.h"
+#include "windows/appearance.h"
 
 #include <QLabel>
 
@@ -33,7 +34,7 @@ ShapeRegressionWindow::ShapeRegressionWindow(int dimensions)
     scoreSpin = decimalSpin("x", {0, 0, 0}, 3, redraws(&ShapeRegressionWindow::columnsplot2));
     indvarLabel = labelOf(scoreSpin);
     indvarLabel->setWordWrap(true);
-    indvarLabel->setMaximumWidth(140);
+    indvarLabel->setMaximumWidth(scaled(140, font()));
 }
 
 void ShapeRegressionWindow::showowntabs() {

@@ -1,5 +1,7 @@
 #include "timeseries/correlation/crosscorrelationform.h"
 
+#include "windows/appearance.h"
+
 namespace timeseries {
 
 TcrosscorrForm::TcrosscorrForm() : Analysis("Cross correlation") {
@@ -8,7 +10,7 @@ TcrosscorrForm::TcrosscorrForm() : Analysis("Cross correlation") {
     confCheck = check("p values", redraws(&TcrosscorrForm::columnsplot));
     lagLabel = addResultLabel(*this, "Positive lags:");
     lagLabel->setWordWrap(true);
-    lagLabel->setMaximumWidth(200);
+    lagLabel->setMaximumWidth(scaled(200, font()));
     grid = addNumbersTab(*this);
 }
 

@@ -4,6 +4,7 @@
 #include "graphics/charts/charts.h"
 #include "graphics/functioncurves.h"
 #include "graphics/viewport.h"
+#include "windows/appearance.h"
 
 #include <QLabel>
 
@@ -44,7 +45,7 @@ void SemivariogramTab::addTo(AnalysisWindow &window, const std::function<bool()>
 NumberField *SemivariogramTab::addParameter(AnalysisWindow &window, const QString &label, double &parameter,
                                             const std::function<bool()> &isInput) {
     auto *field = new NumberField;
-    field->setMaximumWidth(100);
+    field->setMaximumWidth(scaled(100, field->font()));
     const auto follow = [this, field, &parameter] {
         parameter = field->typed().value_or(parameter);
         semiplot();
