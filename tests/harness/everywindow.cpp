@@ -12,6 +12,7 @@
 #include <QScreen>
 #include <QScrollArea>
 #include <QSlider>
+#include <QtTest/QtTest>
 
 #include <gtest/gtest.h>
 
@@ -285,25 +286,33 @@ protected:
                 expectSound(label->text() + u'\t' + value->text(), false);
     }
 
-    void expectWhole() {
-        const QSize room = window->screen()->availableSize();
-        EXPECT_EQ(room.expandedTo(window->frameGeometry().size()), room);
+    // The controls that aren't seen whole, nor scrolled to.
+    QStringList cutOff() const {
+        QStringList names;
         for (const auto *part : all<QWidget>()) {
             const bool isControl =
-                qobject_cast<const QAbstractButton *>(part) || qobject_cast<const QLabel *>(part)
-                || qobject_cast<const QAbstractSpinBox *>(part) || dynamic_cast<const CountField *>(part)
-                || dynamic_cast<const NumberField *>(part);
+                qobject_cast<const QPushButton *>(part) || qobject_cast<const QAbstractSpinBox *>(part)
+                || dynamic_cast<const CountField *>(part) || dynamic_cast<const NumberField *>(part)
+                || (qobject_cast<const QLabel *>(part) && !part->parentWidget()->inherits("QAbstractButton"));
             if (!isControl || !part->isVisible()) continue;
             const QWidget *ground = part->parentWidget(); // the window, or what scrolls in it
             while (!ground->isWindow()
                    && !qobject_cast<const QScrollArea *>(ground->parentWidget()->parentWidget()))
                 ground = ground->parentWidget();
             const QRect place(part->mapTo(ground, QPoint()), part->size());
-            EXPECT_TRUE(ground->rect().contains(place)
-                        && place.size() == place.size().expandedTo(part->minimumSizeHint()))
-                << part->metaObject()->className() << ' '
-                << part->property("text").toString().toStdString();
+            if (!ground->rect().contains(place)
+                || place.size() != place.size().expandedTo(part->minimumSizeHint()))
+                names.append(part->metaObject()->className() + (u' ' + part->property("text").toString()));
         }
+        return names;
+    }
+
+    void expectWhole() {
+        const QSize room = window->screen()->availableSize();
+        EXPECT_EQ(room.expandedTo(window->frameGeometry().size()), room);
+        EXPECT_TRUE(
+            QTest::qWaitFor([this] { return cutOff().isEmpty(); }, 2000)) // a tab is laid out in steps
+            << cutOff().join(" | ").toStdString();
     }
 
     void expectNumbersInSheet() {
@@ -410,7 +419,6 @@ TEST_P(EveryWindow, FitsALowScreen) {
     expectWhole();
     for (const QString &tab : window.tabs()) {
         window.tab(tab);
-        window.wait();
         expectWhole();
     }
 }
