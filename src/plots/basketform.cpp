@@ -6,6 +6,7 @@
 #include "graphics/copygraph.h"
 #include "plots/basketfile.h"
 #include "plots/basketmergeform.h"
+#include "windows/controls.h"
 #include "windows/workspace.h"
 
 #include <QFile>
@@ -32,10 +33,11 @@ TbasketForm::TbasketForm() : Window("Graphic basket[*]", Closing::Hides), pictur
         auto *button = new QPushButton(caption);
         connect(button, &QPushButton::clicked, this, [this, action] { guarded([&] { (this->*action)(); }); });
         buttons->addWidget(button);
+        return button;
     };
     buttons->addWidget(new QLabel("Selected graphic:"));
     add("Show", &TbasketForm::showSelected);
-    add("Delete", &TbasketForm::removeSelected);
+    ignoreSecondClick(*add("Delete", &TbasketForm::removeSelected));
     buttons->addSpacing(12);
     buttons->addWidget(new QLabel("All graphics:"));
     add("Show merged", &TbasketForm::showMerged);

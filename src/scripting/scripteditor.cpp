@@ -135,7 +135,8 @@ void ScriptEditor::indentLines(bool back) {
         else if (line.text().startsWith(u'\t'))
             edit.deleteChar();
         else
-            for (int spaces = tabSize; spaces > 0 && line.text().startsWith(u' '); --spaces) edit.deleteChar();
+            for (int spaces = tabSize; spaces > 0 && line.text().startsWith(u' '); --spaces)
+                edit.deleteChar();
     }
     edit.endEditBlock();
 }

@@ -51,4 +51,4 @@ bool ControlFilter::eventFilter(QObject *watched, QEvent *event) {
     }
 }
 
-void ignoreSecondClick(QPushButton &button) { button.installEventFilter(new SecondClickFilter(&button)); }
+void ignoreSecondClick(QAbstractButton &button) { button.installEventFilter(new SecondClickFilter(&button)); }

@@ -3,7 +3,7 @@
 
 #include <QObject>
 
-class QPushButton;
+class QAbstractButton;
 
 // Installed on the application. The wheel scrolls, over closed lists too, and over fields and sliders that
 // don't have the keyboard; Enter presses the button that has it.
@@ -16,4 +16,4 @@ private:
 };
 
 // For a button that changes data each time it is pressed: a double click presses it once.
-void ignoreSecondClick(QPushButton &button);
+void ignoreSecondClick(QAbstractButton &button);

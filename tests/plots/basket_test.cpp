@@ -9,6 +9,7 @@
 
 #include <QListWidget>
 #include <QTemporaryDir>
+#include <QTest>
 
 #include <gtest/gtest.h>
 
@@ -217,5 +218,10 @@ TEST(Basket, CollectsShowsSavesAndLoadsGraphs) {
     darv.answer(folder.filePath("basket"));
     basket.press("Load");
     EXPECT_EQ(pictures->count(), 3);
+    for (auto *button : basket->findChildren<QPushButton *>())
+        if (button->text() == "Delete")
+            QTest::mouseDClick(basket->windowHandle(), Qt::LeftButton, {},
+                               button->mapTo(basket.operator->(), button->rect().center()));
+    EXPECT_EQ(pictures->count(), 2);
     EXPECT_EQ(darv.messages(), QStringList());
 }

@@ -239,11 +239,11 @@ TEST(AnovaTable, EscapesLabelsAndHasNoPWithoutF) {
 }
 
 TEST(TextView, CopiesTablesAsTheyStand) {
-    const QString html = "<b>Name<ind x=100>Value<ind x=200>df<ind x=300>p</b><br>"
-                         "A long name<ind x=100>1<ind x=200>2<ind x=300>3<br>B<ind x=100>4<ind x=300>5<br><br>"
-                         "p: <ind x=300>6<hr>a&lt;b<p align=\"center\">centred</p>";
-    const QString text =
-        "Name\tValue\tdf\tp\nA long name\t1\t2\t3\nB\t4\t\t5\n\np: \t6\na<b\ncentred\n";
+    const QString html =
+        "<b>Name<ind x=100>Value<ind x=200>df<ind x=300>p</b><br>"
+        "A long name<ind x=100>1<ind x=200>2<ind x=300>3<br>B<ind x=100>4<ind x=300>5<br><br>"
+        "p: <ind x=300>6<hr>a&lt;b<p align=\"center\">centred</p>";
+    const QString text = "Name\tValue\tdf\tp\nA long name\t1\t2\t3\nB\t4\t\t5\n\np: \t6\na<b\ncentred\n";
     EXPECT_EQ(htmltotext(html), QString(text).replace('\n', "\r\n"));
 
     TextView view;

@@ -1,5 +1,7 @@
 #include "stratigraphy/chart/spanel.h"
 
+#include "windows/controls.h"
+
 #include <QCheckBox>
 #include <QComboBox>
 #include <QFormLayout>
@@ -21,8 +23,9 @@ Tspanel::Tspanel(int index) : QGroupBox("Panel " + QString::number(index + 1)) {
         button->setFocusPolicy(Qt::StrongFocus); // which ends an edit before the panels change places
         connect(button, &QToolButton::clicked, this, action);
         buttons->addWidget(button);
+        return button;
     };
-    addButton("Delete", QStyle::SP_BrowserStop, [this] { emit deleted(); });
+    ignoreSecondClick(*addButton("Delete", QStyle::SP_BrowserStop, [this] { emit deleted(); }));
     addButton("Move left", QStyle::SP_ArrowLeft, [this] { emit moved(-1); });
     addButton("Move right", QStyle::SP_ArrowRight, [this] { emit moved(1); });
     buttons->addStretch();
