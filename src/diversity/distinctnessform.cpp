@@ -1,6 +1,7 @@
 #include "diversity/distinctnessform.h"
 
 #include "diversity/taxatable.h"
+#include "windows/unfitselection.h"
 
 namespace diversity {
 
@@ -11,7 +12,7 @@ TdistinctForm::TdistinctForm() : Analysis("Taxonomic distinctness with pooled 95
 std::optional<ClassifiedSamples> TdistinctForm::read() {
     const auto array = gettaxatable({2, "At least 2 rows must be selected"}, {}, {EmptyColumns::Levels});
     if (!array) return std::nullopt;
-    if (array->numgroups == 0) return refuse("At least one Group column must be included");
+    if (array->numgroups == 0) return refuse(unfitColumns("At least one Group column must be included"));
     Classification levels{array->group1nums, array->group2nums, array->group3nums,
                           array->group4nums, array->group5nums, array->group6nums};
     levels.resize(static_cast<std::size_t>(array->numgroups));

@@ -1,6 +1,7 @@
 #include "diversity/permutationtestform.h"
 
 #include "diversity/taxatable.h"
+#include "windows/unfitselection.h"
 
 namespace diversity {
 
@@ -36,7 +37,7 @@ TdivcompareForm::TdivcompareForm() : Analysis("Diversity permutation test") {
 std::optional<Samples> TdivcompareForm::read() {
     auto samples = getabundances({});
     if (!samples) return std::nullopt;
-    if (samples->size() != 2) return refuse("Two columns not selected");
+    if (samples->size() != 2) return refuse(unfitColumns("Two columns not selected"));
     warnOfFractions(*samples);
     for (Sample &sample : *samples) sample.values = truncated(sample.values);
     return areInhabited(*samples) ? samples : std::nullopt;

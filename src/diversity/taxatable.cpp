@@ -4,6 +4,7 @@
 #include "numerics/statistics/descriptive.h"
 #include "numerics/vectors.h"
 #include "windows/notices.h"
+#include "windows/unfitselection.h"
 
 namespace diversity {
 
@@ -37,7 +38,7 @@ Samples abundancesOf(const Tcolumns &columns) {
 std::optional<Tmyarray> gettaxatable(const AtLeast &taxa, const AtLeast &samples, ColumnUse use) {
     auto array = getarray(use);
     if (!array) return std::nullopt;
-    if (array->numcolumns < samples.count) return refuse(samples.message);
+    if (array->numcolumns < samples.count) return refuse(unfitColumns(samples.message));
     if (array->numrows < taxa.count) return refuse(taxa.message);
     return array;
 }

@@ -33,6 +33,8 @@ Expression::Cell statistics(const Tcolumn &column) {
 
 EditResult evaluate(const Sheet &sheet, const Selection &selection, const QString &text,
                     num::Generators &generators) {
+    if (selection.bounds(sheet).columns.isEmpty())
+        return EditResult::refused("No data columns selected. Only cells that have a value are replaced");
     QString message;
     const auto columns = getcolumns(sheet, selection, message);
     if (!columns) return EditResult::refused(message);

@@ -3,6 +3,7 @@
 #include "document/colornames.h"
 #include "document/columnnames.h"
 #include "document/numbertext.h"
+#include "document/refusals.h"
 #include "document/wording.h"
 #include "numerics/parallel.h"
 #include "numerics/vectors.h"
@@ -55,15 +56,9 @@ std::optional<double> cellValue(const QString &cell) {
 
 namespace {
 
-// What messages call a column: one without a name by its place among the data.
-QString nameOrPlace(const Sheet &sheet, int column) {
-    const QString &name = sheet.columnName(column);
-    return name.trimmed().isEmpty() ? "no. " + QString::number(column - firstDataColumn + 1) : name;
-}
-
 QString invalidValue(const Sheet &sheet, int row, int column) {
-    return "Invalid value \"" + changecommas(sheet.cell(row, column)) + "\" in row " + sheet.rowName(row)
-         + " column " + nameOrPlace(sheet, column);
+    return "Invalid value \"" + sheet.cell(row, column).trimmed() + "\" in " + cellPlace(sheet, row, column)
+         + ". Texts need the type Group or String (Column attributes), unknown values are \"?\"";
 }
 
 // The cells of rows top to bottom as numbers; false and the message at the first that is none.

@@ -1,5 +1,7 @@
 #include "document/rearrange.h"
 
+#include "document/refusals.h"
+
 #include <QHash>
 
 #include <vector>
@@ -134,8 +136,12 @@ EditResult groupRows(const Sheet &sheet, int size) {
 EditResult contingencyTable(const Sheet &sheet, const Selection &selection) {
     QString message;
     const auto selected = getarray(sheet, selection, byPlace, message);
-    if (!selected) return EditResult::refused(message);
-    if (selected->numcolumns != 2) return EditResult::refused("Must select two columns");
+    const auto refused = [](const QString &why, bool texts) {
+        return EditResult::refused(texts ? why + ". " + countsTexts : why);
+    };
+    if (!selected) return refused(message, !selection.bounds(sheet).columns.isEmpty());
+    if (selected->numcolumns != 2)
+        return refused(unfitColumns("Must select two columns", sheet, selection), selected->numgroups > 0);
 
     PairCounts<double> counts;
     for (int i = 1; i <= selected->numrows; ++i) {
@@ -170,7 +176,12 @@ EditResult valuePairsToMatrix(const Sheet &sheet) {
     for (int i = 0; i < rows; ++i) result.setCell(firstDataRow + i, rowNameColumn, counts.rows[i]);
     for (int i = 0; i < columns; ++i) result.setCell(nameRow, firstDataColumn + i, counts.columns[i]);
     writeCounts(result, counts);
-    return overwriting(sheet, result, {firstDataColumn, firstDataColumn + 1}, firstDataRow, used.row);
+    EditResult counted =
+        overwriting(sheet, result, {firstDataColumn, firstDataColumn + 1}, firstDataRow, used.row);
+    if (!counted.question.isEmpty())
+        counted.question = "This counts pairs in the first two columns, " + sheet.columnName(firstDataColumn)
+                         + " and " + sheet.columnName(firstDataColumn + 1) + ". " + counted.question;
+    return counted;
 }
 
 EditResult stackGroups(const Sheet &sheet, const Selection &selection) {

@@ -1,5 +1,6 @@
 #include "document/sizeremoval.h"
 
+#include "document/refusals.h"
 #include "document/wording.h"
 #include "numerics/components/componentanalysis.h"
 #include "numerics/fitting/linefit.h"
@@ -13,15 +14,6 @@ namespace {
 
 using num::TarrayD;
 using num::TarrayDD;
-
-bool takeLogarithms(TarrayDD &values) {
-    for (int i = 1; i <= values.rows(); ++i)
-        for (double &x : values[i]) {
-            if (x <= 0) return false;
-            x = std::log10(x);
-        }
-    return true;
-}
 
 TarrayD firstComponent(const TarrayDD &values, num::Context &context) {
     TarrayDD centred = values;
@@ -51,8 +43,11 @@ EditResult removeSize(const Sheet &sheet, const Tmyarray &selected, SizeRemoval 
     if (values.rows() < 2) return EditResult::refused("Must select at least two rows");
 
     TarrayDD logs = values;
-    if (method != SizeRemoval::IsometricBurnaby && !takeLogarithms(logs))
-        return EditResult::refused("Can not log-transform zero or negative values");
+    if (method != SizeRemoval::IsometricBurnaby) {
+        if (const QString why = noLogarithm(sheet, selected); !why.isEmpty()) return EditResult::refused(why);
+        for (int i = 1; i <= logs.rows(); ++i)
+            for (double &x : logs[i]) x = std::log10(x);
+    }
 
     if (method == SizeRemoval::AllometricStandard) {
         const TarrayD standard = values.column(1), logStandard = logs.column(1);

@@ -1,5 +1,6 @@
 #include "document/transform.h"
 
+#include "document/refusals.h"
 #include "numerics/fitting/linefit.h"
 #include "numerics/sorting.h"
 #include "numerics/statistics/descriptive.h"
@@ -44,14 +45,11 @@ void divideKnown(num::MutableValues row, double divisor) {
 } // namespace
 
 EditResult logTransform(const Sheet &sheet, const Selection &selection) {
-    return transformed(sheet, selection, [](TarrayDD &numbers, const Tmyarray &) {
+    return transformed(sheet, selection, [&sheet](TarrayDD &numbers, const Tmyarray &selected) {
         for (int i = 1; i <= numbers.rows(); ++i)
-            for (double &x : numbers[i]) {
-                if (isMissing(x)) continue;
-                if (x <= 0) return QStringLiteral("Can not log-transform zero or negative values");
-                x = std::log10(x);
-            }
-        return QString();
+            for (double &x : numbers[i])
+                if (!isMissing(x)) x = std::log10(x);
+        return noLogarithm(sheet, selected);
     });
 }
 

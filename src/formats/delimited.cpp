@@ -15,6 +15,17 @@ static bool endsCell(QChar c, Delimiter delimiter) {
     return c == (delimiter == Delimiter::Tab ? u'\t' : u',') || isLineEnd(c);
 }
 
+bool hasDelimiter(QStringView text, Delimiter delimiter) {
+    return std::ranges::any_of(text, [=](QChar c) { return endsCell(c, delimiter) && !isLineEnd(c); });
+}
+
+Delimiter delimiterOf(QStringView text) {
+    if (hasDelimiter(text, Delimiter::Tab)) return Delimiter::Tab;
+    const QStringView first(text.begin(), std::ranges::find_if(text, isLineEnd));
+    // Beside semicolons they are decimal commas.
+    return first.contains(u',') && !first.contains(u';') ? Delimiter::Comma : Delimiter::Tab;
+}
+
 namespace {
 
 struct Rules {

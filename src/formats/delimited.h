@@ -11,4 +11,7 @@ struct TableStart {
     int row = nameRow, column = rowNameColumn;
 };
 
+Delimiter delimiterOf(QStringView text); // as it looks
+bool hasDelimiter(QStringView text, Delimiter delimiter);
+
 Sheet readDelimited(QStringView text, Delimiter delimiter, TableStart start, Notices &notices);

@@ -1,6 +1,7 @@
 #include "formats/fasta.h"
 
 #include "document/numbertext.h"
+#include "document/refusals.h"
 #include "formats/reading.h"
 #include "formats/writing.h"
 

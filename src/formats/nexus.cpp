@@ -1,5 +1,6 @@
 #include "formats/nexus.h"
 
+#include "document/refusals.h"
 #include "formats/reading.h"
 #include "formats/scanner.h"
 #include "formats/writing.h"

@@ -1,5 +1,6 @@
 #include "formats/opening.h"
 
+#include "document/numbertext.h"
 #include "document/readfile.h"
 #include "document/thousands.h"
 #include "formats/arlequin.h"
@@ -16,13 +17,18 @@
 #include "formats/workbook.h"
 
 #include <QFileInfo>
+#include <QSet>
 #include <QStringConverter>
 
 static const char *const couldNotOpen = "Could not open file";
+static const char *const noData = "No data were found in the file";
 
 static std::optional<QByteArray> readBytes(const QString &path) {
     if (QFileInfo(path).size() > largestFile) throw Unreadable{"The file is too large"};
-    return readFile(path);
+    auto bytes = readFile(path);
+    if (bytes && bytes->startsWith("PK\3\4")) // a ZIP archive
+        throw Unreadable{QString(couldNotOpen) + ". Save newer workbooks (.xlsx) as .xls or as text first"};
+    return bytes;
 }
 
 static std::optional<QString> readText(const QString &path) {
@@ -33,6 +39,30 @@ static std::optional<QString> readText(const QString &path) {
 static void expectText(QStringView text) {
     while (text.endsWith(u'\0')) text.chop(1); // old programs fill the last block
     if (text.contains(u'\0')) throw Unreadable{couldNotOpen};
+}
+
+// What the user should know when the names of the rows, as the first column is usually read, look like data.
+// Where only that column has no name of its own, it was meant for names.
+static void checkRowNames(const Sheet &sheet, TableStart start, Notices &notices) {
+    if (start.column != rowNameColumn) return;
+    const int last = sheet.used().row;
+    const QString heading = start.row > nameRow ? QString() : sheet.cell(nameRow, rowNameColumn);
+    QSet<QString> names;
+    bool repeat = false, areNumbers = true, areInOrder = true;
+    for (int row = firstDataRow; row <= last; ++row) {
+        const QString &name = sheet.rowName(row);
+        if (name.isEmpty()) continue;
+        repeat = repeat || names.contains(name);
+        names.insert(name);
+        areNumbers = areNumbers && readNumber(name);
+        areInOrder = areInOrder && name == defaultRowName(row);
+    }
+    const bool isMeant = heading.isEmpty() && start.row <= nameRow;
+    if (!repeat && (!areNumbers || areInOrder || isMeant)) return;
+    notices.append(
+        {Notice::Kind::Information, (heading.isEmpty() ? "The first column" : heading)
+                                        + " became the names of the rows; for data or groups, import with "
+                                          "\"Only data cells\" under \"Rows contain\""});
 }
 
 namespace {
@@ -78,6 +108,7 @@ template <auto readSheet> void sheet(const Source &source, DocumentState &state,
 void workbook(const Source &source, DocumentState &state, Notices &notices) {
     const Workbook workbook = openWorkbook(source.bytes);
     state.sheet = readWorkbook(workbook, source.workbookStart);
+    checkRowNames(state.sheet, source.workbookStart, notices);
     if (!workbook.isWhole)
         notices.append({Notice::Kind::Warning, "The worksheet has no end: rows may be missing"});
 }
@@ -124,8 +155,7 @@ const Reader readers[] = {
 void finish(OpenedFile &opened, const QString &path, bool native) {
     DocumentState &state = opened.state;
     fixgrid(state.sheet);
-    if (state.sheet.used().row < firstDataRow)
-        opened.notices.append({Notice::Kind::Warning, "No data were found in the file"});
+    if (state.sheet.used().row < firstDataRow) opened.notices.append({Notice::Kind::Warning, noData});
     const QFileInfo file(path);
     state.identity = std::make_shared<DocumentIdentity>(
         DocumentIdentity{path, file.fileName(), native, file.lastModified()});
@@ -156,12 +186,22 @@ OpenedFile openFile(const QString &path, const DocumentState &open, TableStart w
     throw Refused{};
 }
 
+Delimiter likelyDelimiter(const QString &path) { return delimiterOf(readText(path).value_or(QString())); }
+
 OpenedFile importFile(const QString &path, const DocumentState &open, Delimiter delimiter, TableStart start) {
     const auto content = readText(path);
     if (!content) throw Unreadable{couldNotOpen};
     expectText(*content);
     OpenedFile file{blankAfter(open), {}};
     file.state.sheet = readDelimited(*content, delimiter, start, file.notices);
+    const bool hasData = file.state.sheet.used().row >= firstDataRow;
+    if (!hasData && !hasDelimiter(*content, delimiter) && !content->trimmed().isEmpty())
+        throw Unreadable{QString(noData) + ". "
+                         + (content->contains(u';')
+                                ? "Semicolons are not read as separators: save such a table with tabs"
+                                : "Try another separator or, for a single column, \"Only data cells\" under "
+                                  "\"Rows contain\"")};
+    checkRowNames(file.state.sheet, start, file.notices);
     const QString thousands = thousandsWarning(file.state.sheet);
     if (!thousands.isEmpty()) file.notices.append({Notice::Kind::Warning, thousands});
     finish(file, path, false);

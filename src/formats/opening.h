@@ -18,5 +18,6 @@ struct OpenedFile {
 // Throws Refused or Unreadable.
 OpenedFile openFile(const QString &path, const DocumentState &open, TableStart workbookStart = {});
 
-// A file that no reader took, as the user says it is laid out.
+Delimiter likelyDelimiter(const QString &path); // of a file that no reader took
+// Such a file, as the user says it is laid out.
 OpenedFile importFile(const QString &path, const DocumentState &open, Delimiter delimiter, TableStart start);

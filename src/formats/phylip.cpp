@@ -12,17 +12,31 @@ struct Taxon {
     bool isCut = false; // its line goes on
 };
 
+constexpr qsizetype nameLength = 10;
+
 bool isBlank(QChar c) { return c.isSpace(); }
+
+// Whether the name goes on behind its first blank, as in "Canis l   ACGTACGT". Blanks cut a sequence into
+// equal parts, and none into a short one before a longer one that begins where names end.
+bool isNameOfWords(QStringView line, qsizetype blank) {
+    if (line.size() <= nameLength || !isBlank(line[nameLength - 1]) || isBlank(line[nameLength]))
+        return false;
+    const QStringView sequence = line.mid(nameLength);
+    const qsizetype part = std::find_if(sequence.begin(), sequence.end(), isBlank) - sequence.begin();
+    const qsizetype word = line.first(nameLength).mid(blank).trimmed().size();
+    return word > 0 && word < part;
+}
 
 // The name takes ten characters or, as many programs write it, all up to the first blank. Blanks only group
 // a sequence; where it is too short without them and has no further lines, they count.
 Taxon readTaxon(QStringView line, qsizetype length, bool hasFurtherLines) {
-    constexpr qsizetype nameLength = 10;
     const qsizetype blank = std::find_if(line.begin(), line.end(), isBlank) - line.begin();
     for (const qsizetype nameEnd : {nameLength, blank}) {
         QString sequence = line.mid(nameEnd).toString();
         sequence.removeIf(isBlank);
-        if (sequence.size() == length) return {line.left(nameEnd).trimmed().toString(), sequence};
+        if (sequence.size() != length) continue;
+        if (nameEnd != nameLength && isNameOfWords(line, blank)) throw Refused{};
+        return {line.left(nameEnd).trimmed().toString(), sequence};
     }
     if (hasFurtherLines || line.size() < nameLength + length) throw Refused{};
     return {line.left(nameLength).trimmed().toString(), line.mid(nameLength, length).toString(),

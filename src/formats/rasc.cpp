@@ -2,6 +2,7 @@
 
 #include "document/handover.h"
 #include "document/numbertext.h"
+#include "document/refusals.h"
 #include "formats/reading.h"
 #include "formats/writing.h"
 

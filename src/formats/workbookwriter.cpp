@@ -1,6 +1,7 @@
 #include "formats/workbook.h"
 
 #include "document/numbertext.h"
+#include "document/refusals.h"
 #include "formats/compoundfile.h"
 #include "formats/writing.h"
 

@@ -5,10 +5,6 @@
 
 #include <QRegularExpression>
 
-QString cellPlace(const Sheet &sheet, int row, int column) {
-    return "row " + sheet.rowName(row) + " column " + sheet.columnName(column);
-}
-
 Sheet::Extent dataExtent(const Sheet &sheet) {
     const Sheet::Extent extent = sheet.used();
     if (extent.row == 0) throw Unwritable{"The sheet holds no data"};

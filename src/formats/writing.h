@@ -4,9 +4,6 @@
 #include "document/sheet.h"
 #include "formats/outcome.h"
 
-// Names a cell to the user as the hand-over of data does.
-QString cellPlace(const Sheet &sheet, int row, int column);
-
 // The last row and column with data; throws Unwritable when there are none.
 Sheet::Extent dataExtent(const Sheet &sheet);
 

@@ -4,6 +4,7 @@
 #include "numerics/components/componentanalysis.h"
 #include "windows/selecteddata.h"
 #include "windows/shared/fillgaps.h"
+#include "windows/unfitselection.h"
 
 namespace ordination {
 
@@ -43,9 +44,10 @@ TdiscrimForm::TdiscrimForm() : Analysis("Discriminant analysis") {
 std::optional<Specimens> TdiscrimForm::read() {
     auto table = getarray(withGroups);
     if (!table) return std::nullopt;
-    if (table->numrows < 4 || table->numcolumns < 2) return refuse("Must have at least 4 rows and 2 columns");
+    if (table->numrows < 4 || table->numcolumns < 2)
+        return refuse(unfitColumns("Must have at least 4 rows and 2 columns"));
     if (table->numcolumns >= table->numrows) return refuse("Need more cases than variables");
-    if (table->numgroups1 < 2) return refuse("Must have at least two groups");
+    if (table->numgroups1 < 2) return refuse(unfitColumns("Must have at least two groups"));
     num::TarrayI unknowns;
     if (num::hasMissing(table->arr))
         for (int i = 1; i <= table->numrows; ++i)

@@ -2,6 +2,7 @@
 
 #include "windows/question.h"
 #include "windows/shared/fillgaps.h"
+#include "windows/unfitselection.h"
 
 namespace ordination {
 
@@ -12,7 +13,7 @@ QString tooSmall(int rows, int columns) {
 std::optional<Tmyarray> gettable(int leastRows, int leastColumns, ColumnUse use) {
     auto table = getarray(use);
     if (table && (table->numrows < leastRows || table->numcolumns < leastColumns))
-        return refuse(tooSmall(leastRows, leastColumns));
+        return refuse(unfitColumns(tooSmall(leastRows, leastColumns)));
     return table && checkrows(*table) ? table : std::nullopt;
 }
 

@@ -3,6 +3,7 @@
 #include "document/wording.h"
 #include "numerics/vectors.h"
 #include "windows/selecteddata.h"
+#include "windows/unfitselection.h"
 
 #include <QLabel>
 
@@ -29,7 +30,8 @@ TseriationForm::TseriationForm() : Analysis("Seriation") {
 std::optional<Tmyarray> TseriationForm::read() {
     auto table = getarray();
     if (!table) return std::nullopt;
-    if (table->numrows < 2 || table->numcolumns < 2) return refuse("At least 2 rows and columns required");
+    if (table->numrows < 2 || table->numcolumns < 2)
+        return refuse(unfitColumns("At least 2 rows and columns required"));
     notice(countedAsZero(unknownsOf(*table)));
     notice(countedAsAbsent(num::allValues(table->arr)));
     return table;

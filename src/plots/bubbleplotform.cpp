@@ -3,6 +3,7 @@
 #include "graphics/charts/pointplot.h"
 #include "graphics/colormaps.h"
 #include "plots/series.h"
+#include "windows/unfitselection.h"
 
 #include <algorithm>
 
@@ -29,7 +30,7 @@ TbubbleplotForm::TbubbleplotForm() : PlotWindow("Bubble plot") {
 
 std::optional<Tmyarray> TbubbleplotForm::read() {
     auto arr = getarray(byPlaceWithGroups);
-    if (arr && arr->numcolumns != 3) return refuse("3 columns required");
+    if (arr && arr->numcolumns != 3) return refuse(unfitColumns("3 columns required"));
     return arr;
 }
 

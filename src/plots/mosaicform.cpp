@@ -2,6 +2,7 @@
 
 #include "document/wording.h"
 #include "numerics/vectors.h"
+#include "windows/unfitselection.h"
 
 namespace plots {
 
@@ -44,11 +45,12 @@ static std::optional<Mosaic> groupedcounts(const Tmyarray &arr) {
 std::optional<Mosaic> TmosaicForm::read() {
     auto arr = getarray();
     if (!arr) return std::nullopt;
-    if (arr->numcolumns > 2) return refuse("Too many columns - must be either 2, or 1 with groups");
+    if (arr->numcolumns > 2)
+        return refuse(unfitColumns("Too many columns - must be either 2, or 1 with groups"));
     notice(countedAsZero(unknownsOf(*arr)));
     if (arr->numcolumns == 1) {
         if (arr->numgroups != 2 && arr->numgroups != 3)
-            return refuse("Must have either 2 or 3 group columns");
+            return refuse(unfitColumns("Must have either 2 or 3 group columns"));
         warnOfNamelessGroup(arr->numgroups);
         auto mosaic = groupedcounts(*arr);
         return mosaic ? mosaic

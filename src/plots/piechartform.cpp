@@ -6,6 +6,7 @@
 #include "graphics/render/margins.h"
 #include "numerics/statistics/descriptive.h"
 #include "plots/chartcolors.h"
+#include "windows/unfitselection.h"
 
 #include <QtMath>
 
@@ -34,7 +35,7 @@ TpiechartForm::TpiechartForm() : PlotWindow("Pie chart") {
 std::optional<Tcolumns> TpiechartForm::read() {
     auto columns = getnumbers();
     if (!columns) return std::nullopt;
-    if (columns->numcolumns != 1) return refuse("One column not selected");
+    if (columns->numcolumns != 1) return refuse(unfitColumns("One column not selected"));
     const num::TarrayD &values = columns->columnlist.first().vec;
     if (*std::min_element(values.begin(), values.end()) < 0 || num::total(values) == 0)
         return refuse("Slices need positive values");

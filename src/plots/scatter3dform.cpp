@@ -1,6 +1,7 @@
 #include "plots/scatter3dform.h"
 
 #include "windows/selecteddata.h"
+#include "windows/unfitselection.h"
 
 namespace plots {
 
@@ -16,7 +17,7 @@ std::optional<Points3d> Tplot3dForm::read() {
     const auto arr = getarray(byPlace);
     if (!arr) return std::nullopt;
     if (arr->numrows < 2 || (arr->numcolumns % 3 != 0 && arr->numcolumns != 4))
-        return refuse("Need at least 2 rows, and either a multiple of 3 or exactly 4 columns");
+        return refuse(unfitColumns("Need at least 2 rows, and either a multiple of 3 or exactly 4 columns"));
     Points3d points(*arr);
     if (points.vecx.empty()) return refuse("No point has all its values");
     return points;

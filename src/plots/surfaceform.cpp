@@ -3,6 +3,7 @@
 #include "graphics/colormaps.h"
 #include "plots/surface.h"
 #include "windows/selecteddata.h"
+#include "windows/unfitselection.h"
 
 namespace plots {
 
@@ -24,7 +25,8 @@ SurfaceWindow::SurfaceWindow(const QString &caption, const SceneSetup &setup, Ge
 std::optional<num::TarrayDD> SurfaceWindow::read() {
     auto block = getarray(byPlace);
     if (!block) return std::nullopt;
-    if (block->numrows < 2 || block->numcolumns < 2) return refuse("Need at least 2 rows and 2 columns");
+    if (block->numrows < 2 || block->numcolumns < 2)
+        return refuse(unfitColumns("Need at least 2 rows and 2 columns"));
     return std::move(block->arr);
 }
 
@@ -83,7 +85,7 @@ TparamsurfaceForm::TparamsurfaceForm()
 std::optional<num::TarrayDD> TparamsurfaceForm::read() {
     auto points = SurfaceWindow::read();
     if (points && points->columns() < 6)
-        return refuse("Need at least 6 columns: x, y and z of two points a row");
+        return refuse(unfitColumns("Need at least 6 columns: x, y and z of two points a row"));
     return points;
 }
 

@@ -4,6 +4,8 @@
 #include "graphics/charts/pointplot.h"
 #include "plots/series.h"
 #include "plots/ternarymaps.h"
+#include "windows/shared/likegroups.h"
+#include "windows/unfitselection.h"
 
 #include <cmath>
 #include <numbers>
@@ -32,7 +34,7 @@ TternaryForm::TternaryForm() : PlotWindow("Ternary plot") {
 std::optional<Tmyarray> TternaryForm::read() {
     auto arr = getarray(byPlaceWithGroups);
     if (!arr) return std::nullopt;
-    if (arr->numcolumns != 3 && arr->numcolumns != 4) return refuse("3 or 4 columns required");
+    if (arr->numcolumns != 3 && arr->numcolumns != 4) return refuse(unfitColumns("3 or 4 columns required"));
     for (int i = 1; i <= arr->numrows; ++i) {
         const auto row = arr->arr[i].head(3);
         if (std::all_of(row.begin(), row.end(), [](double value) { return value == 0; }))
@@ -92,10 +94,12 @@ void TternaryForm::columnsplot(grcontext &g) {
 
     const auto [x, y] = places(arr);
     addgrid(g, finegridCheck->isChecked());
-    if (bubbles)
+    if (bubbles) {
         addbubbles(g, x, y);
-    else
+    } else {
         addrowpoints(g, Layer::Over, arr.rowcolors, x, y, arr.rowsymbols);
+        warnOfLikeGroups(arr);
+    }
     addlabels(g, black, x, y, arr.rownames, labelsCheck->isChecked());
     if (map || densityCheck->isChecked()) addmap(g);
     if (convexCheck->isChecked()) addconvexhulls(g, arr.rowcolors, x, y, arr.group1nums, arr.numgroups1);

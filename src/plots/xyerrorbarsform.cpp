@@ -3,6 +3,8 @@
 #include "graphics/charts/charts.h"
 #include "graphics/charts/pointplot.h"
 #include "graphics/colormaps.h"
+#include "windows/shared/likegroups.h"
+#include "windows/unfitselection.h"
 
 namespace plots {
 
@@ -21,7 +23,7 @@ std::optional<Tcolumns> TgraphXYerrorForm::read() {
     auto columns = getnumbers({EmptyColumns::WithErrors, 1}, true);
     if (!columns) return std::nullopt;
     if (columns->numcolumns % 4 != 0)
-        return refuseAndClose("Multiple of four columns required (x, y, x err, y err)");
+        return refuseAndClose(unfitColumns("Multiple of four columns required (x, y, x err, y err)"));
     for (int first = 0; first < columns->numcolumns; first += 4) { // the errors may be empty anywhere
         const Tcolumn &x = columns->columnlist[first], &y = columns->columnlist[first + 1];
         if (x.n == 0 || y.n == 0) return refuse("No valid data in column " + (x.n == 0 ? x : y).name);
@@ -51,6 +53,7 @@ void TgraphXYerrorForm::addset(grcontext &g, int k) const {
     PointPlot show = rows;
     show.points = pointsRadioButton->isChecked();
     addpointplot(g, x, y, columns, show);
+    if (show.points) warnOfLikeGroups(columns);
 
     const auto valid = [](double error) { return error > 0 && !num::isMissing(error); };
     for (int j = 1; j <= x.size(); ++j) {

@@ -7,6 +7,8 @@
 #include "graphics/viewport.h"
 #include "plots/series.h"
 #include "plots/vankrevelen.h"
+#include "windows/shared/likegroups.h"
+#include "windows/unfitselection.h"
 
 namespace plots {
 
@@ -29,7 +31,7 @@ TgraphXYForm::TgraphXYForm() : PlotWindow("XY graph") {
 std::optional<Tcolumns> TgraphXYForm::read() {
     auto columns = getnumbers(byPlaceWithGroups);
     if (!columns) return std::nullopt;
-    if (columns->numcolumns % 2 != 0) return refuseAndClose("Even number of columns required");
+    if (columns->numcolumns % 2 != 0) return refuseAndClose(unfitColumns("Even number of columns required"));
     if (!alignrows(*columns, 2))
         return refuseAndClose(unequalLengths("Unequal number of points in x/y columns"));
     return columns;
@@ -94,6 +96,7 @@ void TgraphXYForm::addpair(grcontext &g, int p, bool grouped) const {
     addlegend(g, color, pairname(p));
     if (style == Line || style == LineAndPoints) addpolyline(g, Layer::Data, color, x, y);
     if (style != Line) addrowpoints(g, Layer::Data, colors, x, y, symbols);
+    if (style != Line && !grouped) warnOfLikeGroups(columns);
     addlabels(g, blue, x, y, columns.rownames, show.rowlabels);
     if (show.convexhulls) addconvexhulls(g, colors, x, y, groups, grouped ? 1 : columns.numgroups1);
     if (show.ellipses) addgroupellipses(g, colors, x, y, groups);

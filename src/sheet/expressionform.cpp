@@ -66,6 +66,7 @@ void TexpressionForm::execute() {
         colListBox->addItem("%" + sheet.columnName(column));
     show();
     Edit1->setFocus();
+    Edit1->selectAll();
 }
 
 void TexpressionForm::compute() {

@@ -22,6 +22,7 @@ void TimportfileForm::execute(const QString &path, std::function<bool()> mayRepl
         document.setChanged(unsaved);
         blank = document.state().identity;
     }
+    separator->setValue(likelyDelimiter(path));
     show();
 }
 

@@ -1,6 +1,7 @@
 #include "timeseries/datesform.h"
 
 #include "windows/selecteddata.h"
+#include "windows/unfitselection.h"
 
 namespace timeseries {
 
@@ -33,7 +34,8 @@ std::optional<std::vector<QStringList>> TtimetransForm::read() {
     const Document &document = workspace().document;
     const Sheet &sheet = document.sheet();
     const Selection::Bounds bounds = document.selection().bounds(sheet);
-    if (bounds.columns.isEmpty() || bounds.columns.size() > 2) return refuse("One or two columns required");
+    if (bounds.columns.isEmpty() || bounds.columns.size() > 2)
+        return refuse(unfitColumns("One or two columns required"));
     std::vector<QStringList> columns;
     for (const int column : bounds.columns) {
         QStringList &cells = columns.emplace_back();

@@ -4,13 +4,14 @@
 #include "document/wording.h"
 #include "numerics/sorting.h"
 #include "windows/notices.h"
+#include "windows/unfitselection.h"
 
 namespace timeseries {
 
 std::optional<TimeSeries> gettimeseries() {
     const auto columns = getnumbers(byPlace);
     if (!columns) return std::nullopt;
-    if (columns->numcolumns > 2) return refuse("One or two columns must be selected");
+    if (columns->numcolumns > 2) return refuse(unfitColumns("One or two columns must be selected"));
     if (columns->columnlist.first().nall != columns->columnlist.last().nall)
         return refuse(unequalLengths("Equal number of values in the two columns required"));
     const DataRows points = completerows(*columns, 0, columns->numcolumns);

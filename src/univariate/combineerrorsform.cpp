@@ -4,6 +4,7 @@
 #include "graphics/functioncurves.h"
 #include "graphics/viewport.h"
 #include "univariate/combineerrors.h"
+#include "windows/unfitselection.h"
 
 #include <QApplication>
 #include <QClipboard>
@@ -21,7 +22,7 @@ TcombineerrorsForm::TcombineerrorsForm() : PlotWindow("Combine errors") {
 std::optional<Tmyarray> TcombineerrorsForm::read() {
     const auto selected = getarray(byPlace);
     if (!selected) return std::nullopt;
-    if (selected->numcolumns != 2) return refuse("Two columns required");
+    if (selected->numcolumns != 2) return refuse(unfitColumns("Two columns required"));
     auto arr = withcompleterows(*selected, {2, "More than one value must be given"});
     if (!arr) return std::nullopt;
     for (double deviation : arr->arr.column(2))

@@ -4,6 +4,7 @@
 #include "graphics/colormaps.h"
 #include "numerics/statistics/descriptive.h"
 #include "windows/resulttext.h"
+#include "windows/unfitselection.h"
 
 namespace univariate {
 
@@ -37,7 +38,7 @@ TsurvivalForm::TsurvivalForm() : Analysis("Survival analysis") {
 std::optional<TsurvivalForm::Groups> TsurvivalForm::read() {
     auto columns = getnumbers(byPlace);
     if (!columns) return std::nullopt;
-    if (columns->numcolumns % 2) return refuse("Even number of columns must be selected");
+    if (columns->numcolumns % 2) return refuse(unfitColumns("Even number of columns must be selected"));
     for (const Tcolumn &column : columns->columnlist)
         if (column.nall < 2) return refuse("More than one value must be given");
     if (!alignrows(*columns, 2)) return refuse(unequalLengths("Unequal number of time and censor values"));

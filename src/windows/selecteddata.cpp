@@ -4,6 +4,7 @@
 #include "document/wording.h"
 #include "numerics/subarrays.h"
 #include "windows/notices.h"
+#include "windows/unfitselection.h"
 #include "windows/workspace.h"
 
 #include <numeric>
@@ -46,11 +47,19 @@ std::optional<Tmyarray> getarray(bool acceptempty) {
     return result;
 }
 
+// Why the selection can't be read, with its columns when none is of numbers.
+static QString unread(const QString &message) {
+    const Sheet &sheet = workspace().document.sheet();
+    const QList<int> columns = workspace().document.selection().bounds(sheet).columns;
+    const bool hasNumbers = std::ranges::any_of(columns, [&](int column) { return sheet.isNumeric(column); });
+    return hasNumbers ? message : unfitColumns(message);
+}
+
 std::optional<Tmyarray> getarray(ColumnUse use) {
     const Document &document = workspace().document;
     QString message;
     auto result = getarray(document.sheet(), document.selection(), use, message);
-    if (!result) return refuse(message);
+    if (!result) return refuse(unread(message));
     warnOfReading(use);
     return result;
 }
@@ -71,7 +80,7 @@ std::optional<Tcolumns> getnumbers(ColumnUse use, bool acceptempty) {
     QString message;
     auto columns = getnumbers(document.sheet(), document.selection(), use.empty, acceptempty, message);
     if (!columns) return refuse(message);
-    if (columns->numcolumns == 0) return refuse("No data columns selected");
+    if (columns->numcolumns == 0) return refuse(unread("No data columns selected"));
     warnOfReading(use);
     return columns;
 }
@@ -114,7 +123,7 @@ bool samplesAreGroups() {
 
 std::optional<Tcolumns> getnumbers(int count, const QString &otherCount) {
     auto columns = getnumbers(count > 1 ? byPlace : ColumnUse());
-    if (columns && columns->numcolumns != count) return refuse(otherCount);
+    if (columns && columns->numcolumns != count) return refuse(unfitColumns(otherCount));
     return columns;
 }
 
@@ -222,7 +231,7 @@ std::optional<DataRows> getpairs(const QString &notTwo, const QString &unequal, 
 std::optional<DataRows> gettriples(const QString &notThree, const AtLeast &rows) {
     const auto array = getarray(byPlace);
     if (!array) return std::nullopt;
-    if (array->numcolumns != 3) return refuse(notThree);
+    if (array->numcolumns != 3) return refuse(unfitColumns(notThree));
     DataRows result;
     result.colnames = array->colnames;
     result.rows = num::completeRows(array->arr);
@@ -266,9 +275,13 @@ bool checkgroups(const Tmyarray &array, const GroupDemands &demands) {
         return groups == 0 || std::ranges::min(groupSizes(nums, groups)) >= size
             || isMet(message.isEmpty(), unfitGroups(message, demands.groupColumns));
     };
-    return isMet(array.numrows, demands.rows) && isMet(array.numcolumns, demands.columns)
-        && isMet(array.numgroups == demands.groupColumns, demands.otherGroupColumns) && inEach(enoughGroups)
-        && inEach(largeEnough);
+    const auto areSelected = [](bool condition, const QString &otherwise) {
+        return condition || isMet(otherwise.isEmpty(), unfitColumns(otherwise));
+    };
+    return isMet(array.numrows, demands.rows)
+        && areSelected(array.numcolumns >= demands.columns.count, demands.columns.message)
+        && areSelected(array.numgroups == demands.groupColumns, demands.otherGroupColumns)
+        && inEach(enoughGroups) && inEach(largeEnough);
 }
 
 Tmyarray withrows(const Tmyarray &array, const num::TarrayI &rows) {

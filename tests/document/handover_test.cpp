@@ -151,6 +151,8 @@ TEST(Handover, SaysWhichLettersItReadsAsNumbers) {
 TEST(Handover, SaysWhyItRefuses) {
     const QString sevenGroups = QString("Group\t").repeated(7) + "-\n" + QString("G\t").repeated(7) + "A\n"
                               + QString("x\t").repeated(7) + "1";
+    const QString help =
+        ". Texts need the type Group or String (Column attributes), unknown values are \"?\"";
     const struct {
         QString text, array, columns;
     } cases[] = {
@@ -158,10 +160,10 @@ TEST(Handover, SaysWhyItRefuses) {
         {"-\nA\n?\n", "No valid data in array", "No valid data in column A"},
         {"Group\nA\nx\n", "No valid data in array", ""},
         {"String\nA\nx\n", "No valid data in array", ""},
-        {"-\t-\nA\tB\n1\t2\n3\t 1,5x \n", "Invalid value \"1.5X\" in row 2 column B", "same"},
-        {"-\nA\n1.234,5\n", "Invalid value \"1.234.5\" in row 1 column A", "same"},
-        {"-\nA\nac\n", "Invalid value \"AC\" in row 1 column A", "same"},
-        {"group\nA\nx\n", "Invalid value \"X\" in row 1 column A", "same"},
+        {"-\t-\nA\tB\n1\t2\n3\t 1,5x \n", "Invalid value \"1,5x\" in row 2 column B" + help, "same"},
+        {"-\nA\n1.234,5\n", "Invalid value \"1.234,5\" in row 1 column A" + help, "same"},
+        {"-\nA\nac\n", "Invalid value \"ac\" in row 1 column A" + help, "same"},
+        {"group\nA\nx\n", "Invalid value \"x\" in row 1 column A" + help, "same"},
         {"-\t-\nA\tB\n1\t?\n", "", "No valid data in column B"},
         {sevenGroups, "Maximum six group columns allowed", "Maximum two group columns allowed"},
     };

@@ -62,7 +62,16 @@ TEST(Rearrange, CountPairs) {
     sites.setCell(typeRow, firstDataColumn, "Group");
     EXPECT_TRUE(contingencyTable(sites, everything(sites)).sheet->isNumeric(firstDataColumn));
     const Sheet one = table("1 / 2");
-    EXPECT_EQ(tableText(contingencyTable(one, everything(one))), "Must select two columns");
+    EXPECT_EQ(tableText(contingencyTable(one, everything(one))),
+              "Must select two columns; selected: 1 column of numbers");
+    Sheet answers = table("f yes 5 / m no 6");
+    const auto refusal = [&] { return contingencyTable(answers, everything(answers)).message; };
+    EXPECT_TRUE(refusal().startsWith("Invalid value") && refusal().endsWith(countsTexts));
+    for (const int column : {4, 5}) answers.setCell(typeRow, column, "Group");
+    EXPECT_EQ(refusal(), "Must select two columns; selected: 1 column of numbers, 2 Group columns. "
+                             + QString(countsTexts));
+    EXPECT_TRUE(valuePairsToMatrix(answers).question.startsWith("This counts pairs in the first two columns, "
+                                                                + answers.columnName(4)));
 
     const Sheet matrix = *valuePairsToMatrix(table("a x / b x / a x / a y")).sheet;
     EXPECT_EQ(tableText(matrix), "2 1 / 1 0");

@@ -14,7 +14,7 @@ TEST(Transform, ReplacesNumbersAndLeavesWhatIsUnknown) {
         const char *before, *after;
     } cases[] = {
         {logTransform, "1 10 / 100 _", "0 1 / 2 _"},
-        {logTransform, "1 10 / 0 5", "Can not log-transform zero or negative values"},
+        {logTransform, "1 10 / 0 5", "Can not log-transform zero or negative values: 0 in row 2 column A"},
         {subtractMean, "1 4 / _ 4 / 2 4 / 6 4", "-2 0 / _ 0 / -1 0 / 3 0"},
         {convertToRanks, "5 a / 3 _ / 5 g / 10 c / -2 ?",
          "Letters in B are read as numbers: make it a Group column"
@@ -239,7 +239,7 @@ TEST(SizeRemoval, RefusesWhatHasNoLogarithm) {
     QString message;
     const auto selected = getarray(sheet, everything(sheet), false, message);
     EXPECT_EQ(tableText(removeSize(sheet, *selected, SizeRemoval::AllometricStandard)),
-              "Can not log-transform zero or negative values");
+              "Can not log-transform zero or negative values: 0 in row 2 column A");
 }
 
 } // namespace

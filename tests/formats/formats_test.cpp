@@ -340,6 +340,7 @@ TEST(Opening, LeavesTablesToTheImportWindow) {
                   {"landmarks.txt", "LM\tx\n1\t5\n"},
                   {"dates.txt", "Datum\tSection\tx\nA\tN\t5\n"},
                   {"years.txt", "Datum,Section,x\n2020,1,5\n2021,2,6\n"},
+                  {"dogs.phy", "2 9\nCanis l   ACGTACGT\nVulpes v  ACGTACGA\n"}, // they have eight bases
                   {"instrument.xls", QByteArray("\xFF\xFE\x61\0\t\0\x62\0\n\0", 10)}};
     for (const auto &[name, bytes] : tables) {
         ASSERT_EQ(saveFiles(folder.filePath(name), {{"", bytes}}), "");
@@ -350,6 +351,40 @@ TEST(Opening, LeavesTablesToTheImportWindow) {
             EXPECT_EQ(reason.message, "") << name;
         }
     }
+}
+
+TEST(Opening, ImportTellsOfDataAmongTheNames) {
+    const auto messageOf = [](const QByteArray &bytes, TableStart start = {}) {
+        const QTemporaryDir folder;
+        const QString path = folder.filePath("table");
+        EXPECT_EQ(saveFiles(path, {{"", bytes}}), "");
+        try {
+            const Notices notices = importFile(path, DocumentState(), likelyDelimiter(path), start).notices;
+            return notices.isEmpty() ? QString() : notices.first().text;
+        } catch (const Unreadable &problem) {
+            return problem.message;
+        }
+    };
+    const struct {
+        const char *table, *message;
+    } cases[] = {
+        {"speed,dist\n4,2\n4,10\n", "speed became the names"}, // R's cars
+        {"Depth\tPinus\n10\t5\n20\t6\n", "Depth became the names"},
+        {"Rock\tSiO2\nbasalt\t49\nbasalt\t51\n", "Rock became the names"},
+        {",SiO2\nbasalt,49\nbasalt,51\n", "The first column became the names"},
+        {"Site\tPinus\nA\t5\nB\t6\n", ""},
+        {"No.\tPinus\n1\t5\n2\t6\n", ""},
+        {"\"\",\"x\"\n\"7\",5\n\"9\",6\n", ""}, // some of a data frame's rows, as R writes them
+        {"\"x\"\t\"y\"\n\"7\"\t5\t1\n\"9\"\t6\t2\n", ""},
+        {"a;b\n1,5;2\n", "No data were found in the file. Semicolons are not read"},
+        {"a b\n1 2\n", "No data were found in the file. Try another separator"},
+        {"a\tb\n", "No data were found in the file"},
+    };
+    for (const auto &[table, message] : cases) {
+        const QString shown = messageOf(table);
+        EXPECT_TRUE(*message ? shown.startsWith(message) : shown.isEmpty()) << table << shown.toStdString();
+    }
+    EXPECT_EQ(messageOf("speed,dist\n4,2\n4,10\n", {nameRow, firstDataColumn}), "");
 }
 
 TEST(Opening, PutsColumnNamesAboveTheirData) {

@@ -112,7 +112,8 @@ TEST_F(Outlines, EllipticWindowsRefuse) {
     gap[3].y = num::missing;
     closed.back() = closed.front();
     const std::pair<std::vector<Outline>, QStringList> cases[] = {
-        {{ellipse(9), ellipse(9)}, {"At least 20 columns required (10 x,y pairs)"}},
+        {{ellipse(9), ellipse(9)},
+         {"At least 20 columns required (10 x,y pairs); selected: 18 columns of numbers"}},
         {{ellipse(10)}, {"At least 2 rows required"}},
         {{ellipse(10), gap}, {"Missing coordinate in row 2"}},
         {{ellipse(10), closed}, {"Consecutive points identical - can not compute", "Error in EFA"}},

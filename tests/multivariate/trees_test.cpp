@@ -193,8 +193,9 @@ TEST(Dendrogram, AFailingReplicateLeavesNoSupport) {
     EXPECT_FALSE(task.failed());
     EXPECT_EQ(tree.bootn, 0);
     EXPECT_EQ(task.notices(),
-              (std::vector<std::string>{"Matrix contains pairs of rows with no common known values",
-                                        "Ill conditioned data, cannot cluster"}));
+              (std::vector<std::string>{
+                  "Matrix contains pairs of rows with no common known values. An absent taxon needs a 0",
+                  "Ill conditioned data, cannot cluster"}));
 }
 
 TEST(NeighbourJoining, MatchesApeWhereverTheRootIs) {

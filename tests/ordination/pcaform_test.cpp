@@ -146,8 +146,8 @@ TEST_F(Pca, DetachedTabStaysInUse) {
 // A selection that is refused opens no window, and leaves an open one as it was.
 TEST_F(Pca, Refusals) {
     const QStringList sheets{"a\n1\n2\n3\n", "a\tb\tc\n1\t?\t5\n2\t?\t3\n", "a\tb\n1\t2\n1\t2\n"};
-    const QStringList messages{"At least 2 rows and 2 columns required", "No values for variable b",
-                               "Total variance is zero"};
+    const QStringList messages{"At least 2 rows and 2 columns required; selected: 1 column of numbers",
+                               "No values for variable b", "Total variance is zero"};
     for (const QString &sheet : sheets) {
         darv.type(sheet);
         EXPECT_FALSE(open().isShown());

@@ -448,7 +448,8 @@ TEST_F(Calibration, SelectionsThatAreRefused) {
         {"5\t1\t2\n?\t2\t1\n", "At least 2 modern samples required"},
         {"5\t1\t2\n6\t0\t?\n?\t1\t1\n", "Row 2 has sum zero - please remove"},
         {"5\t1\t2\n6\t3\t-1\n?\t1\t1\n", "Row 2 has a negative value"},
-        {"5\t1\t2\n6\t3\t?\n?\t?\t1\n", "Matrix contains pairs of rows with no common known values"}};
+        {"5\t1\t2\n6\t3\t?\n?\t?\t1\n",
+         "Matrix contains pairs of rows with no common known values. An absent taxon needs a 0"}};
     for (const auto &[rows, message] : cases) {
         EXPECT_FALSE(analogs(QString("t\ta\tb\n") + rows).isShown());
         EXPECT_EQ(darv.messages(), QStringList{message});

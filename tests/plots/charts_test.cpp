@@ -49,7 +49,9 @@ TEST(XYErrorGraph, ErrorsExtendBothWays) {
 
     darv.type("x\ty\tex\n1\t2\t3\n");
     EXPECT_FALSE(darv.choose("Plot", "XY with error bars").isShown());
-    EXPECT_EQ(darv.messages(), QStringList{"Multiple of four columns required (x, y, x err, y err)"});
+    EXPECT_EQ(darv.messages(),
+              QStringList{
+                  "Multiple of four columns required (x, y, x err, y err); selected: 3 columns of numbers"});
 }
 
 TEST(Histogram, CountsWithinTheTypedRange) {

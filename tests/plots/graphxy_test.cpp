@@ -107,7 +107,8 @@ TEST(XYGraph, RefusesColumnsWithoutPartner) {
     Darv darv;
     darv.type("a\tb\tc\n1\t2\t3\n4\t5\t6\n");
     EXPECT_FALSE(darv.choose("Plot", "XY graph").isShown());
-    EXPECT_EQ(darv.messages(), QStringList{"Even number of columns required"});
+    EXPECT_EQ(darv.messages(),
+              QStringList{"Even number of columns required; selected: 3 columns of numbers"});
 
     darv.type("a\tb\tText:String\n1\t2\tu\n4\t\tv\n");
     EXPECT_FALSE(darv.choose("Plot", "XY graph").isShown());

@@ -90,7 +90,7 @@ TEST(BubblePlot, SizeShowsTheThirdColumn) {
 
     darv.selectColumns({"x", "y"});
     darv.choose("Plot", "Bubble plot");
-    EXPECT_EQ(darv.messages(), QStringList{"3 columns required"});
+    EXPECT_EQ(darv.messages(), QStringList{"3 columns required; selected: 2 columns of numbers"});
 }
 
 } // namespace

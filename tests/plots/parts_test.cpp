@@ -31,7 +31,8 @@ TEST(PieChart, SlicesRunClockwiseFromTheTop) {
     darv.choose("Plot", "Pie chart");
     darv.type("a\n5\n-2\n");
     darv.choose("Plot", "Pie chart");
-    EXPECT_EQ(darv.messages(), (QStringList{"One column not selected", "Slices need positive values"}));
+    EXPECT_EQ(darv.messages(), (QStringList{"One column not selected; selected: 2 columns of numbers",
+                                            "Slices need positive values"}));
 }
 
 TEST(PieChart, NamesStandApartBesideThePie) {

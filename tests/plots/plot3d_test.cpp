@@ -116,7 +116,8 @@ TEST(Plot3d, RefusesOtherNumbersOfColumnsAndNoPoints) {
     darv.type("a\tb\tc\n1\t2\t\n1\t\t3\n");
     EXPECT_FALSE(darv.choose("Plot", "3D plots", "Scatter/bubble/line").isShown());
     EXPECT_EQ(darv.messages(),
-              (QStringList{"Need at least 2 rows, and either a multiple of 3 or exactly 4 columns",
+              (QStringList{"Need at least 2 rows, and either a multiple of 3 or exactly 4 columns; selected: "
+                           "5 columns of numbers",
                            "No point has all its values"}));
 }
 

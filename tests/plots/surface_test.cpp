@@ -96,9 +96,12 @@ TEST(Surface, RefusesTooLittleData) {
     }
     darv.type("a\tb\tc\td\n1\t2\t3\t4\n2\t3\t4\t5\n");
     EXPECT_FALSE(darv.choose("Plot", "3D plots", "Parametric surface").isShown());
-    EXPECT_EQ(darv.messages(), (QStringList{"Need at least 2 rows and 2 columns",
-                                            "No neighbouring values to draw a surface through",
-                                            "Need at least 6 columns: x, y and z of two points a row"}));
+    EXPECT_EQ(
+        darv.messages(),
+        (QStringList{
+            "Need at least 2 rows and 2 columns; selected: 2 columns of numbers",
+            "No neighbouring values to draw a surface through",
+            "Need at least 6 columns: x, y and z of two points a row; selected: 4 columns of numbers"}));
 }
 
 } // namespace

@@ -179,7 +179,7 @@ TEST(CircularWindows, OneSampleReportAndRose) {
     Darv darv;
     darv.type("Flow\tOther\n45\t1\n55\n81\n?\n96\n110\n117\n132\n154\n");
     EXPECT_FALSE(directional(darv, "Circular, one sample").isShown());
-    EXPECT_EQ(darv.messages(), QStringList{"Please select one column"});
+    EXPECT_EQ(darv.messages(), QStringList{"Please select one column; selected: 2 columns of numbers"});
 
     darv.selectColumns({"Flow"});
     OpenWindow window = directional(darv, "Circular, one sample");

@@ -137,7 +137,7 @@ TEST(PatternWindows, RefuseWhatTheyCanNotUse) {
     const struct {
         const char *command, *sheet, *message;
     } cases[] = {
-        {"Kernel density", "x\n1\n2\n", "Two columns must be selected"},
+        {"Kernel density", "x\n1\n2\n", "Two columns must be selected; selected: 1 column of numbers"},
         {"Point alignments", "x\ty\n1\t1\n2\t2\n3\n",
          "Equal number of values in the two columns required. In a column's first or last cell, \"?\" marks an unknown value"},
         {"Nearest neighbours", "x\ty\n1\t\n2\t2\n\t3\n", "More than one value pair must be given"},

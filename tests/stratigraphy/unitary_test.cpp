@@ -297,7 +297,9 @@ TEST_F(Unitary, SectionsNeedNotBeAdjacentAndGapsAreAbsences) {
 TEST_F(Unitary, EarlyEndsLeaveNoResults) {
     EXPECT_FALSE(open("S:Group\tA\nx\t1\n").isShown());
     EXPECT_FALSE(open("A\tB\n1\t0\n").isShown());
-    EXPECT_EQ(darv.messages(), QStringList({"Too few taxa (min 2)", "Need one group column (sections)"}));
+    EXPECT_EQ(darv.messages(),
+              QStringList({"Too few taxa (min 2)",
+                           "Need one group column (sections); selected: 2 columns of numbers"}));
 
     OpenWindow window = computed("B A | C | D");
     EXPECT_EQ(window.notes(),

@@ -37,7 +37,9 @@ TEST_F(Timeseries, RefusesWhatCanNotBeAnalysed) {
         QStringList command;
         QString sheet, message;
     } cases[] = {
-        {{"Spectral analysis", "Simple periodogram"}, "a,b,c 1,2,3", "One or two columns must be selected"},
+        {{"Spectral analysis", "Simple periodogram"},
+         "a,b,c 1,2,3",
+         "One or two columns must be selected; selected: 3 columns of numbers"},
         {{"Spectral analysis", "Simple periodogram"},
          "a,b 1,2 2,4 3,",
          "Equal number of values in the two columns required. In a column's first or last cell, \"?\" marks an unknown value"},
@@ -54,7 +56,9 @@ TEST_F(Timeseries, RefusesWhatCanNotBeAnalysed) {
         {{"Point events"}, "a 7", "No spread in data"},
         {{"Markov chain"}, "a 1 2 1 3", "Found states without successors - exiting"},
         {{"ARMA"}, "a 1 5 ? 3 2", "Missing values not supported"},
-        {{"Date/time conversion"}, "a,b,c 1,2,3", "One or two columns required"},
+        {{"Date/time conversion"},
+         "a,b,c 1,2,3",
+         "One or two columns required; selected: 3 columns of numbers"},
     };
     for (const auto &[command, sheet, message] : cases) {
         type(sheet);

@@ -103,7 +103,8 @@ TEST(SummaryWindow, SplitsOneColumnByItsGroups) {
     darv.choose("Univariate", "Summary statistics");
     darv.type("Site:Group\tLength\n?\t1\n?\t2\n");
     darv.choose("Univariate", "Summary statistics");
-    EXPECT_EQ(darv.messages(), (QStringList{"No data columns selected", "No values in any group"}));
+    EXPECT_EQ(darv.messages(),
+              (QStringList{"No data columns selected; selected: 1 Group column", "No values in any group"}));
     EXPECT_EQ(window.cell("N", "All"), "4");
 }
 

@@ -158,9 +158,10 @@ TEST(TwoSampleWindow, RefusesOtherSelections) {
     const struct {
         const char *sheet, *message;
     } refused[] = {
-        {"A\n1\n2\n3\n", "Two columns or groups not selected"},
-        {"A\tB\tC\n1\t2\t3\n1\t2\t3\n1\t2\t3\n", "Two columns or groups not selected"},
-        {"G:Group\tA\nx\t1\ny\t2\nz\t3\n", "Two columns or groups not selected"},
+        {"A\n1\n2\n3\n", "Two columns or groups not selected; selected: 1 column of numbers"},
+        {"A\tB\tC\n1\t2\t3\n1\t2\t3\n1\t2\t3\n",
+         "Two columns or groups not selected; selected: 3 columns of numbers"},
+        {"G:Group\tA\nx\t1\ny\t2\nz\t3\n", "Two columns or groups not selected; selected: 3 groups"},
         {"A\tB\n1\t2\n1\t\n1\t3\n", "At least 3 values required for each sample"},
     };
     for (const auto &[sheet, message] : refused) {

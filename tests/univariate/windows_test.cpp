@@ -54,16 +54,17 @@ TEST_F(Univariate, Refusals) {
     } cases[] = {
         {{"One-sample tests (t, Wilcoxon, single-case)"},
          "a\tb\n1\t2\n3\t4\n",
-         "One column must be selected"},
+         "One column must be selected; selected: 2 columns of numbers"},
         {{"Two-sample tests (F, t, Mann-Wh, Kolm-Sm etc.)"},
          "Site:Group\ta\nN\t1\nN\t2\n\t4\nS\t3\nS\t5\n",
-         "Two columns or groups not selected. Empty cells in column Site form a group without a name. "
+         "Two columns or groups not selected; selected: 3 groups. Empty cells in column Site form a group "
+         "without a name. "
          "\"?\" marks a row without a group"},
         {{"Two-sample paired tests"}, "a\tb\n1\t1\n2\t2\n", "Samples are equal"},
         {{"Two-sample paired tests"}, "a\tb\n1\t\n2\t5\n\t7\n", "More than one value pair must be given"},
         {{several, "Several-sample tests (ANOVA, Kruskal-Wallis)"},
          "a\n1\n2\n",
-         "Need at least two columns or groups for ANOVA"},
+         "Need at least two columns or groups for ANOVA; selected: 1 column of numbers"},
         {{several, "Two-way ANOVA"},
          "A:Group\tB:Group\ty\na\tc\t1\na\td\t2\nb\tc\t4\nb\td\t3\n?\td\t3\n",
          "Need more than one value for each level combination (use 2-way ANOVA without replication)"},
@@ -81,6 +82,10 @@ TEST_F(Univariate, Refusals) {
         {{"Contingency table (chi^2 etc.)"},
          "a\tb\n0.4\t0.2\n0.1\t0.3\n",
          "No count reaches 1, and fractions are cut off"},
+        {{"Contingency table (chi^2 etc.)"},
+         "Sex:Group\tSmokes:Group\nf\tyes\nm\tno\n",
+         "No valid data in array; selected: 2 Group columns. \"Value pairs to matrix\" (Edit > Rearrange) "
+         "counts pairs of texts"},
         {{"Mantel-Cochran-Haenszel test"}, "a\tb\n1\t?\n3\t4\n", "Missing values not supported"},
         {{"Risk/odds"}, "a\tb\n1\t0\n3\t0\n", "All-zero columns not allowed"},
         {{"Multiple proportion CIs"}, "p\tn\n101\t5\n", "Illegal proportion (percentage) value"},

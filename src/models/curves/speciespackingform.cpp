@@ -6,6 +6,7 @@
 #include "graphics/viewport.h"
 #include "numerics/parallel.h"
 #include "numerics/subarrays.h"
+#include "windows/unfitselection.h"
 
 namespace models {
 
@@ -40,7 +41,7 @@ TspeciespackForm::TspeciespackForm() : Analysis("Species packing (Gaussian)") {
 std::optional<Tmyarray> TspeciespackForm::read() {
     auto selected = getarray(byPlace);
     if (!selected) return std::nullopt;
-    if (selected->numcolumns < 2) return refuse("At least two columns required");
+    if (selected->numcolumns < 2) return refuse(unfitColumns("At least two columns required"));
     if (knownvalues(selected->arr.column(1)).empty())
         return refuse("No values for variable " + selected->colnames[0]);
     const num::TarrayDD gradient = num::columnsFrom(selected->arr, 1, 1);

@@ -10,6 +10,7 @@
 #include "models/linear/linetexts.h"
 #include "models/selectedpoints.h"
 #include "windows/appearance.h"
+#include "windows/unfitselection.h"
 
 #include <QLabel>
 
@@ -91,7 +92,7 @@ std::optional<LinePairs> TlinmodForm::read() {
     const auto columns = getnumbers(byPlace);
     if (!columns) return std::nullopt;
     if (columns->numcolumns == 1) return againstPositions(*columns);
-    if (columns->numcolumns % 2) return refuse("Need either one or an even number of columns");
+    if (columns->numcolumns % 2) return refuse(unfitColumns("Need either one or an even number of columns"));
     LinePairs selected;
     for (int first = 0; first < columns->numcolumns; first += 2) {
         if (columns->columnlist[first].nall != columns->columnlist[first + 1].nall)

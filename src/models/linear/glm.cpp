@@ -79,21 +79,6 @@ double dev_interceptonly(Distribution distribution, Link link, Values y) {
     return deviance(distribution, y, TarrayD(y.size(), linkinvfun(link, linkfun(link, num::mean(y)))));
 }
 
-const char *refusal(Values y, Distribution distribution, Link link) {
-    for (double value : y) {
-        if (distribution == Distribution::gamma && value <= 0)
-            return "Gamma distribution requires positive, non-zero y values";
-        if (distribution == binomial && (value < 0 || value > 1))
-            return "Binomial distribution requires values between 0 and 1 inclusive";
-        if (distribution == poisson && value < 0)
-            return "Poisson distribution requires non-negative y values";
-        if (link == Link::reciprocal && value == 0) return "Reciprocal link requires non-zero values";
-        if (link == Link::logit && (value < 0 || value > 1))
-            return "Logit link requires values between 0 and 1 inclusive";
-    }
-    return nullptr;
-}
-
 // One weighted fit to the working response; the errors are those of the dispersion 1.
 void reweight(GlmFit &fit, const Points &points, TarrayD &eta, TarrayD &mu) {
     const int n = points.size();
@@ -163,9 +148,24 @@ bool hasNoFiniteSlope(const Points &points, Link link) {
 
 double GlmFit::operator()(double x) const { return linkinvfun(link, slope * x + intercept); }
 
+const char *unfitValues(Values y, Distribution distribution, Link link) {
+    for (double value : y) {
+        if (distribution == Distribution::gamma && value <= 0)
+            return "Gamma distribution requires positive, non-zero y values";
+        if (distribution == binomial && (value < 0 || value > 1))
+            return "Binomial distribution requires values between 0 and 1 inclusive";
+        if (distribution == poisson && value < 0)
+            return "Poisson distribution requires non-negative y values";
+        if (link == Link::reciprocal && value == 0) return "Reciprocal link requires non-zero values";
+        if (link == Link::logit && (value < 0 || value > 1))
+            return "Logit link requires values between 0 and 1 inclusive";
+    }
+    return nullptr;
+}
+
 GlmFit fitGlm(const Points &points, Distribution distribution, Link link, num::Context &context) {
     GlmFit fit{distribution, link};
-    if (const char *message = refusal(points.y, distribution, link)) {
+    if (const char *message = unfitValues(points.y, distribution, link)) {
         context.fail(message);
         return fit;
     }

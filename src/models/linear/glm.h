@@ -25,6 +25,9 @@ struct GlmFit {
     double operator()(double x) const;
 };
 
+// Why a model can't have these values; null when it can.
+const char *unfitValues(Values y, Distribution distribution, Link link);
+
 GlmFit fitGlm(const Points &points, Distribution distribution, Link link, num::Context &context);
 
 } // namespace models

@@ -34,8 +34,12 @@ std::optional<DataRows> TglimForm::read() { return getcurvepairs(3); }
 void TglimForm::compute() {
     const Distribution distribution = distribCombo->value();
     const Link link = distribution == Distribution::binomial ? Link::logit : linkCombo->value();
-    run([=](const DataRows &rows,
-            num::Task &task) { return fitGlm(pointsOf(rows), distribution, link, task); },
+    run(
+        [=](const DataRows &rows, num::Task &task) {
+            if (const char *why = unfitValues(rows.y(), distribution, link))
+                task.fail((why + (" in column " + rows.colnames[1])).toStdString());
+            return fitGlm(pointsOf(rows), distribution, link, task);
+        },
         [this](const GlmFit &result) {
             fit = result;
             linkCombo->setValue(fit.link);

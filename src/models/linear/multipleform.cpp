@@ -1,6 +1,7 @@
 #include "models/linear/multipleform.h"
 
 #include "windows/resulttext.h"
+#include "windows/unfitselection.h"
 
 namespace models {
 
@@ -15,7 +16,7 @@ TlinmultipleForm::TlinmultipleForm() : Analysis("Multiple linear regression (1 d
 std::optional<Tmyarray> TlinmultipleForm::read() {
     const auto selected = getarray(byPlace);
     if (!selected) return std::nullopt;
-    if (selected->numcolumns < 2) return refuse("At least two columns required");
+    if (selected->numcolumns < 2) return refuse(unfitColumns("At least two columns required"));
     return withcompleterows(*selected, {selected->numcolumns + 1, "Need more rows than columns"});
 }
 

@@ -2,6 +2,7 @@
 
 #include "document/wording.h"
 #include "windows/question.h"
+#include "windows/unfitselection.h"
 
 #include <QLabel>
 
@@ -36,7 +37,7 @@ TlinmultimultiForm::TlinmultimultiForm() : Analysis("Multivariate multiple linea
 std::optional<RegressionVariables> TlinmultimultiForm::read() {
     const auto selected = getarray(byPlace);
     if (!selected) return std::nullopt;
-    if (selected->numcolumns < 2) return refuse("At least two columns required");
+    if (selected->numcolumns < 2) return refuse(unfitColumns("At least two columns required"));
     const auto depn = askInteger("Linear regression", "Number of dep. vars:");
     if (!depn) return std::nullopt;
     if (*depn < 1 || *depn >= selected->numcolumns)

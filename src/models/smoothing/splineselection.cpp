@@ -1,6 +1,7 @@
 #include "models/smoothing/splineselection.h"
 
 #include "numerics/statistics/descriptive.h"
+#include "windows/unfitselection.h"
 
 namespace models {
 
@@ -32,11 +33,11 @@ std::optional<SplineSelection> getsplinecolumns() {
     if (!columns) return std::nullopt;
     const QList<Tcolumn> &list = columns->columnlist;
     const int ncols = columns->numcolumns;
-    if (ncols < 2) return refuse("At least two columns must be selected");
+    if (ncols < 2) return refuse(unfitColumns("At least two columns must be selected"));
     for (const Column column : {X, Deviation, Lower, Upper, BootstrapDeviation})
         if (column < ncols && list[column].nall != list[Y].nall)
             return refuse(unequalLengths("Unequal numbers of points"));
-    if (ncols == Upper) return refuse("Need additional column with x upper boundaries");
+    if (ncols == Upper) return refuse(unfitColumns("Need additional column with x upper boundaries"));
 
     SplineSelection selected;
     selected.ncols = ncols;

@@ -3,6 +3,7 @@
 #include "dialogs/dialogs.h"
 #include "morphometrics/shapegraph.h"
 #include "windows/selecteddata.h"
+#include "windows/unfitselection.h"
 
 namespace morphometrics {
 
@@ -36,7 +37,7 @@ ThangleForm::ThangleForm() : Analysis("Hangle Fourier shape analysis") {
 std::optional<ThangleForm::Outlines> ThangleForm::read() {
     const auto selected = getarray(byPlace);
     if (!selected) return std::nullopt;
-    if (selected->numcolumns < 8) return refuse("At least 8 columns required (four x/y pairs)");
+    if (selected->numcolumns < 8) return refuse(unfitColumns("At least 8 columns required (four x/y pairs)"));
     Outlines outlines;
     for (int i = 1; i <= selected->numrows; ++i) {
         const num::Values row = selected->arr[i];

@@ -1,14 +1,15 @@
 #include "morphometrics/outlines/outlinerows.h"
 
 #include "document/transform.h"
+#include "windows/unfitselection.h"
 
 namespace morphometrics {
 
 std::optional<Tmyarray> getoutlines() {
     auto selected = getarray(byPlace);
     if (!selected) return std::nullopt;
-    if (selected->numcolumns < 20) return refuse("At least 20 columns required (10 x,y pairs)");
-    if (selected->numcolumns % 2 != 0) return refuse("Even number of columns required (x/y)");
+    if (selected->numcolumns < 20) return refuse(unfitColumns("At least 20 columns required (10 x,y pairs)"));
+    if (selected->numcolumns % 2 != 0) return refuse(unfitColumns("Even number of columns required (x/y)"));
     if (const QString gap = missingCoordinate(*selected); !gap.isEmpty()) return refuse(gap);
     return selected;
 }

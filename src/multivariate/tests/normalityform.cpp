@@ -3,6 +3,7 @@
 #include "document/wording.h"
 #include "multivariate/tests/normality.h"
 #include "windows/resulttext.h"
+#include "windows/unfitselection.h"
 
 namespace multivariate {
 
@@ -39,7 +40,7 @@ std::optional<Tmyarray> TmultinormForm::read() {
     const QString tooSmall = "At least 4 rows and 2 columns required";
     const auto selected = getarray(withGroups);
     if (!selected) return std::nullopt;
-    if (selected->numcolumns < 2) return refuse(tooSmall);
+    if (selected->numcolumns < 2) return refuse(unfitColumns(tooSmall));
     return withcompleterows(*selected, {4, tooSmall});
 }
 

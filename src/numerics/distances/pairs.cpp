@@ -13,13 +13,13 @@ void mirror(TarrayDD &dist) {
                 for (int j = left; j < std::min(left + side, i); ++j) dist[j][i] = dist[i][j];
 }
 
-bool everyPairShares(const TarrayDD &data, Context &context) {
+bool everyPairShares(const TarrayDD &data, Context &context, const char *message) {
     if (data.columns() > 0 && !hasMissing(data)) return true;
     const RowBits known(data, [](double x) { return !isMissing(x); });
     for (int i = 1; i <= data.rows(); ++i)
         for (int j = 1; j <= i; ++j)
             if (known.shared(i, known, j) == 0) {
-                context.fail("Matrix contains pairs of rows with no common known values");
+                context.fail(message);
                 return false;
             }
     return true;

@@ -87,7 +87,11 @@ bool sumPairs(const TarrayDD &data, TarrayDD &dist, Context &context, Add add, F
     return sumPairs<Sums>(data, dist, context, add, finish, [](MutableValues) {});
 }
 
-// Fails when two rows have no column in which both are known.
-bool everyPairShares(const TarrayDD &data, Context &context);
+inline constexpr char nothingShared[] = "Matrix contains pairs of rows with no common known values";
+inline constexpr char nothingSharedOfTaxa[] = "Matrix contains pairs of rows with no common known values. An "
+                                              "absent taxon needs a 0";
+
+// Fails when two rows have no column in which both are known, as when blanks stand for absent taxa.
+bool everyPairShares(const TarrayDD &data, Context &context, const char *message = nothingSharedOfTaxa);
 
 } // namespace num

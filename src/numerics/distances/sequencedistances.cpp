@@ -76,7 +76,7 @@ template <class Distance>
 bool codeDistances(const TarrayDD &data, TarrayDD &dist, Context &context, DisjointRows disjoint,
                    Distance distance) {
     if (!checkCodes(data, context)) return false;
-    if (disjoint == DisjointRows::Fail && !everyPairShares(data, context)) return false;
+    if (disjoint == DisjointRows::Fail && !everyPairShares(data, context, nothingShared)) return false;
     const char *undefined = nullptr;
     const bool filled = sumPairs<CodePairs>(
         data, dist, context, [](CodePairs &pairs, double x, double y, int) { pairs.add(x, y); },
@@ -92,7 +92,7 @@ bool codeDistances(const TarrayDD &data, TarrayDD &dist, Context &context, Disjo
 } // namespace
 
 bool hammingdist(const TarrayDD &data, TarrayDD &dist, Context &context, DisjointRows disjoint) {
-    return (disjoint == DisjointRows::GiveNaN || everyPairShares(data, context))
+    return (disjoint == DisjointRows::GiveNaN || everyPairShares(data, context, nothingShared))
         && sumPairs<int>(
                data, dist, context, [](int &differing, double x, double y, int) { differing += x != y; },
                [](double differing, int known, int, int) { return differing / known; });
@@ -115,7 +115,7 @@ bool kimuradist(const TarrayDD &data, TarrayDD &dist, Context &context, Disjoint
     struct Changes {
         int transitions = 0, transversions = 0;
     };
-    if (disjoint == DisjointRows::Fail && !everyPairShares(data, context)) return false;
+    if (disjoint == DisjointRows::Fail && !everyPairShares(data, context, nothingShared)) return false;
     bool undefined = false;
     const bool filled = sumPairs<Changes>(
         data, dist, context,

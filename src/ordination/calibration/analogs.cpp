@@ -1,5 +1,6 @@
 #include "ordination/calibration/analogs.h"
 
+#include "numerics/distances/pairs.h"
 #include "numerics/memory.h"
 #include "numerics/nearties.h"
 #include "numerics/parallel.h"
@@ -167,7 +168,7 @@ TarrayDD analogDissimilarities(TarrayDD proportions, int modern, AnalogMeasure m
             else
                 nothingInCommon = true;
     });
-    if (nothingInCommon) context.fail("Matrix contains pairs of rows with no common known values");
+    if (nothingInCommon) context.fail(num::nothingSharedOfTaxa);
     return result;
 }
 

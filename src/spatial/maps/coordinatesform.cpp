@@ -2,6 +2,7 @@
 
 #include "document/wording.h"
 #include "spatial/maps/coordinateformats.h"
+#include "windows/unfitselection.h"
 
 #include <QListWidget>
 
@@ -50,7 +51,7 @@ QListWidget *TcoordtransForm::formatList(const QString &label) {
 
 std::optional<Tmyarray> TcoordtransForm::read() {
     auto array = getarray(byPlace);
-    if (array && array->numcolumns < 2) return refuse("At least 2 columns required");
+    if (array && array->numcolumns < 2) return refuse(unfitColumns("At least 2 columns required"));
     return array;
 }
 

@@ -5,6 +5,7 @@
 #include "stratigraphy/unitary/graphs.h"
 #include "windows/selecteddata.h"
 #include "windows/selectionlist.h"
+#include "windows/unfitselection.h"
 
 #include <QHeaderView>
 #include <QLabel>
@@ -170,7 +171,7 @@ std::optional<Tmyarray> TunitaryForm::read() {
     if (!arr) return std::nullopt;
     if (arr->numcolumns > 4095) return refuse("Too many taxa (max 4095)");
     if (arr->numcolumns < 2) return refuse("Too few taxa (min 2)");
-    if (arr->numgroups < 1) return refuse("Need one group column (sections)");
+    if (arr->numgroups < 1) return refuse(unfitColumns("Need one group column (sections)"));
     return arr;
 }
 

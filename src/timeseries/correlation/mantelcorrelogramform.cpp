@@ -2,6 +2,7 @@
 
 #include "windows/shared/fillgaps.h"
 #include "windows/shared/indexchoice.h"
+#include "windows/unfitselection.h"
 
 namespace timeseries {
 
@@ -21,7 +22,7 @@ TmantelcorrForm::TmantelcorrForm() : Analysis("Mantel correlogram") {
 std::optional<Tmyarray> TmantelcorrForm::read() {
     auto array = getarray();
     if (array && (array->numrows < 2 || array->numcolumns < 2))
-        return refuse("At least 2 rows and 2 columns required");
+        return refuse(unfitColumns("At least 2 rows and 2 columns required"));
     return array && checkrows(*array) ? array : std::nullopt;
 }
 

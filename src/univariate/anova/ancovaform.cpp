@@ -4,6 +4,7 @@
 #include "graphics/functioncurves.h"
 #include "univariate/anova/anovaviews.h"
 #include "windows/resulttext.h"
+#include "windows/unfitselection.h"
 
 namespace univariate {
 
@@ -21,8 +22,8 @@ TancovaForm::TancovaForm() : Analysis("One-way ANCOVA") {
 std::optional<TancovaForm::Groups> TancovaForm::read() {
     const auto columns = getnumbers(byPlace);
     if (!columns) return std::nullopt;
-    if (columns->numcolumns < 3) return refuse("At least four columns required");
-    if (columns->numcolumns % 2) return refuse("Even number of columns required");
+    if (columns->numcolumns < 3) return refuse(unfitColumns("At least four columns required"));
+    if (columns->numcolumns % 2) return refuse(unfitColumns("Even number of columns required"));
     Groups groups;
     for (int first = 0; first < columns->numcolumns; first += 2) {
         const int length = columns->columnlist[first].nall;

@@ -4,6 +4,7 @@
 #include "numerics/memory.h"
 #include "univariate/anova/kruskal.h"
 #include "windows/resulttext.h"
+#include "windows/unfitselection.h"
 
 namespace univariate {
 
@@ -79,7 +80,8 @@ TANOVAForm::TANOVAForm() : Analysis("Several-sample tests") {
 std::optional<Samples> TANOVAForm::read() {
     auto samples = getsamples();
     if (!samples) return std::nullopt;
-    if (samples->size() < 2) return refuse("Need at least two columns or groups for ANOVA");
+    if (samples->size() < 2)
+        return refuse(unfitSamples("Need at least two columns or groups for ANOVA", *samples));
     warnOfUnusedGroups(*samples);
     return samples;
 }

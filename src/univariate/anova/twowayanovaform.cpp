@@ -3,6 +3,7 @@
 #include "dialogs/dialogs.h"
 #include "univariate/anova/anovaviews.h"
 #include "windows/resulttext.h"
+#include "windows/unfitselection.h"
 
 namespace univariate {
 
@@ -32,7 +33,7 @@ std::optional<Tmyarray> TtwowayANOVAForm::read() {
     const QString shape = "Must have at least 4 rows and exactly 3 columns (two group columns, one data)";
     auto arr = getgrouped({.groupColumns = 2, .otherGroupColumns = shape});
     if (!arr) return std::nullopt;
-    if (arr->numcolumns != 1) return refuse(shape);
+    if (arr->numcolumns != 1) return refuse(unfitColumns(shape));
     return withcompleterows(*arr, {4, shape});
 }
 

@@ -2,6 +2,7 @@
 
 #include "univariate/anova/anovaviews.h"
 #include "univariate/anova/repeatedmeasures.h"
+#include "windows/unfitselection.h"
 
 namespace univariate {
 
@@ -32,7 +33,7 @@ std::optional<Tmyarray> TtwowayrepmeasForm::read() {
     const QString shape = "Must have at least 4 rows and exactly 4 columns (three group columns, one data)";
     auto arr = getgrouped({.rows = {4, shape}, .groupColumns = 3, .otherGroupColumns = shape});
     if (!arr) return std::nullopt;
-    if (arr->numcolumns != 1) return refuse(shape);
+    if (arr->numcolumns != 1) return refuse(unfitColumns(shape));
     if (num::hasMissing(arr->arr)) return refuse("Missing values not supported");
     return arr;
 }

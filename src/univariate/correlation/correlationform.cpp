@@ -3,6 +3,7 @@
 #include "dialogs/dialogs.h"
 #include "document/wording.h"
 #include "graphics/colormaps.h"
+#include "windows/unfitselection.h"
 
 #include <numbers>
 
@@ -61,7 +62,7 @@ TcorrelationForm::TcorrelationForm() : Analysis("Correlation") {
 std::optional<Tmyarray> TcorrelationForm::read() {
     auto arr = getarray();
     if (arr && (arr->numrows < 3 || arr->numcolumns < 2))
-        return refuse("At least 3 rows and 2 columns required");
+        return refuse(unfitColumns("At least 3 rows and 2 columns required"));
     return arr;
 }
 

@@ -5,6 +5,7 @@
 #include "numerics/vectors.h"
 #include "univariate/counts/counts.h"
 #include "windows/resulttext.h"
+#include "windows/unfitselection.h"
 
 namespace univariate {
 
@@ -52,6 +53,9 @@ TcontingencyForm::TcontingencyForm() : Analysis("Contingency table") {
 }
 
 std::optional<Tmyarray> TcontingencyForm::read() {
+    const auto selected = getarray(true);
+    if (!selected) return std::nullopt;
+    if (selected->numcolumns == 0) return refuse(unfitColumns("No valid data in array") + ". " + countsTexts);
     const auto arr = getarray();
     return arr ? ascounts(*arr) : std::nullopt;
 }

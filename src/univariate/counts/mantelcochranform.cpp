@@ -3,6 +3,7 @@
 #include "univariate/counts/counts.h"
 #include "univariate/counts/fourfold.h"
 #include "windows/resulttext.h"
+#include "windows/unfitselection.h"
 
 namespace univariate {
 
@@ -26,7 +27,7 @@ std::optional<Tmyarray> TmantelcochranForm::read() {
     auto arr = getarray(byPlace);
     if (!arr) return std::nullopt;
     if (arr->numcolumns != 2 || arr->numrows % 2)
-        return refuse("Two columns, and even number of rows required");
+        return refuse(unfitColumns("Two columns, and even number of rows required"));
     return ascounts(*arr);
 }
 

@@ -3,6 +3,7 @@
 #include "graphics/charts/charts.h"
 #include "graphics/viewport.h"
 #include "univariate/counts/proportion.h"
+#include "windows/unfitselection.h"
 
 namespace univariate {
 
@@ -44,7 +45,7 @@ TmultiplePropForm::TmultiplePropForm() : Analysis("Multiple proportion CIs") {
 std::optional<Tmyarray> TmultiplePropForm::read() {
     auto arr = getarray(byPlace);
     if (!arr) return std::nullopt;
-    if (arr->numcolumns != 2) return refuse("Two columns (proportions and N) must be selected");
+    if (arr->numcolumns != 2) return refuse(unfitColumns("Two columns (proportions and N) must be selected"));
     for (int row = 1; row <= arr->numrows; ++row) {
         const double percent = arr->arr[row][1], n = arr->arr[row][2];
         if (!num::isMissing(percent) && (percent < 0 || percent > 100))

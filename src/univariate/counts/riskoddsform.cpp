@@ -3,6 +3,7 @@
 #include "univariate/counts/counts.h"
 #include "univariate/counts/fourfold.h"
 #include "windows/resulttext.h"
+#include "windows/unfitselection.h"
 
 namespace univariate {
 
@@ -42,7 +43,8 @@ TriskoddsForm::TriskoddsForm() : BlockWindow("Risk/odds", riskText) {}
 std::optional<Tmyarray> TriskoddsForm::read() {
     auto arr = getarray(byPlace);
     if (!arr) return std::nullopt;
-    if (arr->numcolumns != 2 || arr->numrows != 2) return refuse("Exactly 2 rows and 2 columns required");
+    if (arr->numcolumns != 2 || arr->numrows != 2)
+        return refuse(unfitColumns("Exactly 2 rows and 2 columns required"));
     if (!ascounts(*arr, "Missing values not allowed for risk/odds analysis")) return std::nullopt;
     const auto [a, b, c, d] = fourfoldAt(arr->arr, 1);
     if (a + b == 0 || c + d == 0) return refuse("All-zero rows not allowed");

@@ -1,5 +1,7 @@
 #include "univariate/samples/twosampleform.h"
 
+#include "windows/unfitselection.h"
+
 namespace univariate {
 
 TtwosampleForm::TtwosampleForm() : Analysis("Two-sample tests") {
@@ -27,7 +29,7 @@ std::optional<Samples> TtwosampleForm::read() {
     auto samples = getsamples();
     if (!samples) return std::nullopt;
     const int groupColumns = samplesAreGroups() ? 1 : 0;
-    if (samples->size() != 2) return refuse(unfitGroups("Two columns or groups not selected", groupColumns));
+    if (samples->size() != 2) return refuse(unfitSamples("Two columns or groups not selected", *samples));
     for (const Sample &sample : *samples)
         if (sample.values.size() < 3)
             return refuse(unfitGroups("At least 3 values required for each sample", groupColumns));

@@ -6,6 +6,7 @@
 #include "numerics/statistics/brokenstick.h"
 #include "numerics/statistics/centring.h"
 #include "windows/shared/fillgaps.h"
+#include "windows/unfitselection.h"
 
 #include <algorithm>
 #include <cmath>
@@ -76,7 +77,8 @@ std::optional<Tmyarray> ComponentWindow::readvariables(int leastcolumns, ColumnU
     auto selected = getarray(use);
     if (!selected) return std::nullopt;
     if (selected->numrows < 2 || selected->numcolumns < leastcolumns)
-        return refuse("At least 2 rows and " + QString::number(leastcolumns) + " columns required");
+        return refuse(
+            unfitColumns("At least 2 rows and " + QString::number(leastcolumns) + " columns required"));
     if (selected->numcolumns > 10'000) return refuse("PCA handles maximum 10,000 columns");
     if (!checkvariables(*selected)) return std::nullopt;
     return selected;

@@ -3,6 +3,7 @@
 #include "graphics/charts/curveplot.h"
 #include "graphics/functioncurves.h"
 #include "windows/resulttext.h"
+#include "windows/unfitselection.h"
 
 #include <QLabel>
 
@@ -38,7 +39,7 @@ std::optional<Tmyarray> RegressionWindow::read() {
     const QString tooSmall = "At least 3 rows and " + QString::number(leastcolumns) + " columns required";
     const auto selected = getarray(byPlace);
     if (!selected) return std::nullopt;
-    if (selected->numcolumns < leastcolumns) return refuse(tooSmall);
+    if (selected->numcolumns < leastcolumns) return refuse(unfitColumns(tooSmall));
     return withcompleterows(*selected, {3, tooSmall});
 }
 

@@ -1,6 +1,7 @@
 #include "windows/shared/scattertab.h"
 
 #include "graphics/charts/charts.h"
+#include "windows/shared/likegroups.h"
 
 QStringList numberedNames(const QString &before, int count) {
     QStringList names;
@@ -81,6 +82,7 @@ ScatterPoints ScatterTab::onAxes(const num::TarrayDD &scores, const num::TarrayD
 
 void ScatterTab::addRows(const ScatterPoints &points, const Tmyarray &rows, const PointPlot &show) {
     addpointplot(graph->graph(), points.x, points.y, rows, show);
+    if (show.points) warnOfLikeGroups(rows);
 }
 
 void ScatterTab::addColumns(const ScatterPoints &points, const QStringList &names, bool dots, bool labels) {

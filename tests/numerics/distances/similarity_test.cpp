@@ -208,6 +208,8 @@ TEST(Similarity, DegenerateRows) {
 
 TEST(Similarity, TellsWhatMakesAnIndexUndefined) {
     const char *noCommon = "Matrix contains pairs of rows with no common known values";
+    const char *blanks =
+        "Matrix contains pairs of rows with no common known values. An absent taxon needs a 0";
     const char *unequalDiagonal = "User-supplied similarities must have their highest value, the same for "
                                   "all rows, on the diagonal";
     const TarrayDD disjoint{{1, none}, {none, 2}};
@@ -216,10 +218,10 @@ TEST(Similarity, TellsWhatMakesAnIndexUndefined) {
         TarrayDD data;
         const char *message;
     } cases[] = {
-        {SimilarityIndex::Euclidean, disjoint, noCommon},
-        {SimilarityIndex::Manhattan, disjoint, noCommon},
-        {SimilarityIndex::Gower, disjoint, noCommon},
-        {SimilarityIndex::Mahalanobis, disjoint, noCommon},
+        {SimilarityIndex::Euclidean, disjoint, blanks},
+        {SimilarityIndex::Manhattan, disjoint, blanks},
+        {SimilarityIndex::Gower, disjoint, blanks},
+        {SimilarityIndex::Mahalanobis, disjoint, blanks},
         {SimilarityIndex::Kimura, disjoint, noCommon},
         {SimilarityIndex::Tamura, disjoint, noCommon},
         {SimilarityIndex::JukesCantor, sequences({"AAAA", "ATTT"}),
