@@ -163,7 +163,8 @@ TEST_F(ModelWindows, AFailedManovaLeavesTheRegressions) {
 TEST_F(ModelWindows, BinomialModelsTakeTheLogitLink) {
     OpenWindow window = open("models/infert", {"Generalized Linear Model"});
     window.set("Distribution", "Gamma");
-    EXPECT_EQ(darv.messages(), QStringList{"Gamma distribution requires positive, non-zero y values"});
+    EXPECT_EQ(darv.messages(),
+              QStringList{"Gamma distribution requires positive, non-zero y values in column case"});
     window.set("Distribution", "Binomial");
     EXPECT_EQ(window.graph().title, "y = exp(1.0639x-1.3739) / (1+exp(1.0639x-1.3739))");
     EXPECT_TRUE(has(textOf(window, "Statistics"), "Binomial distribution, logit link"));

@@ -103,6 +103,24 @@ TEST(XYGraph, DrawsVanKrevelenZones) {
     EXPECT_EQ(g.yscalestart, 0);
 }
 
+TEST(XYGraph, SaysHowToTellGroupsApartWhileAllRowsLookAlike) {
+    Darv darv;
+    darv.type("Rock:Group\tSi\tMg\nbasalt\t49\t6\ndacite\t65\t1\n");
+    OpenWindow window = darv.choose("Plot", "XY graph");
+    const QStringList line{"Colours of groups: Edit > Row colors/symbols, then choose this command again"};
+    EXPECT_EQ(window.notes(), line);
+    window.set("Plot style", "Line");
+    EXPECT_EQ(window.notes(), QStringList());
+    window.set("Plot style", "Points");
+    EXPECT_EQ(window.notes(), line);
+
+    Sheet sheet = darv.document().sheet();
+    sheet.setCell(firstDataRow, colorColumn, "Red");
+    darv.document().commit(sheet);
+    darv.choose("Plot", "XY graph");
+    EXPECT_EQ(window.notes(), QStringList());
+}
+
 TEST(XYGraph, RefusesColumnsWithoutPartner) {
     Darv darv;
     darv.type("a\tb\tc\n1\t2\t3\n4\t5\t6\n");

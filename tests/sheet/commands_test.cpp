@@ -193,9 +193,16 @@ TEST(Commands, ExpressionsStayInTheHistory) {
     EXPECT_EQ(column(darv, 4), "1 2");
     QTest::keyClick(edit, Qt::Key_Up);
     EXPECT_EQ(edit->text(), "x+%Length");
+    darv.choose("Transform", "Evaluate expression");
+    EXPECT_EQ(edit->selectedText(), "x+%Length");
     QTest::keyClick(edit, Qt::Key_Down);
     QTest::keyClick(edit, Qt::Key_Down);
     EXPECT_EQ(edit->text(), "");
+
+    darv.selectCells(firstDataRow, 6, firstDataRow + 1, 6);
+    window.press("Compute");
+    EXPECT_EQ(darv.messages(),
+              QStringList("No data columns selected. Only cells that have a value are replaced"));
 }
 
 TEST(Commands, ADoubleClickComputesAnExpressionOnce) {

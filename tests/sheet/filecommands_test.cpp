@@ -191,7 +191,6 @@ TEST_F(FileMenu, ImportsTextTables) {
     OpenWindow window = open("table.csv");
     ASSERT_TRUE(window.isShown());
     EXPECT_EQ(darv.cell(3, 4), "");
-    window.set("Comma", true);
     window.press("Import");
     EXPECT_EQ(darv.cell(4, 3), "shell B");
     EXPECT_EQ(darv.cell(4, 5), "4");
@@ -215,12 +214,21 @@ TEST_F(FileMenu, ImportsTextTables) {
 TEST_F(FileMenu, ImportTellsAtOnceWhatIsAmiss) {
     put("table.csv", "name,length\na,\"1,234\"\nb,5,6\n");
     OpenWindow window = open("table.csv");
-    window.set("Comma", true);
     window.press("Import");
     const QStringList messages = darv.messages();
     ASSERT_EQ(messages.size(), 1) << messages.join("; ").toStdString();
     EXPECT_TRUE(messages.first().contains("line 3: b,5,6\n")) << messages.first().toStdString();
     EXPECT_TRUE(messages.first().contains("1,234 is 1.234")) << messages.first().toStdString();
+}
+
+TEST_F(FileMenu, ImportCanBeTriedWithAnotherSeparator) {
+    put("table.txt", "name length\nA 3\n");
+    OpenWindow window = open("table.txt");
+    window.press("Import");
+    EXPECT_TRUE(darv.messages().value(0).contains("Try another separator"));
+    window.set("Whitespace", true);
+    window.press("Import");
+    EXPECT_EQ(darv.cell(3, 4), "3");
 }
 
 TEST_F(FileMenu, ImportAsksAboutWhatWasTypedMeanwhile) {

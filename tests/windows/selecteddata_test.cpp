@@ -28,7 +28,7 @@ TEST_F(Readers, OneColumnWithGapsClosedOrKept) {
     EXPECT_EQ(getonecolumn("one", {4, "four"}, Gaps::Kept).value().x(), TarrayD({1, 2, num::missing, 4}));
     EXPECT_FALSE(getonecolumn("one", {4, "four"}));
     EXPECT_FALSE(getpairs("two", "equal"));
-    EXPECT_EQ(darv.messages(), QStringList({"four", "two"}));
+    EXPECT_EQ(darv.messages(), QStringList({"four", "two; selected: 1 column of numbers"}));
 }
 
 TEST_F(Readers, PairsAndTriplesGoBySheetRow) {
@@ -54,7 +54,7 @@ TEST_F(Readers, GroupsAreCheckedAndGoWithTheirLastRow) {
     EXPECT_FALSE(getgrouped({.groups = {4, "groups"}}));
     EXPECT_FALSE(getgrouped({.groupColumns = 2, .otherGroupColumns = "two"}));
     EXPECT_FALSE(getgrouped({.groupSize = {2, "size"}}));
-    EXPECT_EQ(darv.messages(), QStringList({"groups", "two", "size"}));
+    EXPECT_EQ(darv.messages(), QStringList({"groups", "two; selected: 2 columns of numbers, 1 Group column", "size"}));
 
     const Tmyarray complete = getgrouped({.groups = {2, "groups"}, .completeRows = true}).value();
     EXPECT_EQ(complete.arr, num::TarrayDD({{2, 20}, {4, 40}}));
