@@ -119,6 +119,7 @@ TEST_F(Landmarks, WarpsDeformTheMeanShape) {
 // The eigenvalues of crossprod(X) / (crossprod(known) - 1), with 0 in the gaps of the centred X.
 TEST_F(Landmarks, PairwiseDeletion) {
     darv.load("airquality.txt", {"Month"});
+    darv.document().editCell(firstDataRow, colorColumn, "Red"); // else a line tells how groups get colours
     darv.selectColumns({"Month", "Ozone", "Solar.R", "Wind"});
     OpenWindow window = warps("Landmarks (3D)");
     window.set("Missing values", "Pairwise deletion");

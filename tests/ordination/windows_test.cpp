@@ -152,6 +152,7 @@ TEST_F(Ordination, SayWhatBecomesOfUnknownCells) {
     darv.type("@\tg:Group\ta\tb\tc\td\nA\tx\t5\t3\t4\t1\nB\tx\t4\t\t2\t7\nC\tx\t6\t4\t1\t2\n"
               "D\ty\t2\t8\t9\t3\nE\ty\t1\t?\t7\t5\nF\ty\t3\t9\t6\t4\nG\ty\t2\t7\t5\t8\n"
               "H\tx\t7\t2\t3\t5\nI\ty\t3\t6\t8\t6\nJ\tx\t5\t1\t4\t4\n");
+    darv.document().editCell(firstDataRow, colorColumn, "Red"); // else a line tells how groups get colours
     for (const auto &[command, answer, note] : cases) {
         if (*answer) darv.answer(answer);
         EXPECT_EQ(open(command).notes(), QStringList{note}) << command;

@@ -61,6 +61,10 @@ TEST_F(Univariate, Refusals) {
          "without a name. "
          "\"?\" marks a row without a group"},
         {{"Two-sample paired tests"}, "a\tb\n1\t1\n2\t2\n", "Samples are equal"},
+        {{"Two-sample paired tests"},
+         "drug:Group\thours\na\t1\na\t2\nb\t2\nb\t4\n",
+         "Two columns not selected; selected: 1 column of numbers, 1 Group column. \"Stack grouped rows into "
+         "columns\" (Edit > Rearrange) gives each group a column"},
         {{"Two-sample paired tests"}, "a\tb\n1\t\n2\t5\n\t7\n", "More than one value pair must be given"},
         {{several, "Several-sample tests (ANOVA, Kruskal-Wallis)"},
          "a\n1\n2\n",

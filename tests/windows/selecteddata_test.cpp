@@ -54,7 +54,8 @@ TEST_F(Readers, GroupsAreCheckedAndGoWithTheirLastRow) {
     EXPECT_FALSE(getgrouped({.groups = {4, "groups"}}));
     EXPECT_FALSE(getgrouped({.groupColumns = 2, .otherGroupColumns = "two"}));
     EXPECT_FALSE(getgrouped({.groupSize = {2, "size"}}));
-    EXPECT_EQ(darv.messages(), QStringList({"groups", "two; selected: 2 columns of numbers, 1 Group column", "size"}));
+    EXPECT_EQ(darv.messages(),
+              QStringList({"groups", "two; selected: 2 columns of numbers, 1 Group column", "size"}));
 
     const Tmyarray complete = getgrouped({.groups = {2, "groups"}, .completeRows = true}).value();
     EXPECT_EQ(complete.arr, num::TarrayDD({{2, 20}, {4, 40}}));

@@ -4,8 +4,8 @@
 #include "numerics/memory.h"
 #include "univariate/anova/friedman.h"
 #include "univariate/anova/repeatedmeasures.h"
+#include "univariate/stackedgroups.h"
 #include "windows/resulttext.h"
-#include "windows/unfitselection.h"
 
 namespace univariate {
 
@@ -64,7 +64,7 @@ std::optional<Tmyarray> TonewayRepmeasForm::read() {
     auto arr = getarray();
     if (!arr) return std::nullopt;
     if (arr->numcolumns < 2 || arr->numrows < 3)
-        return refuse(unfitColumns("Need at least two columns and three rows for repeated-measures ANOVA"));
+        return refuse(stackedGroups("Need at least two columns and three rows for repeated-measures ANOVA"));
     if (num::hasMissing(arr->arr)) return refuse("Missing values not supported for repeated measures ANOVA");
     return arr;
 }

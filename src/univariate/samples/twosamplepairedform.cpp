@@ -2,6 +2,7 @@
 
 #include "numerics/statistics/descriptive.h"
 #include "univariate/samples/paired.h"
+#include "univariate/stackedgroups.h"
 #include "windows/resulttext.h"
 
 namespace univariate {
@@ -75,8 +76,9 @@ TtwosamplepairedForm::TtwosamplepairedForm() : Analysis("Two-sample paired tests
 }
 
 std::optional<DataRows> TtwosamplepairedForm::read() {
-    return getpairs("Two columns not selected",
-                    "Paired tests require equal number of values in the two columns",
+    const QString notTwo = "Two columns not selected";
+    if (samplesAreGroups()) return refuse(stackedGroups(notTwo));
+    return getpairs(notTwo, "Paired tests require equal number of values in the two columns",
                     {2, "More than one value pair must be given"});
 }
 
