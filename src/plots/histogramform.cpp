@@ -42,7 +42,9 @@ std::optional<Samples> ThistogramForm::read() {
     if (!columns) return std::nullopt;
     for (const Tcolumn &column : columns->columnlist)
         if (column.nall < 2) return refuseAndClose("Need more than one value for histogram");
-    return samplesof(*columns);
+    Samples samples = samplesof(*columns);
+    warnOfUnusedGroups(samples);
+    return samples;
 }
 
 void ThistogramForm::startgraph(grcontext &) {

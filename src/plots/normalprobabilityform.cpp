@@ -19,7 +19,9 @@ TnormprobForm::TnormprobForm() : PlotWindow("Normal probability plot") {
 
 std::optional<Tcolumns> TnormprobForm::read() {
     auto columns = getnumbers();
-    if (columns) alignrows(*columns, 1);
+    if (!columns) return std::nullopt;
+    warnOfUnusedGroups(samplesof(*columns));
+    alignrows(*columns, 1);
     return columns;
 }
 

@@ -25,7 +25,9 @@ std::optional<Samples> TpercentilesForm::read() {
     const auto columns = getnumbers();
     if (!columns) return std::nullopt;
     if (columns->columnlist.first().n < 2) return refuseAndClose("More than one value must be given");
-    return samplesof(*columns);
+    Samples samples = samplesof(*columns);
+    warnOfUnusedGroups(samples);
+    return samples;
 }
 
 void TpercentilesForm::startgraph(grcontext &g) {

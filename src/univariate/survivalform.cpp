@@ -43,6 +43,7 @@ std::optional<TsurvivalForm::Groups> TsurvivalForm::read() {
         if (column.nall < 2) return refuse("More than one value must be given");
     if (!alignrows(*columns, 2)) return refuse(unequalLengths("Unequal number of time and censor values"));
     Groups groups;
+    Samples times;
     QStringList otherCodes;
     for (int first = 0; first < columns->numcolumns; first += 2) {
         const DataRows group = completerows(*columns, first, 2);
@@ -51,7 +52,9 @@ std::optional<TsurvivalForm::Groups> TsurvivalForm::read() {
         if (std::ranges::any_of(group.y(), [](double code) { return code != 0 && code != 1; }))
             otherCodes.append(group.colnames[1]);
         groups.push_back(group);
+        times.push_back({group.colnames[0], group.x()});
     }
+    warnOfUnusedGroups(times);
     if (!otherCodes.isEmpty())
         notice("Codes in " + listed(otherCodes)
                + ": 1 is an event, 0 censored, and all others count as censored");

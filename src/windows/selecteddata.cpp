@@ -7,6 +7,7 @@
 #include "windows/unfitselection.h"
 #include "windows/workspace.h"
 
+#include <map>
 #include <numeric>
 
 std::nullopt_t refuse(const QString &message) {
@@ -20,8 +21,13 @@ QString unequalLengths(const QString &message) {
 
 QString unfitGroups(const QString &message, int groupColumns) {
     const Document &document = workspace().document;
-    const QString nameless = namelessGroup(document.sheet(), document.selection(), groupColumns);
-    return nameless.isEmpty() ? message : message + ". " + nameless;
+    QStringList reasons{message, namelessGroup(document.sheet(), document.selection(), groupColumns)};
+    QString unreadable;
+    if (const auto array =
+            getarray(document.sheet(), document.selection(), {.groups = groupColumns}, unreadable))
+        reasons.append(ungroupedLeftOut(array->numrows - groupedrows(*array, groupColumns).size()));
+    reasons.removeAll(QString());
+    return reasons.join(". ");
 }
 
 void warnOfNamelessGroup(int groupColumns) {
@@ -102,17 +108,58 @@ std::optional<Samples> getsamples() {
     }
     Samples samples = samplesof(columns->numcolumns == 1 ? getgroups_ascolumns(*columns) : *columns);
     if (samples.empty()) return refuse("No values in any group");
+    if (columns->numcolumns > 1) warnOfUnusedGroups(samples);
     return samples;
 }
 
+namespace {
+
+struct Codes {
+    bool repeat = false; // a few whole numbers, each more than once
+    bool hasZero = false, hasFraction = false;
+};
+
+Codes codesIn(const num::TarrayD &values) {
+    constexpr std::size_t mostGroups = 10;
+    std::map<double, int> counts;
+    for (const double value : values) {
+        if (value != std::trunc(value)) return {.hasFraction = true};
+        if (++counts[value]; counts.size() > mostGroups) return {};
+    }
+    return {.repeat = counts.size() > 1
+                   && std::ranges::all_of(counts, [](const auto &code) { return code.second > 1; }),
+            .hasZero = counts.contains(0)};
+}
+
+// Names the samples that may be the codes of groups.
+QString groupsAsNumbers(const Samples &samples) {
+    QStringList coded, codedFrom0;
+    bool hasFractions = false;
+    for (const Sample &sample : samples) {
+        const Codes codes = codesIn(sample.values);
+        hasFractions = hasFractions || codes.hasFraction;
+        if (codes.repeat) (codes.hasZero ? codedFrom0 : coded).append(sample.name);
+    }
+    if (hasFractions) coded += codedFrom0; // else they are counts, of which many are 0
+    if (coded.isEmpty() || coded.size() == static_cast<qsizetype>(samples.size())) return {};
+    return "If the numbers in " + listed(coded) + " are groups, give " + (coded.size() == 1 ? "it" : "them")
+         + " the type Group (Column attributes)";
+}
+
+} // namespace
+
 void warnOfUnusedGroups(const Samples &samples) {
     const Sheet &sheet = workspace().document.sheet();
+    const Selection &selection = workspace().document.selection();
     QStringList names, groups;
-    for (const int column : workspace().document.selection().bounds(sheet).columns)
+    for (const int column : selection.bounds(sheet).columns)
         if (sheet.type(column) == "Group") groups.append(sheet.columnName(column));
-    if (groups.isEmpty() || samplesAreGroups()) return;
+    if (groups.isEmpty())
+        return notice(lettersAsNumbers(sheet, selection).isEmpty() ? groupsAsNumbers(samples) : "");
     for (const Sample &sample : samples) names.append(sample.name);
-    notice(listed(names) + " are compared, not the groups in " + listed(groups));
+    notice((samples.size() > 1 ? listed(names) + " are compared, not the groups in " + listed(groups)
+                               : "The groups in " + listed(groups) + " are not compared")
+           + ". Edit > Rearrange > Stack grouped rows into columns separates them");
 }
 
 bool samplesAreGroups() {

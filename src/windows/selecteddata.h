@@ -23,7 +23,8 @@ std::optional<Samples> getsamples();
 
 bool samplesAreGroups();
 
-// For windows that compare them: says so when they are columns although groups are selected, too.
+// For windows that compare columns: says so when groups are selected, too, or when one of the columns looks like
+// the codes of groups. `getsamples` does it by itself.
 void warnOfUnusedGroups(const Samples &samples);
 
 // ---- Readers that are told what to demand, and what to say otherwise ----
@@ -85,7 +86,7 @@ num::TarrayI groupedrows(const Tmyarray &array, int groupColumns = 1); // those 
 
 // The refusal of columns that span different rows, with what helps.
 QString unequalLengths(const QString &message);
-// The refusal of groups, with the warning of a nameless one, which may be the reason.
+// The refusal of groups, with what may be the reason: a nameless one, or the rows of the group "?".
 QString unfitGroups(const QString &message, int groupColumns = 1);
 
 // Shows the message and gives nothing, which a reader returns.

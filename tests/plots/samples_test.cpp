@@ -37,6 +37,15 @@ TEST(BoxPlot, ShowsTheGroupsOfOneColumn) {
     EXPECT_EQ(count(g, otype::Polygon), 2);
 }
 
+TEST(BoxPlot, SaysThatItLeavesGroupsOut) {
+    Darv darv;
+    darv.type("Site:Group\tLength\tWidth\nN\t2\t3\nS\t5\t4\nN\t4\t7\nS\t7\t8\n");
+    for (const char *command : {"Barchart/Boxplot", "Histogram", "Percentiles", "Normal probability plot"})
+        EXPECT_EQ(darv.choose("Plot", command).notes().filter("are compared, not the groups in Site").size(),
+                  1)
+            << command;
+}
+
 TEST(Percentiles, ByBothMethods) {
     Darv darv;
     darv.type("a\tb\n10\t1\n40\t\n20\t\n30\t\n");

@@ -78,6 +78,11 @@ TEST_F(Univariate, Refusals) {
         {{several, "Two-way repeated measures ANOVA"},
          "A:Group\tB:Group\tS:Group\ty\na\tc\ts\t1\na\td\ts\t2\nb\tc\ts\t4\nb\td\tt\t3\n",
          "Each subject must have exactly one entry for each combination of levels"},
+        {{several, "Two-way repeated measures ANOVA"},
+         "A:Group\tB:Group\tS:Group\ty\na\tc\ts\t1\na\td\ts\t2\nb\tc\ts\t4\nb\td\ts\t3\n"
+         "a\tc\tt\t1\na\td\tt\t2\nb\tc\tt\t4\nb\t?\tt\t3\n",
+         "Each subject must have exactly one entry for each combination of levels. 1 row of the group \"?\" left "
+         "out"},
         {{"One-way ANCOVA"},
          "x\ty\tu\tv\n1\t1\t2\t1\n2\t3\t2\t2\n3\t2\t2\t4\n",
          "Group contains all equal x values"},
@@ -437,6 +442,7 @@ TEST_F(Univariate, SaysWhatMisleads) {
         return rows;
     };
     const QString measured = "Length\tSex:Group\tWidth\n" + sixty("%1\t%2\t%1\n");
+    const QString stack = ". Edit > Rearrange > Stack grouped rows into columns separates them";
     const struct {
         QString command, option, sheet, note;
     } cases[] = {
@@ -452,12 +458,24 @@ TEST_F(Univariate, SaysWhatMisleads) {
         {"Two-sample tests (F, t, Mann-Wh, Kolm-Sm etc.)",
          {},
          measured,
-         "Length and Width are compared, not the groups in Sex"},
+         "Length and Width are compared, not the groups in Sex" + stack},
         {QString(several) + "/Several-sample tests (ANOVA, Kruskal-Wallis)",
          {},
          measured,
-         "Length and Width are compared, not the groups in Sex"},
-        {"Summary statistics", {}, measured, {}},
+         "Length and Width are compared, not the groups in Sex" + stack},
+        {"Summary statistics", {}, measured, "Length and Width are compared, not the groups in Sex" + stack},
+        {"Two-sample paired tests",
+         {},
+         "pre\tpost\tDrug:Group\n1.5\t2\tA\n2\t3\tA\n4\t4.5\tB\n",
+         "pre and post are compared, not the groups in Drug" + stack},
+        {"Survival analysis",
+         {},
+         "t\tstatus\ttreat:Group\n2\t1\tA\n12\t0\tB\n14\t1\tB\n",
+         "The groups in treat are not compared" + stack},
+        {"Two-sample tests (F, t, Mann-Wh, Kolm-Sm etc.)",
+         {},
+         "extra\tgroup\n0.7\t1\n-1.6\t1\n1.9\t2\n0.8\t2\n",
+         "If the numbers in group are groups, give it the type Group (Column attributes)"},
         {"Summary statistics",
          {},
          "Treatment\tLength\nC\t5.1\nC\t4.9\nT\t6.2\nT\t5.9\n",

@@ -63,4 +63,29 @@ TEST_F(Readers, GroupsAreCheckedAndGoWithTheirLastRow) {
     EXPECT_EQ(complete.group1nums, TarrayI({1, 2}));
 }
 
+TEST_F(Readers, SayWhichGroupsAreNotCompared) {
+    const QString stack = ". Edit > Rearrange > Stack grouped rows into columns separates them";
+    const struct {
+        const char *sheet;
+        QString line;
+    } cases[] = {
+        {"extra\tgroup\n0.7\t1\n-1.6\t1\n1.9\t2\n0.8\t2\n",
+         "If the numbers in group are groups, give it the type Group (Column attributes)"},
+        {"extra\tgroup\tsex\n0.7\t1\t0\n-1.6\t1\t1\n1.9\t2\t1\n0.8\t2\t0\n",
+         "If the numbers in group and sex are groups, give them the type Group (Column attributes)"},
+        {"Abra\tCardium\n5\t0\n7\t0\n0\t1\n9\t1\n", ""}, // counts
+        {"before\tafter\n1\t2\n2\t2\n1\t3\n2\t3\n", ""}, // scores
+        {"left\tright\n0.5\t7\n1.5\t7\n2\t8\n", ""},
+        {"treat:Group\tpre\tpost\nA\t9.5\t1.5\nB\t13\t1\n",
+         "pre and post are compared, not the groups in treat" + stack},
+    };
+    for (const auto &[sheet, line] : cases) {
+        QStringList notices;
+        const NoticeTaker taker([&](const QString &said) { notices.append(said); });
+        darv.type(sheet);
+        getsamples();
+        EXPECT_EQ(notices.join(u'|'), line) << sheet;
+    }
+}
+
 } // namespace

@@ -35,7 +35,9 @@ std::optional<Samples> TcircTwoForm::read() {
     if (!columns) return std::nullopt;
     if (columns->columnlist[0].n < 2 || columns->columnlist[1].n < 2)
         return refuse("More than one value must be given");
-    return samplesof(*columns);
+    Samples samples = samplesof(*columns);
+    warnOfUnusedGroups(samples);
+    return samples;
 }
 
 void TcircTwoForm::compute() {

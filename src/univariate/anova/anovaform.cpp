@@ -82,7 +82,6 @@ std::optional<Samples> TANOVAForm::read() {
     if (!samples) return std::nullopt;
     if (samples->size() < 2)
         return refuse(unfitSamples("Need at least two columns or groups for ANOVA", *samples));
-    warnOfUnusedGroups(*samples);
     return samples;
 }
 

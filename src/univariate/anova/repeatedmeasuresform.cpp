@@ -66,6 +66,10 @@ std::optional<Tmyarray> TonewayRepmeasForm::read() {
     if (arr->numcolumns < 2 || arr->numrows < 3)
         return refuse(stackedGroups("Need at least two columns and three rows for repeated-measures ANOVA"));
     if (num::hasMissing(arr->arr)) return refuse("Missing values not supported for repeated measures ANOVA");
+    Samples treatments;
+    for (int j = 1; j <= arr->numcolumns; ++j)
+        treatments.push_back({arr->colnames[j - 1], arr->arr.column(j)});
+    warnOfUnusedGroups(treatments);
     return arr;
 }
 

@@ -33,7 +33,6 @@ std::optional<Samples> TtwosampleForm::read() {
     for (const Sample &sample : *samples)
         if (sample.values.size() < 3)
             return refuse(unfitGroups("At least 3 values required for each sample", groupColumns));
-    warnOfUnusedGroups(*samples);
     return samples;
 }
 

@@ -78,8 +78,10 @@ TtwosamplepairedForm::TtwosamplepairedForm() : Analysis("Two-sample paired tests
 std::optional<DataRows> TtwosamplepairedForm::read() {
     const QString notTwo = "Two columns not selected";
     if (samplesAreGroups()) return refuse(stackedGroups(notTwo));
-    return getpairs(notTwo, "Paired tests require equal number of values in the two columns",
-                    {2, "More than one value pair must be given"});
+    auto pairs = getpairs(notTwo, "Paired tests require equal number of values in the two columns",
+                          {2, "More than one value pair must be given"});
+    if (pairs) warnOfUnusedGroups({{pairs->colnames[0], pairs->x()}, {pairs->colnames[1], pairs->y()}});
+    return pairs;
 }
 
 void TtwosamplepairedForm::compute() {
