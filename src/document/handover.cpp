@@ -366,16 +366,21 @@ QString namelessGroup(const Sheet &sheet, const Selection &selection, int groupC
             return sheet.isNumeric(column) && cellValue(sheet.cell(row, column)) != num::missing;
         });
     };
-    QStringList names;
-    for (const int column : ofType(sheet, bounds.columns, "Group").mid(0, groupColumns))
-        for (int row = bounds.top; row <= bounds.bottom; ++row)
-            if (QStringView(sheet.cell(row, column)).trimmed().isEmpty() && hasData(row)) {
-                names.append("column " + nameOrPlace(sheet, column));
-                break;
-            }
-    if (names.isEmpty()) return {};
-    return "Empty cells in " + names.join(" and ")
-         + " form a group without a name. \"?\" marks a row without a group";
+    const auto columnsWith = [&](const QString &label) {
+        QStringList names;
+        for (const int column : ofType(sheet, bounds.columns, "Group").mid(0, groupColumns))
+            for (int row = bounds.top; row <= bounds.bottom; ++row)
+                if (QStringView(sheet.cell(row, column)).trimmed() == label && hasData(row)) {
+                    names.append("column " + nameOrPlace(sheet, column));
+                    break;
+                }
+        return names.join(" and ");
+    };
+    const QString empty = columnsWith(""), notAvailable = columnsWith("NA");
+    QString warning;
+    if (!empty.isEmpty()) warning += "Empty cells in " + empty + " form a group without a name. ";
+    if (!notAvailable.isEmpty()) warning += "\"NA\" in " + notAvailable + " counts as a group. ";
+    return warning.isEmpty() ? QString() : warning + "\"?\" marks a row without a group";
 }
 
 QString emptyColumnsLeftOut(const Sheet &sheet, const Selection &selection, EmptyColumns empty) {

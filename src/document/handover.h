@@ -85,7 +85,7 @@ std::optional<Tcolumns> getcolumns(const Sheet &sheet, const Selection &selectio
 std::optional<Tcolumns> getnumbers(const Sheet &sheet, const Selection &selection, EmptyColumns empty,
                                    bool acceptempty, QString &message);
 
-// A warning when rows with data have an empty cell in one of the first Group columns; else empty.
+// A warning when rows with data have an empty cell or "NA" in one of the first Group columns; else empty.
 QString namelessGroup(const Sheet &sheet, const Selection &selection, int groupColumns);
 
 // Names the empty columns left out before others, where these get another place by it; else empty.

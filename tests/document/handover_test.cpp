@@ -148,6 +148,15 @@ TEST(Handover, SaysWhichLettersItReadsAsNumbers) {
     }
 }
 
+TEST(Handover, SaysWhichGroupsHaveNoName) {
+    const Sheet sheet = sheetOf("Group\tGroup\t-\nSmoke\tSex\tPulse\nNever\tF\t70\nNA\t\t65\n");
+    EXPECT_EQ(namelessGroup(sheet, everything(sheet), 1),
+              "\"NA\" in column Smoke counts as a group. \"?\" marks a row without a group");
+    EXPECT_EQ(namelessGroup(sheet, everything(sheet), 2),
+              "Empty cells in column Sex form a group without a name. \"NA\" in column Smoke counts as a "
+              "group. \"?\" marks a row without a group");
+}
+
 TEST(Handover, SaysWhyItRefuses) {
     const QString sevenGroups = QString("Group\t").repeated(7) + "-\n" + QString("G\t").repeated(7) + "A\n"
                               + QString("x\t").repeated(7) + "1";
