@@ -218,6 +218,7 @@ EditResult stackGroups(const Sheet &sheet, const Selection &selection) {
     EditResult stacked =
         overwriting(sheet, *result, read, selected->firstrow, selected->firstrow + selected->numrows - 1);
     QStringList warnings{namelessGroup(sheet, selection, 1), lettersAsNumbers(sheet, selection)};
+    if (groups > 1) warnings.append("From left to right: " + selected->group1names.join(", "));
     warnings.removeAll(QString());
     stacked.message = warnings.join(u'\n');
     return stacked;

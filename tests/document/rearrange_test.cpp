@@ -86,7 +86,9 @@ TEST(Rearrange, StackGroups) {
     Sheet sheet = table("1 a 10 / 2 b 20 / _ a 30 / 4 ? 40");
     sheet.setCell(typeRow, 5, "Group");
     sheet.setCell(firstDataRow + 1, rowNameColumn, "Bob");
-    const Sheet stacked = *stackGroups(sheet, everything(sheet)).sheet;
+    const EditResult result = stackGroups(sheet, everything(sheet));
+    EXPECT_EQ(result.message, "From left to right: a, b");
+    const Sheet stacked = *result.sheet;
     EXPECT_EQ(tableText(stacked), "1 10 2 20 / _ 30 _ _");
     EXPECT_EQ(names(stacked), "1 2 : A C A C");
     EXPECT_EQ(stacked.type(5), "-");
