@@ -14,7 +14,12 @@ static Sample sampleOf(const QString &name, num::TarrayD values) {
     return {name, std::move(values)};
 }
 
+static void sayWhatColumnsAre() {
+    notice("Each column is a sample. If yours are rows: Edit > Rearrange > Transpose");
+}
+
 Samples abundancesOf(const Tmyarray &array) {
+    sayWhatColumnsAre();
     notice(countedAsZero(unknownsOf(array)));
     notice(countedAsAbsent(num::allValues(array.arr)));
     Samples samples;
@@ -24,6 +29,7 @@ Samples abundancesOf(const Tmyarray &array) {
 }
 
 Samples abundancesOf(const Tcolumns &columns) {
+    sayWhatColumnsAre();
     notice(countedAsZero(unknownsOf(columns)));
     num::TarrayD all;
     Samples samples;

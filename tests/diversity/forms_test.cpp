@@ -8,6 +8,8 @@
 
 namespace {
 
+const QString orientation = "Each column is a sample. If yours are rows: Edit > Rearrange > Transpose";
+
 class DiversityMenu : public testing::Test {
 protected:
     OpenWindow open(const char *command, const QString &sheet) {
@@ -87,18 +89,23 @@ TEST_F(DiversityMenu, SaysWhatItsResultsRestOn) {
         {"Diversity indices", rare, {tooLow}},
         {"Diversity indices", even, {"The limits lie too low"}},
     };
+    const auto notesOf = [](const OpenWindow &window) {
+        QStringList notes = window.notes();
+        EXPECT_TRUE(notes.removeOne(orientation));
+        return notes;
+    };
     for (const auto &[command, sheet, notes] : cases)
-        EXPECT_EQ(open(command, sheet).notes(), notes) << command;
+        EXPECT_EQ(notesOf(open(command, sheet)), notes) << command;
 
     OpenWindow indices = open("Diversity indices", rare);
     indices.set("Bootstrap type:", "Centered");
     indices.press("Recompute");
-    EXPECT_EQ(indices.notes(), QStringList());
+    EXPECT_EQ(notesOf(indices), QStringList());
 
     OpenWindow profiles = open("Diversity profiles", fractions);
-    EXPECT_EQ(profiles.notes(), QStringList());
+    EXPECT_EQ(notesOf(profiles), QStringList());
     profiles.set("95% confidence", true);
-    EXPECT_EQ(profiles.notes(), (QStringList{invalid, tooLow}));
+    EXPECT_EQ(notesOf(profiles), (QStringList{invalid, tooLow}));
 }
 
 TEST_F(DiversityMenu, IndicesInTableAndPlot) {
@@ -128,7 +135,7 @@ TEST_F(DiversityMenu, PermutationTestShowsOnlyThePValuesThereAre) {
     EXPECT_EQ(window.cell("Equitability J", "a") + window.cell("Equitability J", "Perm p(eq)"), "");
 
     window = open("Diversity permutation test", "a\tb\n20000\t5000\n1\t5000");
-    EXPECT_EQ(window.notes(), QStringList{"Error in permutation, N>30000"});
+    EXPECT_EQ(window.notes(), (QStringList{orientation, "Error in permutation, N>30000"}));
     EXPECT_EQ(window.cell("Shannon H", "b"), "0.6931");
     EXPECT_EQ(window.cell("Shannon H", "Perm p(eq)"), "");
 }
