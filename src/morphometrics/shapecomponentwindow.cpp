@@ -1,6 +1,7 @@
 #include "morphometrics/shapecomponentwindow.h"
 
 #include "document/transform.h"
+#include "morphometrics/landmarks/superimposed.h"
 
 namespace morphometrics {
 
@@ -50,6 +51,7 @@ std::optional<Tmyarray> WarpsWindow::read() {
     if (!selected) return std::nullopt;
     if (const QString message = unfilledLandmark(*selected, dimensions); !message.isEmpty())
         return refuse(message);
+    notice(notSuperimposed(selected->arr, dimensions));
     return selected;
 }
 

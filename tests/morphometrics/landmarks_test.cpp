@@ -116,6 +116,25 @@ TEST_F(Landmarks, WarpsDeformTheMeanShape) {
     EXPECT_EQ(window.value("Score").toDouble(), 0);
 }
 
+TEST_F(Landmarks, SayWhichDifferencesAreNoShape) {
+    const auto notes = [&] {
+        QStringList all;
+        for (const char *command : {"PCA (relative warps)", "Thin-plate splines"})
+            all += open(command).notes().filter("not only in shape");
+        EXPECT_EQ(all.value(0), all.value(1));
+        return all.value(0).section(u',', 0, 0);
+    };
+    darv.load("gorillas.txt");
+    EXPECT_EQ(notes(), "The specimens differ in position and size");
+    darv.choose("Transform", "Landmarks", "Bookstein fitting (2D)");
+    EXPECT_EQ(notes(), "");
+    fitProcrustes(darv);
+    EXPECT_EQ(notes(), "");
+    darv.load("gorillas.txt");
+    fitProcrustes(darv, {"Keep size (only translate+rotate)"});
+    EXPECT_EQ(notes(), "The specimens differ in size");
+}
+
 // The eigenvalues of crossprod(X) / (crossprod(known) - 1), with 0 in the gaps of the centred X.
 TEST_F(Landmarks, PairwiseDeletion) {
     darv.load("airquality.txt", {"Month"});
@@ -127,8 +146,7 @@ TEST_F(Landmarks, PairwiseDeletion) {
     window.press("Recompute");
     EXPECT_EQ(darv.messages(), QStringList{"Bootstrapping not yet supported for pairwise deletion"});
     EXPECT_EQ(window.value("Bootstrap N:"), "0");
-    EXPECT_EQ(window.notes(),
-              QStringList{"44 unknown values in Ozone and Solar.R: the scores take column means"});
+    EXPECT_EQ(window.notes().last(), "44 unknown values in Ozone and Solar.R: the scores take column means");
     window.tab("Scores");
     EXPECT_CELL(window, "5", "PC 1", -0.0147776);
 

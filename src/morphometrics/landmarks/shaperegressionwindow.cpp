@@ -1,6 +1,8 @@
 #include "morphometrics/landmarks/shaperegressionwindow.h"
 
 #include "morphometrics/landmarks/shapespace.h"
+#include "morphometrics/landmarks/superimposed.h"
+#include "numerics/subarrays.h"
 #include "windows/appearance.h"
 
 #include <QLabel>
@@ -29,7 +31,8 @@ int spinDecimals(double range) {
 } // namespace
 
 ShapeRegressionWindow::ShapeRegressionWindow(int dimensions)
-    : RegressionWindow("Landmarks linear regression", dimensions + 1, shapeSpaceScores) {
+    : RegressionWindow("Landmarks linear regression", dimensions + 1, shapeSpaceScores),
+      dimensions(dimensions) {
     addPage("Deformations");
     scoreSpin = decimalSpin("x", {0, 0, 0}, 3, redraws(&ShapeRegressionWindow::columnsplot2));
     indvarLabel = labelOf(scoreSpin);
@@ -38,6 +41,7 @@ ShapeRegressionWindow::ShapeRegressionWindow(int dimensions)
 }
 
 void ShapeRegressionWindow::showowntabs() {
+    notice(notSuperimposed(num::columnsFrom(data().arr, 2, data().numcolumns - 1), dimensions));
     const auto [minsco, maxsco] = std::ranges::minmax(regression().values.column(1));
     const double range = maxsco - minsco;
     middle = minsco + range / 2;

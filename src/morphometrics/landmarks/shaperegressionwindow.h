@@ -20,6 +20,7 @@ protected:
 private:
     void showowntabs() final;
 
+    const int dimensions;
     double middle = 0, shownMiddle = 0; // the spin box rounds it
 
     QDoubleSpinBox *scoreSpin;

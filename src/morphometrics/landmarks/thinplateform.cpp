@@ -1,6 +1,7 @@
 #include "morphometrics/landmarks/thinplateform.h"
 
 #include "document/transform.h"
+#include "morphometrics/landmarks/superimposed.h"
 #include "numerics/statistics/centring.h"
 #include "windows/shared/fillgaps.h"
 
@@ -25,6 +26,7 @@ std::optional<Tmyarray> TlandTPSForm::read() {
     auto selected = getarray(byPlace);
     if (!selected) return std::nullopt;
     if (const QString message = unfilledLandmark(*selected, 2); !message.isEmpty()) return refuse(message);
+    notice(notSuperimposed(selected->arr, 2));
     if (!fillgaps(*selected)) return std::nullopt;
     return selected;
 }

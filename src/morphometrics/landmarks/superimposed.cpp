@@ -1,0 +1,63 @@
+#include "morphometrics/landmarks/superimposed.h"
+
+#include "morphometrics/landmarks.h"
+#include "morphometrics/landmarks/procrustes.h"
+#include "numerics/statistics/descriptive.h"
+#include "numerics/subarrays.h"
+#include "numerics/vectors.h"
+
+namespace morphometrics {
+
+namespace {
+
+// Bookstein's shape coordinates have two landmarks at the same place in all specimens.
+bool hasBaseline(const num::TarrayDD &shapes, int dimensions) {
+    int fixed = 0;
+    for (int first = 1; first < shapes.columns(); first += dimensions) {
+        bool moves = false;
+        for (int j = first; j < first + dimensions; ++j) moves = moves || !num::allEqual(shapes.column(j));
+        fixed += !moves;
+    }
+    return fixed >= 2;
+}
+
+bool varies(num::Values values, double tolerance) {
+    const auto [least, greatest] = num::rangeOf(values);
+    return greatest - least > tolerance * std::abs(greatest);
+}
+
+// A full Procrustes fit gives each shape the size at which it is closest to the mean: these are then equal.
+num::TarrayD fittedSizes(const num::TarrayDD &unitShapes, num::Values sizes) {
+    num::TarrayD sum(unitShapes.columns()), fitted;
+    for (int i = 1; i <= sizes.size(); ++i) num::addScaled(sum, sizes[i], unitShapes[i]);
+    for (int i = 1; i <= sizes.size(); ++i) fitted.push_back(num::dot(unitShapes[i], sum) / sizes[i]);
+    return fitted;
+}
+
+} // namespace
+
+QString notSuperimposed(const num::TarrayDD &shapes, int dimensions) {
+    constexpr double tolerance = 0.02; // for what a fit leaves
+    num::TarrayDD complete = num::columnsFrom(shapes, 1, shapes.columns() / dimensions * dimensions);
+    complete = num::rowsInOrder(complete, num::completeRows(complete));
+    if (complete.rows() < 2 || hasBaseline(complete, dimensions)) return {};
+
+    double moved = 0;
+    for (int axis = 1; axis <= dimensions; ++axis) {
+        num::TarrayD centres;
+        for (int i = 1; i <= complete.rows(); ++i)
+            centres.push_back(num::mean(landmarkCoordinates(complete[i], dimensions, axis)));
+        const auto [least, greatest] = num::rangeOf(centres);
+        moved = std::max(moved, greatest - least);
+    }
+    const num::TarrayD sizes = standardiseShapes(complete, dimensions);
+    QStringList differences;
+    if (moved > tolerance * num::mean(sizes)) differences.append("position");
+    if (varies(sizes, tolerance) && varies(fittedSizes(complete, sizes), tolerance))
+        differences.append("size");
+    if (differences.isEmpty()) return {};
+    return "The specimens differ in " + differences.join(" and ")
+         + ", not only in shape. Transform > Landmarks > Procrustes leaves only the shape";
+}
+
+} // namespace morphometrics
