@@ -257,6 +257,25 @@ TEST(SurfaceWindows, KrigingNamesItsModelWhenAnotherWaits) {
     EXPECT_EQ(window.notes(), QStringList());
 }
 
+TEST(SurfaceWindows, KrigingSaysThatItsModelWasNotFitted) {
+    Darv darv;
+    darv.load("topo.txt");
+    OpenWindow window = analyse(darv, "Gridding");
+    const auto notesOf = [&](const char *method) {
+        window.set(method, true);
+        window.press("Compute");
+        window.tab("Plot");
+        return window.notes().join(u'|');
+    };
+    EXPECT_EQ(notesOf("Multiquadric"), "");
+    const QString notFitted = notesOf("Kriging");
+    EXPECT_TRUE(notFitted.startsWith("The semivariogram was not fitted"));
+    window.press("Optimize");
+    EXPECT_EQ(notesOf("Kriging"), "");
+    analyse(darv, "Gridding");
+    EXPECT_EQ(notesOf("Kriging"), notFitted);
+}
+
 TEST(SurfaceWindows, KrigingWithTheStartingModel) {
     Darv darv;
     darv.load("topo.txt");

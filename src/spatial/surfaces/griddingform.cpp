@@ -96,12 +96,16 @@ void TgriddingForm::compute() {
                     "The nugget is negative, so the map and its errors can be far off: set it to 0 or more");
             return gridSurface(patternOf(rows), rows.z(), options, task);
         },
-        [this](GriddedSurface &&result) {
+        [this, guessed = options.method == GriddingMethod::Kriging
+                      && semivariogram.isGuess()](GriddedSurface &&result) {
             surface = std::make_shared<const GriddedSurface>(std::move(result));
             if (surface->varians.empty()) errorRadios->setValue(false);
             columnsplot();
             fillnumbers();
             fillcrossval();
+            noticeOn(graph, guessed ? "The semivariogram was not fitted: press \"Optimize\" on its tab, then "
+                                      "\"Compute\""
+                                    : "");
         });
 }
 

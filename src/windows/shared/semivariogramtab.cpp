@@ -48,6 +48,7 @@ NumberField *SemivariogramTab::addParameter(AnalysisWindow &window, const QStrin
     field->setMaximumWidth(scaled(100, field->font()));
     const auto follow = [this, field, &parameter] {
         parameter = field->typed().value_or(parameter);
+        guessed = false;
         semiplot();
     };
     const Effect effect{follow, false, isInput};
@@ -67,6 +68,7 @@ NumberField *SemivariogramTab::addParameter(AnalysisWindow &window, const QStrin
 void SemivariogramTab::setSource(Source findClasses) {
     stopSearch();
     source = std::move(findClasses);
+    guessed = true;
     numbins = defaultBins;
     binsEdit->setValue(numbins);
     for (NumberField *field : {nuggetEdit, rangeEdit, scaleEdit}) field->clear();
@@ -128,6 +130,7 @@ void SemivariogramTab::optimize() {
     const auto best = num::optimalModel(bins, context);
     if (!best) throw Refusal{QString::fromStdString(context.message())};
     current = *best;
+    guessed = false;
     showModel(6);
 }
 

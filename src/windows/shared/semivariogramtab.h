@@ -18,7 +18,8 @@ public:
     // Starts anew with ten classes and the starting model of the chosen shape.
     using Source = std::function<num::Semivariogram(int numbins, num::Context &context)>;
     void setSource(Source findClasses);
-    const num::VariogramModel &model(); // waits for it
+    const num::VariogramModel &model();      // waits for it
+    bool isGuess() const { return guessed; } // neither typed nor fitted yet
 
 private:
     NumberField *addParameter(AnalysisWindow &window, const QString &label, double &parameter,
@@ -43,6 +44,7 @@ private:
     int numbins = 10;
     num::Semivariogram bins;
     num::VariogramModel current;
+    bool guessed = true;
 
     GraphView *graph = nullptr;
     Choice<num::VariogramShape> *modelCombo = nullptr;
