@@ -87,6 +87,22 @@ TEST(Conop, OddInputs) {
     EXPECT_EQ(anneal({{1, 0, 0, 2}}, {}).BSTPRM, num::TarrayI({1, 0, 0, 2})); // which allows no move
 }
 
+TEST(Conop, NamesBothColumnsThatItTakesForOneTaxon) {
+    const std::pair<const char *, QString> cases[] = {
+        {"FAD a\tLAD a\tFAD b\tLAD b", "FAD a|FAD b"},
+        {"a\ta_LAD\tb\tb_LAD", "a|b"},
+        {"FAD a\tFAD b\tLAD a\tLAD b", "FAD a and FAD b|LAD a and LAD b"}};
+    Darv darv;
+    for (const auto &[names, taxa] : cases) {
+        darv.type(names + QString("\n1\t4\t2\t7\n3\t6\t1\t5\n"));
+        OpenWindow window = darv.choose("Stratigraphy", "Constrained optimization");
+        window.press("Compute");
+        window.tab("Composite ranges");
+        const QStringList rows = window.copy().split("\r\n");
+        EXPECT_EQ(rows.value(1).section(u'\t', 0, 0) + u'|' + rows.value(2).section(u'\t', 0, 0), taxa);
+    }
+}
+
 TEST(Conop, Window) {
     Darv darv;
     darv.seedClock(1);

@@ -8,6 +8,7 @@
 #include "windows/selecteddata.h"
 
 #include <QLabel>
+#include <QRegularExpression>
 
 namespace stratigraphy::conop {
 
@@ -19,6 +20,14 @@ void noteEmptySections(const QStringList &names, const Result &result, num::Task
         if (result.placings[s].empty()) empty.append(names[s - 1]);
     if (!empty.isEmpty())
         task.notice("Sections without observed events are left out: " + empty.join(", ").toStdString());
+}
+
+// What is left of a column's name without "FAD", "LAD" and what separates them from it.
+QString taxonIn(QString name) {
+    static const QRegularExpression others("FAD|LAD|[\\W_]",
+                                           QRegularExpression::CaseInsensitiveOption
+                                               | QRegularExpression::UseUnicodePropertiesOption);
+    return name.remove(others);
 }
 
 } // namespace
@@ -141,10 +150,14 @@ void TconopForm::fillrangegrid() {
         return result.BSTPRM[event] ? result.BSTPRM[event] : ResultCell();
     };
     const QStringList names = taxonNames();
+    const auto bothNames = [&](qsizetype taxon) {
+        const QString &first = names[taxon - 1], last = data().colnames[2 * taxon - 1];
+        return taxonIn(last).isEmpty() || taxonIn(first) == taxonIn(last) ? first : listed({first, last});
+    };
     rangeGrid->setSize(static_cast<int>(names.size()) + 1, 3);
     rangeGrid->setRow(0, {"Taxon", "FAD", "LAD"});
     for (int taxon = 1; taxon <= names.size(); ++taxon)
-        rangeGrid->setRow(taxon, {names[taxon - 1], position(2 * taxon - 1), position(2 * taxon)});
+        rangeGrid->setRow(taxon, {bothNames(taxon), position(2 * taxon - 1), position(2 * taxon)});
 }
 
 void TconopForm::sectionsplot() {
