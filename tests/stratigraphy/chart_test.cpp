@@ -202,6 +202,17 @@ TEST_F(Chart, TitlesHaveRoom) {
     }
 }
 
+TEST_F(Chart, TakesTheLevelsOfAColumnNamedDepthForDepths) {
+    darv.type("Depth_cm\tPine\n0\t1\n10\t2\n");
+    OpenWindow window = open();
+    window.press("Add panel");
+    EXPECT_EQ(window.value("Levels are depths"), "1");
+    EXPECT_EQ(window.value("Top level:"), "0");
+    window.set("Levels are depths", false);
+    window.press("Add panel");
+    EXPECT_EQ(window.value("Levels are depths"), "0");
+}
+
 TEST_F(Chart, PanelsAndTheRangeOfLevels) {
     OpenWindow window = open();
     const auto levels = [&] { return window.value("Bottom level:") + ".." + window.value("Top level:"); };

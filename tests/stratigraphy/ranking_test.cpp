@@ -29,6 +29,7 @@ TEST(Ranking, JudgesAsWells) {
     window.press("Compute");
     EXPECT_EQ(window.value("Scaling iterations:"), "3");
     window.tab("Ranking");
+    EXPECT_EQ(window.notes(), QStringList{"With depths, the oldest event is at the top"});
     EXPECT_EQ(fromTheBottom(window, "Event", 12),
               "CONT ORAL WRIT PREP FAMI CFMG DECI DMNR RTEN DILG PHYS INTG");
     window.tab("Scaling");

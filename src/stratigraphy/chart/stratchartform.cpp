@@ -160,7 +160,10 @@ void TstratchartForm::addgraph() {
     if (!chart.columns) return;
     change([](StratChart &c) {
         c.panels.append(StratPanel());
-        c.panels.size() == 1 ? bracketlevels(c) : extendlevels(c);
+        if (c.panels.size() > 1) return extendlevels(c);
+        if (const Tcolumn *levels = columnAt(c, c.panels.first().depth))
+            c.depthaxis = c.depthaxis || levels->name.trimmed().startsWith("Depth", Qt::CaseInsensitive);
+        bracketlevels(c);
     });
 }
 

@@ -102,6 +102,8 @@ void TrankingForm::compute() {
             showCounters(result.first);
             fillranking(result.first);
             fillscaling();
+            for (const ResultGrid *grid : {rankingGrid, scalingGrid})
+                noticeOn(grid, "With depths, the oldest event is at the top");
             plotevdistrib();
             plotscatter();
             plotdendro();
