@@ -39,7 +39,7 @@ TestText ttests(const Samples &samples, const QList<int> &counts, num::Task &tas
 
     text << "<b>Difference between means:</b>" << ind(200) << estimateNumber(test.difference, test.parametric)
          << "<br>"
-         << "<b>95% conf. interval (parametric):</b>" << ind(200) << interval(test.parametric) << "<br>"
+         << "<b>95% conf. interval (equal var.):</b>" << ind(200) << interval(test.parametric) << "<br>"
          << "<b>95% conf. interval (bootstrap):</b>" << ind(200) << interval(test.bootstrap) << "<br><br>";
     text << "<b><i>t</i> :</b>" << ind(100) << std::abs(test.t.t);
     text.p("same mean", test.t.p) << ind(400) << "<b>Critical <i>t</i> value (p=0.05):</b>" << ind(550)
