@@ -73,7 +73,7 @@ TEST_F(Timeseries, SaysByHowMuchClosedGapsShortenPeriods) {
         "10 unknown values in a: their gaps are closed, which makes periods 20% too short on "
         "average. \"Simple periodogram\" takes gaps";
     for (const char *command : {"Multitaper", "Walsh transform", "Short-time Fourier", "Wavelet transform"})
-        EXPECT_EQ(spectral(command).notes(), QStringList{note}) << command;
+        EXPECT_EQ(spectral(command).notes().value(0), note) << command;
     EXPECT_EQ(spectral("Simple periodogram").notes(), QStringList());
     EXPECT_EQ(other("Runs test").notes(),
               QStringList{"10 unknown values in a: the values beside them count as neighbours"});
@@ -184,6 +184,11 @@ TEST_F(Timeseries, StatesOfAGeyser) {
     OpenWindow walsh = spectral("Walsh transform");
     EXPECT_EQ(walsh.value("Peak sequency:"), "0.4941");
     EXPECT_EQ(walsh.value("Peak power:"), "0.03956");
+    EXPECT_EQ(walsh.notes(), QStringList());
+    type("lithology 1 2 2 1 1 2");
+    EXPECT_EQ(spectral("Walsh transform").notes(),
+              QStringList{"Values other than 0 and 1 can make false peaks"});
+    darv.load("geyser.txt");
 
     OpenWindow association = correlation("Autoassociation");
     EXPECT_EQ(association.value("Expected:"), "0.5389");

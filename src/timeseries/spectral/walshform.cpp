@@ -11,6 +11,13 @@ TwalshForm::TwalshForm() : Analysis("Walsh-Hadamard transform") {
     grid = addNumbersTab(*this);
 }
 
+std::optional<DataRows> TwalshForm::read() {
+    auto column = getevenseries("One column must be selected", {4, "At least four values must be given"});
+    if (column && std::ranges::any_of(column->x(), [](double x) { return x != 0 && x != 1; }))
+        notice("Values other than 0 and 1 can make false peaks");
+    return column;
+}
+
 void TwalshForm::compute() {
     run([](const DataRows &column, num::Task &) { return walshSpectrum(column.x()); },
         [this](const WalshSpectrum &result) {

@@ -11,9 +11,7 @@ public:
     TwalshForm();
 
 private:
-    std::optional<DataRows> read() override {
-        return getevenseries("One column must be selected", {4, "At least four values must be given"});
-    }
+    std::optional<DataRows> read() override;
     void compute() override;
 
     GraphView *graph;
