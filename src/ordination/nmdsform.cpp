@@ -87,6 +87,7 @@ void TnmdsForm::plotplot() {
 void TnmdsForm::plotshepard() {
     stressLabel->setText(resultNumber(found.beststress, 4));
     for (int k = 1; k <= found.r2.size(); ++k) r2Labels[k]->setText(resultNumber(found.r2[k], 4));
+    noticeOn(shepardGraph, "\"Stress\" is that of the ranks, not Kruskal's, and can't be compared with it");
     shepardGraph->drawWhenShown([this](grcontext &g) {
         g.countedx = g.countedy = true;
         for (int rank = 1; rank <= found.shepvec1.size(); ++rank)

@@ -107,6 +107,8 @@ TEST_F(Ordination, ScalingWithEnvironmentalVariables) {
     nmds.set("Environm. variabs:", "0");
     nmds.press("Compute");
     EXPECT_EQ(nmds.notes(), QStringList{"All points coincide"});
+    nmds.tab("Shepard plot");
+    EXPECT_TRUE(nmds.notes().join(u'|').contains("not Kruskal's"));
 }
 
 TEST_F(Ordination, CorrespondenceInBothScalings) {
