@@ -23,8 +23,8 @@ std::optional<Samples> getsamples();
 
 bool samplesAreGroups();
 
-// For windows that compare columns: says so when groups are selected, too, or when one of the columns looks like
-// the codes of groups. `getsamples` does it by itself.
+// For windows that compare columns: says so when groups are selected, too, or when one of the columns looks
+// like the codes of groups. `getsamples` does it by itself.
 void warnOfUnusedGroups(const Samples &samples);
 
 // ---- Readers that are told what to demand, and what to say otherwise ----
