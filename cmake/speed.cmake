@@ -1,4 +1,4 @@
-# What makes building fast. Darv builds without any of it.
+# What makes building fast: ccache and mold where they are installed, and precompiled headers.
 
 find_program(CCACHE ccache)
 if(CCACHE)

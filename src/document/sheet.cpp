@@ -89,6 +89,7 @@ void Sheet::insertRows(int before, int count, const Naming &naming) {
 void Sheet::insertColumns(int before, int count, const Naming &naming) {
     columns.insert(before - 1, count, QList<QString>(rows - 1));
     insertAt(columnKeys, before - 1, newKeys(count));
+    // Writing to it gives each column cells of its own, which a reader that fills them in threads relies on.
     for (int column = before; column < before + count; ++column) {
         columns[column - 1][typeRow - 1] = columnTypes().first();
         columns[column - 1][nameRow - 1] = naming(column);

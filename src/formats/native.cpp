@@ -4,12 +4,9 @@
 #include "formats/reading.h"
 #include "formats/scanner.h"
 #include "formats/writing.h"
-
-#include <QThread>
+#include "numerics/parallel.h"
 
 #include <algorithm>
-#include <future>
-#include <vector>
 
 static constexpr int leastRows = 40;
 
@@ -41,15 +38,10 @@ static void readGridLine(QByteArrayView bytes, int row, Sheet &sheet) {
 
 // On all processors: every cell has its own place, and the sheet is no one else's yet.
 static void readGridLines(const QList<QByteArrayView> &lines, Sheet &sheet) {
-    const auto readBlock = [&](qsizetype first, qsizetype end) {
-        for (qsizetype i = first; i < end; ++i) readGridLine(lines[i], static_cast<int>(i) + 1, sheet);
-    };
-    const qsizetype size = std::max<qsizetype>(1000, lines.size() / QThread::idealThreadCount() + 1);
-    std::vector<std::future<void>> blocks;
-    for (qsizetype first = 0; first < lines.size(); first += size)
-        blocks.push_back(
-            std::async(std::launch::async, readBlock, first, std::min(first + size, lines.size())));
-    for (std::future<void> &block : blocks) block.get();
+    num::Context unwatched;
+    num::inParallelBlocks(static_cast<int>(lines.size()), 1000, unwatched, [&](int first, int last) {
+        for (int row = first; row <= last; ++row) readGridLine(lines[row - 1], row, sheet);
+    });
 }
 
 static Sheet readGrid(const QList<QByteArrayView> &lines) {

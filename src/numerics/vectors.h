@@ -3,8 +3,8 @@
 #pragma once
 
 #include "numerics/arrays.h"
+#include "numerics/interval.h"
 #include "numerics/linearalgebra/kernels.h"
-#include "numerics/resampling/bootstrap.h"
 
 namespace num {
 

@@ -1,8 +1,7 @@
 #include "graphics/scene/scenerenderer.h"
 
 #include "graphics/scene/scenetile.h"
-
-#include <atomic>
+#include "numerics/parallel.h"
 
 namespace scene3d {
 
@@ -24,33 +23,25 @@ Renderer::Renderer() : frame(std::make_unique<Frame>()) {}
 
 Renderer::~Renderer() = default;
 
-void Renderer::parallel(int count, const std::function<void(int)> &body) {
-    std::atomic<int> next = 0;
-    const auto work = [&] {
-        for (int k = next++; k < count; k = next++) body(k);
-    };
-    for (int k = 1; k < std::min(count, pool.maxThreadCount()); ++k) pool.start(work);
-    work();
-    pool.waitForDone();
-}
-
 QImage Renderer::render(const Scene &scene, const Camera &camera, QSize size, qreal pixelRatio,
                         Quality quality) {
     QImage image((QSizeF(size) * pixelRatio).toSize().expandedTo({1, 1}), QImage::Format_RGB32);
     frame->begin(scene, camera, image.size(), static_cast<float>(pixelRatio));
+    num::Context unwatched;
     for (Surface &surface : frame->surfaces) {
         constexpr int parts = 64;
-        parallel(parts,
-                 [&](int part) { surface.project(frame->eye, static_cast<std::size_t>(part), parts); });
-        parallel(parts, [&](int part) { surface.findBlocks(static_cast<std::size_t>(part), parts); });
+        num::inParallel(parts, unwatched,
+                        [&](int k) { surface.project(frame->eye, std::size_t(k) - 1, parts); });
+        num::inParallel(parts, unwatched, [&](int k) { surface.findBlocks(std::size_t(k) - 1, parts); });
     }
 
     const Pixels pixels{reinterpret_cast<QRgb *>(image.bits()),
                         image.bytesPerLine() / qsizetype{sizeof(QRgb)}};
     constexpr int side = 64;
     const int across = (image.width() + side - 1) / side, down = (image.height() + side - 1) / side;
-    parallel(across * down, [&](int k) {
-        const QRect area = QRect(k % across * side, k / across * side, side, side).intersected(image.rect());
+    num::inParallel(across * down, unwatched, [&](int k) {
+        const QPoint corner((k - 1) % across * side, (k - 1) / across * side);
+        const QRect area = QRect(corner, QSize(side, side)).intersected(image.rect());
         if (quality == Quality::Moving)
             drawTile<1>(*frame, area, pixels);
         else

@@ -4,9 +4,7 @@
 #include "graphics/scene/scene3d.h"
 
 #include <QImage>
-#include <QThreadPool>
 
-#include <functional>
 #include <memory>
 
 namespace scene3d {
@@ -24,9 +22,6 @@ public:
     QImage render(const Scene &scene, const Camera &camera, QSize size, qreal pixelRatio, Quality quality);
 
 private:
-    void parallel(int count, const std::function<void(int)> &body);
-
-    QThreadPool pool;
     std::unique_ptr<Frame> frame; // kept for its memory
 };
 

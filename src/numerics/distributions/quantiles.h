@@ -5,11 +5,12 @@
 
 namespace num {
 
-// Standard normal quantiles of the lower-tail probability p, by methods whose last digits differ.
+// Standard normal quantiles of the lower-tail probability p. New code takes ndtri; the others stay because
+// published results have their digits.
+double ndtri(double p);                  // to full precision; -+1e40 for p <= 0 and p >= 1
 double invnorm(double p);                // -+2147483647 for p = 0 and 1, 0 outside
 double normalquantile(double p);         // for probability plots, to 4e-4
 double ppnd(double p);                   // algorithm AS 111; 0 outside 0 < p < 1
-double ndtri(double p);                  // to full precision; -+1e40 for p <= 0 and p >= 1
 double GETZ(double p, Context &context); // by bisection, to 1e-5 in p
 
 // Plotting position of the i-th of n ordered values in a normal probability plot.

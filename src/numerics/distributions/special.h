@@ -3,15 +3,15 @@
 
 namespace num {
 
-// ln Gamma(x): two Lanczos series, which differ from about the tenth digit on.
+// ln Gamma(x): two Lanczos series, which differ from about the tenth digit on. New code takes std::lgamma;
+// these stay because published results have their digits.
 double gammln(double x); // x > 0
 double lgamma(double x); // -1e29 for x <= 0
 
-// The regularised incomplete beta function I_x(a, b).
+// The regularised incomplete beta function I_x(a, b). New code takes incbet, which has full precision; betai
+// stays because published results have its digits.
+double incbet(double a, double b, double x); // finv inverts it
 double betai(double a, double b, double x);
-
-// The same function to full precision; finv inverts it.
-double incbet(double a, double b, double x);
 
 // The regularised incomplete gamma functions, lower P(a, x) and upper Q(a, x).
 double gammp(double a, double x);

@@ -2,13 +2,9 @@
 #pragma once
 
 #include "numerics/arrays.h"
+#include "numerics/interval.h"
 
 namespace num {
-
-struct Interval {
-    double lower = 0;
-    double upper = 0;
-};
 
 Interval percentileInterval(Values replicates);
 Interval simpleInterval(double statistic, Values replicates); // the percentiles mirrored at the statistic
