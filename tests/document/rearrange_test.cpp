@@ -1,4 +1,5 @@
 #include "document/rearrange.h"
+#include "document/refusals.h"
 #include "document/tables.h"
 
 #include <gtest/gtest.h>
