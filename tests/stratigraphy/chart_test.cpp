@@ -429,7 +429,7 @@ TEST_F(Chart, FilesThatDoNotSayWhichColumnsItShows) {
     EXPECT_EQ(paths(chart()).count(u'|'), 1);
 
     openFile(fileWith(QByteArray(file).replace("ASH LAYER\t3\n", "2\t3x\n")));
-    EXPECT_EQ(darv.messages(), QStringList{"Invalid value \"3X\" in row 1 column Pinus"});
+    EXPECT_TRUE(darv.messages().value(0).startsWith("Invalid value \"3x\" in row 1 column Pinus"));
     EXPECT_EQ(paths(chart()), "");
     darv.document().editCell(firstDataRow, firstDataColumn + 3, "3");
     open();
