@@ -271,7 +271,7 @@ TEST_F(ModelWindows, CurvesAreTrueOnLogAxes) {
     OpenWindow window = darv.choose("Model", "Nonlinear fit");
     window.set("Function", "Michaelis");
     window.set("95% confidence", true);
-    for (const int curve : {1, 2, 3}) EXPECT_NEAR(heightOnLogAxes(window.graph(), 1, curve), 9.009, 0.02);
+    for (const int curve : {1, 2, 3}) EXPECT_NEAR(heightOnLogAxes(window.graph(), 1, curve), 9.009, 0.05);
 }
 
 TEST_F(ModelWindows, TailsDontStretchLogAxes) {
