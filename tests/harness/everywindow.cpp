@@ -308,8 +308,9 @@ protected:
     }
 
     void expectWhole() {
-        const QSize room = window->screen()->availableSize();
-        EXPECT_EQ(room.expandedTo(window->frameGeometry().size()), room);
+        const QSize frame(8, 40), room = window->screen()->availableSize() - frame;
+        EXPECT_LE(window->width(), room.width());
+        EXPECT_LE(window->height(), room.height());
         EXPECT_TRUE(
             QTest::qWaitFor([this] { return cutOff().isEmpty(); }, 2000)) // a tab is laid out in steps
             << cutOff().join(" | ").toStdString();
