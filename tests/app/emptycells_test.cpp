@@ -5,6 +5,8 @@
 #include "windows/resultgrid.h"
 #include "windows/textview.h"
 
+#include <QRegularExpression>
+
 #include <gtest/gtest.h>
 
 namespace {
@@ -126,7 +128,8 @@ TEST_F(EmptyCells, AnEmptyNamedColumnIsAColumnOfUnknowns) {
             SCOPED_TRACE(name.toStdString());
             const QString empty = QString(sheet).replace("%", "_"),
                           unknown = QString(sheet).replace("%", "?");
-            EXPECT_EQ(outcome(name, empty), outcome(name, unknown));
+            const QRegularExpression selected("; selected: [^\n]*"); // which names the empty one
+            EXPECT_EQ(outcome(name, empty).remove(selected), outcome(name, unknown).remove(selected));
         }
 }
 
@@ -209,7 +212,7 @@ TEST_F(EmptyCells, FirstAndLastAppearancesStayPairedUnderAnyName) {
         window.press("Compute");
         window.tab("Composite ranges");
         const QString ranges = window.copy();
-        for (const char *taxon : {"\nA\t", "\nB\t", "\nC\t"})
+        for (const char *taxon : {"\nA and ", "\nB and ", "\nC and "})
             EXPECT_TRUE(ranges.contains(taxon)) << ranges.toStdString();
         EXPECT_FALSE(ranges.contains("\nH"));
     }

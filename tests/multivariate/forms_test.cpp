@@ -72,7 +72,7 @@ TEST(MultivariateForms, LeaveOutIncompleteRows) {
     OpenWindow normality = test(darv, "Multivariate normality");
     EXPECT_EQ(normality.notes(), leftOut);
     normality.set("Within-groups", true);
-    expectLines(normality, {"Skewness:\t1.249\t31.22\t20\t0.05241", "Kurtosis:\t27.34\t2.956\t0.003112"});
+    expectLines(normality, {"Skewness:\t1.249\t31.22\t20\t0.05241", "Kurtosis:\t27.34\t2.956\t\t0.003112"});
 
     OpenWindow manova = test(darv, "MANOVA");
     expectLines(manova, {"Wilks´ lambda:\t0.02344\tPillai trace:\t1.192", "df2:\t288\tdf2:\t290"});

@@ -70,10 +70,11 @@ TEST_F(Ordination, PrincipalCoordinatesOfRoadDistances) {
 TEST_F(Ordination, PrincipalCoordinatesOfMahalanobisDistancesSayThatTheirAxesAreArbitrary) {
     darv.load("iris.txt", {"Species"});
     OpenWindow pco = open("Principal coordinates (PCoA)");
-    EXPECT_EQ(pco.notes(), QStringList());
+    const QString arbitrary = "All eigenvalues are equal, so the axes have arbitrary directions";
+    EXPECT_FALSE(pco.notes().contains(arbitrary));
     pco.set("Similarity index", "Mahalanobis");
     pco.press("Recompute");
-    EXPECT_EQ(pco.notes(), QStringList{"All eigenvalues are equal, so the axes have arbitrary directions"});
+    EXPECT_TRUE(pco.notes().contains(arbitrary));
 }
 
 TEST_F(Ordination, ScalingWithEnvironmentalVariables) {

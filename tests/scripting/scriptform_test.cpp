@@ -58,7 +58,7 @@ TEST_F(Scripting, TabIndentsTheSelectedLines) {
     QTest::keyClick(editor, Qt::Key_Tab);
     QTest::keyClick(editor, Qt::Key_Tab);
     EXPECT_EQ(editor->toPlainText(), "begin\n\t\ta;\n\t\t  b;\nend");
-    for (int i = 0; i < 3; ++i) QTest::keyClick(editor, Qt::Key_Tab, Qt::ShiftModifier);
+    for (int i = 0; i < 3; ++i) QTest::keyClick(editor, Qt::Key_Backtab, Qt::ShiftModifier);
     EXPECT_EQ(editor->toPlainText(), "begin\na;\nb;\nend");
 }
 
