@@ -99,6 +99,7 @@ TEST_F(ModelWindows, PointsKeepTheirRowsWhenColumnsStartApart) {
                                                       {"LOESS smoothing"},
                                                       {"Logarithmic spiral"}}) {
         OpenWindow window = darv.choose(QStringList{"Model"} + path);
+        window->resize(1400, 1400); // so that no label gives way to another
         window.set("Labels", true);
         EXPECT_EQ(placeOf(window.graph(), "C"), QPoint(3, 9)) << path[0].toStdString();
     }
