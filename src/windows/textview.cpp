@@ -44,6 +44,13 @@ struct Line {
     bool ruler = false;
 
     bool isEmpty() const { return cells.size() == 1 && cells.front().fragments.empty(); }
+    bool isHeading() const { // of a table: bold in all its columns
+        return cells.size() > 2 && std::ranges::all_of(cells, [](const Cell &cell) {
+                   return std::ranges::all_of(cell.fragments, [](const Fragment &fragment) {
+                       return fragment.format.fontWeight() >= QFont::Bold;
+                   });
+               });
+    }
 };
 
 QString attribute(const QString &tag, const QString &name) {
@@ -119,21 +126,19 @@ private:
         }
     }
 
-    // A row of a table has its cells in some or all columns of the rows above, down from an empty line.
+    // Below a heading, down to an empty line, rows may have cells in some of its columns only.
     void countTabs() {
         std::vector<int> columns;
         for (Line &line : lines) {
             std::vector<int> places;
             for (const Cell &cell : line.cells) places.push_back(cell.x);
-            if (line.isEmpty() || std::ranges::adjacent_find(places, std::greater_equal()) != places.end())
-                columns.clear();
-            else if (!std::ranges::includes(columns, places))
-                columns = places;
-            else
-                for (std::size_t i = 1, before = 0; i < places.size(); ++i) {
-                    const auto column = std::ranges::find(columns, places[i]) - columns.begin();
-                    line.cells[i].tabs = static_cast<int>(column - std::exchange(before, column));
-                }
+            if (line.isEmpty()) columns.clear();
+            if (line.isHeading()) columns = places;
+            if (!std::ranges::includes(columns, places)) continue;
+            for (std::size_t i = 1, before = 0; i < places.size(); ++i) {
+                const auto column = std::ranges::find(columns, places[i]) - columns.begin();
+                line.cells[i].tabs = static_cast<int>(column - std::exchange(before, column));
+            }
         }
     }
 
