@@ -178,25 +178,9 @@ double widthOf(const std::vector<Line> &lines, std::map<int, double> positions, 
     return width;
 }
 
-class Redrawer : public QObject {
-public:
-    using QObject::QObject;
-
-private:
-    bool eventFilter(QObject *watched, QEvent *event) override {
-        if (event->type() != QEvent::PaletteChange && event->type() != QEvent::FontChange) return false;
-        auto &view = static_cast<TextView &>(*watched);
-        const int place = view.verticalScrollBar()->value();
-        view.setText(view.html());
-        view.verticalScrollBar()->setValue(place);
-        return false;
-    }
-};
-
 } // namespace
 
 TextView::TextView(QWidget *parent) : QTextEdit(parent) {
-    installEventFilter(new Redrawer(this));
     setReadOnly(true);
     setWordWrapMode(QTextOption::NoWrap); // lines keep the width of the view, which rules and centring need
     document()->setDocumentMargin(10);
@@ -244,6 +228,14 @@ void TextView::setText(const QString &html) {
         }
     }
     moveCursor(QTextCursor::Start);
+}
+
+void TextView::changeEvent(QEvent *event) {
+    QTextEdit::changeEvent(event);
+    if (event->type() != QEvent::PaletteChange && event->type() != QEvent::FontChange) return;
+    const int place = verticalScrollBar()->value();
+    setText(QString(source));
+    verticalScrollBar()->setValue(place);
 }
 
 QMimeData *TextView::createMimeDataFromSelection() const { return plainData(textCursor()); }

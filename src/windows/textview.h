@@ -16,6 +16,7 @@ public:
     int textHeight() const; // that shows all of it
 
 private:
+    void changeEvent(QEvent *event) override; // the colours and columns follow those of the desktop
     QMimeData *createMimeDataFromSelection() const override;
 
     QString source;

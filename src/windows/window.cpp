@@ -30,22 +30,10 @@ void limitToScreen(QWidget &window) {
     window.setMinimumSize(layout->totalMinimumSize().boundedTo(room.expandedTo({0, 0})));
 }
 
-class ScreenLimit : public QObject {
-public:
-    using QObject::QObject;
-
-private:
-    bool eventFilter(QObject *window, QEvent *event) override {
-        if (event->type() == QEvent::LayoutRequest) limitToScreen(static_cast<QWidget &>(*window));
-        return false;
-    }
-};
-
 } // namespace
 
 Window::Window(const QString &caption, Closing closing) : closing(closing) {
     setWindowTitle(caption);
-    installEventFilter(new ScreenLimit(this));
     windows.append(this);
 }
 
@@ -63,6 +51,11 @@ void Window::bringToFront() {
     if (isMinimized()) showNormal();
     raise();
     activateWindow();
+}
+
+bool Window::event(QEvent *event) {
+    if (event->type() == QEvent::LayoutRequest) limitToScreen(*this);
+    return QWidget::event(event);
 }
 
 void Window::showEvent(QShowEvent *event) {

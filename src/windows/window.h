@@ -23,6 +23,7 @@ public:
 
 protected:
     virtual bool mayClose() { return true; }
+    bool event(QEvent *event) override;
     void showEvent(QShowEvent *event) override; // no larger than the screen
     void closeEvent(QCloseEvent *event) override;
 
