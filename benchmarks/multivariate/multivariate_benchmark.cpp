@@ -1,7 +1,7 @@
 // The jobs of peers.R.
 #include "graphics/render/picture.h"
 #include "multivariate/clustering/treeplot.h"
-#include "multivariate/tests/mantel.h"
+#include "multivariate/grouptests/mantel.h"
 
 #include <QGuiApplication>
 

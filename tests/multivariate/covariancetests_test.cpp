@@ -1,8 +1,8 @@
 #include "multivariate/designs.h"
-#include "multivariate/tests/boxm.h"
-#include "multivariate/tests/manova.h"
-#include "multivariate/tests/normality.h"
-#include "multivariate/tests/pairedhotelling.h"
+#include "multivariate/grouptests/boxm.h"
+#include "multivariate/grouptests/manova.h"
+#include "multivariate/grouptests/normality.h"
+#include "multivariate/grouptests/pairedhotelling.h"
 #include "numerics/statistics/centring.h"
 #include "numerics/statistics/descriptive.h"
 

@@ -1,7 +1,7 @@
 // Groups for the data sets in tests/data, and small tables.
 #pragma once
 
-#include "multivariate/tests/distancetests.h"
+#include "multivariate/grouptests/distancetests.h"
 #include "testdata.h"
 
 inline num::TarrayDD dune() { return testMatrix("dune.txt", 30); }

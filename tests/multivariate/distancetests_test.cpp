@@ -1,8 +1,8 @@
 #include "multivariate/designs.h"
+#include "multivariate/grouptests/mantel.h"
+#include "multivariate/grouptests/permutations.h"
+#include "multivariate/grouptests/simper.h"
 #include "multivariate/rowdistances.h"
-#include "multivariate/tests/mantel.h"
-#include "multivariate/tests/permutations.h"
-#include "multivariate/tests/simper.h"
 #include "numerics/mtcars.h"
 
 #include <gtest/gtest.h>

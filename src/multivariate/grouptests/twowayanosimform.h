@@ -3,7 +3,7 @@
 //   Multivariate > Tests > Two-way ANOSIM without replication
 #pragma once
 
-#include "multivariate/tests/permutationwindow.h"
+#include "multivariate/grouptests/permutationwindow.h"
 
 namespace multivariate {
 

@@ -1,4 +1,4 @@
-#include "multivariate/tests/permanovaform.h"
+#include "multivariate/grouptests/permanovaform.h"
 
 namespace multivariate {
 

@@ -2,7 +2,7 @@
 // 1986). One-tailed; the objects of the first matrix are permuted.
 #pragma once
 
-#include "multivariate/tests/distancetests.h"
+#include "multivariate/grouptests/distancetests.h"
 
 namespace multivariate {
 

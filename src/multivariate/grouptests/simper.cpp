@@ -1,4 +1,4 @@
-#include "multivariate/tests/simper.h"
+#include "multivariate/grouptests/simper.h"
 
 #include "multivariate/rowdistances.h"
 #include "numerics/distances/distances.h"

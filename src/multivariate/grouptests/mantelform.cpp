@@ -1,7 +1,7 @@
-#include "multivariate/tests/mantelform.h"
+#include "multivariate/grouptests/mantelform.h"
 
+#include "multivariate/grouptests/mantel.h"
 #include "multivariate/rowdistances.h"
-#include "multivariate/tests/mantel.h"
 #include "numerics/subarrays.h"
 #include "windows/resulttext.h"
 #include "windows/shared/fillgaps.h"

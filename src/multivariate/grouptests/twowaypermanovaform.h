@@ -1,7 +1,7 @@
 // The window of Multivariate > Tests > Two-way PERMANOVA.
 #pragma once
 
-#include "multivariate/tests/permutationwindow.h"
+#include "multivariate/grouptests/permutationwindow.h"
 
 namespace multivariate {
 

@@ -1,4 +1,4 @@
-#include "multivariate/tests/permutationwindow.h"
+#include "multivariate/grouptests/permutationwindow.h"
 
 #include "windows/shared/fillgaps.h"
 #include "windows/shared/indexchoice.h"

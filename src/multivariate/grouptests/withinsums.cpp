@@ -1,4 +1,4 @@
-#include "multivariate/tests/withinsums.h"
+#include "multivariate/grouptests/withinsums.h"
 
 namespace multivariate {
 

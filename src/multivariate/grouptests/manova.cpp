@@ -1,6 +1,6 @@
-#include "multivariate/tests/manova.h"
+#include "multivariate/grouptests/manova.h"
 
-#include "multivariate/tests/correlationaxes.h"
+#include "multivariate/grouptests/correlationaxes.h"
 #include "numerics/components/componentanalysis.h"
 #include "numerics/distributions/distributions.h"
 #include "numerics/linearalgebra/crossproducts.h"

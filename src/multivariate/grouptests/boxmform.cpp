@@ -1,6 +1,6 @@
-#include "multivariate/tests/boxmform.h"
+#include "multivariate/grouptests/boxmform.h"
 
-#include "multivariate/tests/boxm.h"
+#include "multivariate/grouptests/boxm.h"
 #include "windows/resulttext.h"
 
 namespace multivariate {

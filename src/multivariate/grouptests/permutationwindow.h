@@ -2,8 +2,8 @@
 #pragma once
 
 #include "document/wording.h"
+#include "multivariate/grouptests/distancetests.h"
 #include "multivariate/rowdistances.h"
-#include "multivariate/tests/distancetests.h"
 #include "windows/analysiswindow.h"
 #include "windows/resulttext.h"
 #include "windows/selecteddata.h"

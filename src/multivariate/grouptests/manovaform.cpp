@@ -1,4 +1,4 @@
-#include "multivariate/tests/manovaform.h"
+#include "multivariate/grouptests/manovaform.h"
 
 #include "dialogs/dialogs.h"
 #include "windows/resulttext.h"

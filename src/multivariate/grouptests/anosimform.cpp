@@ -1,4 +1,4 @@
-#include "multivariate/tests/anosimform.h"
+#include "multivariate/grouptests/anosimform.h"
 
 #include "graphics/charts/boxplot.h"
 #include "graphics/viewport.h"

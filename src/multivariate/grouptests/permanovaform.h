@@ -1,7 +1,7 @@
 // The window of Multivariate > Tests > One-way PERMANOVA.
 #pragma once
 
-#include "multivariate/tests/permutationwindow.h"
+#include "multivariate/grouptests/permutationwindow.h"
 #include "windows/shared/pairwisetable.h"
 
 namespace multivariate {

@@ -1,7 +1,7 @@
+#include "multivariate/grouptests/distancetests.h"
+#include "multivariate/grouptests/permutations.h"
+#include "multivariate/grouptests/withinsums.h"
 #include "multivariate/rowdistances.h"
-#include "multivariate/tests/distancetests.h"
-#include "multivariate/tests/permutations.h"
-#include "multivariate/tests/withinsums.h"
 #include "numerics/linearalgebra/kernels.h"
 #include "numerics/linearalgebra/linear.h"
 

@@ -1,7 +1,7 @@
 // The window of Multivariate > Tests > MANOVA.
 #pragma once
 
-#include "multivariate/tests/manova.h"
+#include "multivariate/grouptests/manova.h"
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 #include "windows/shared/pairwisetable.h"

@@ -1,4 +1,4 @@
-#include "multivariate/tests/correlationaxes.h"
+#include "multivariate/grouptests/correlationaxes.h"
 
 #include "numerics/linearalgebra/crossproducts.h"
 #include "numerics/linearalgebra/eigen.h"

@@ -1,4 +1,4 @@
-#include "multivariate/tests/twowayanosimform.h"
+#include "multivariate/grouptests/twowayanosimform.h"
 
 namespace multivariate {
 

@@ -1,4 +1,4 @@
-#include "multivariate/tests/simperform.h"
+#include "multivariate/grouptests/simperform.h"
 
 #include "numerics/vectors.h"
 #include "windows/shared/fillgaps.h"

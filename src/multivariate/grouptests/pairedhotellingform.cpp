@@ -1,8 +1,8 @@
-#include "multivariate/tests/pairedhotellingform.h"
+#include "multivariate/grouptests/pairedhotellingform.h"
 
 #include "document/wording.h"
+#include "multivariate/grouptests/pairedhotelling.h"
 #include "multivariate/rowdistances.h"
-#include "multivariate/tests/pairedhotelling.h"
 #include "numerics/subarrays.h"
 #include "windows/resulttext.h"
 #include "windows/selecteddata.h"

@@ -1,4 +1,4 @@
-#include "multivariate/tests/twowaypermanovaform.h"
+#include "multivariate/grouptests/twowaypermanovaform.h"
 
 #include "windows/shared/anovatable.h"
 

@@ -1,7 +1,7 @@
-#include "multivariate/tests/mantel.h"
+#include "multivariate/grouptests/mantel.h"
 
+#include "multivariate/grouptests/permutations.h"
 #include "multivariate/rowdistances.h"
-#include "multivariate/tests/permutations.h"
 #include "numerics/linearalgebra/kernels.h"
 #include "numerics/vectors.h"
 

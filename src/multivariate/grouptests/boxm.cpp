@@ -1,8 +1,8 @@
-#include "multivariate/tests/boxm.h"
+#include "multivariate/grouptests/boxm.h"
 
+#include "multivariate/grouptests/correlationaxes.h"
+#include "multivariate/grouptests/permutations.h"
 #include "multivariate/rowdistances.h"
-#include "multivariate/tests/correlationaxes.h"
-#include "multivariate/tests/permutations.h"
 #include "numerics/distributions/distributions.h"
 #include "numerics/linearalgebra/cholesky.h"
 #include "numerics/linearalgebra/crossproducts.h"

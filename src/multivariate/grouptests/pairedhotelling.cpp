@@ -1,6 +1,6 @@
-#include "multivariate/tests/pairedhotelling.h"
+#include "multivariate/grouptests/pairedhotelling.h"
 
-#include "multivariate/tests/correlationaxes.h"
+#include "multivariate/grouptests/correlationaxes.h"
 #include "numerics/distributions/distributions.h"
 #include "numerics/linearalgebra/crossproducts.h"
 #include "numerics/linearalgebra/linear.h"

@@ -1,7 +1,7 @@
 // The window of Multivariate > Tests > SIMPER.
 #pragma once
 
-#include "multivariate/tests/simper.h"
+#include "multivariate/grouptests/simper.h"
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 

@@ -1,6 +1,6 @@
-#include "multivariate/tests/normality.h"
+#include "multivariate/grouptests/normality.h"
 
-#include "multivariate/tests/correlationaxes.h"
+#include "multivariate/grouptests/correlationaxes.h"
 #include "numerics/distributions/distributions.h"
 #include "numerics/distributions/special.h"
 #include "numerics/linearalgebra/crossproducts.h"

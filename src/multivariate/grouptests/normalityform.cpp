@@ -1,7 +1,7 @@
-#include "multivariate/tests/normalityform.h"
+#include "multivariate/grouptests/normalityform.h"
 
 #include "document/wording.h"
-#include "multivariate/tests/normality.h"
+#include "multivariate/grouptests/normality.h"
 #include "windows/resulttext.h"
 #include "windows/unfitselection.h"
 
