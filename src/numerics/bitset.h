@@ -1,4 +1,4 @@
-// One set of the numbers 0 to 4095. Part of the library's interface, though no analysis uses it now.
+// One set of the numbers 0 to 4095.
 #pragma once
 
 #include <bitset>

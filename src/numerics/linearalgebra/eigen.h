@@ -7,8 +7,7 @@
 namespace num {
 
 // Cyclic Jacobi rotations; the values are not sorted. A matrix whose elements are all equal is refused, and
-// d and v stay as they are. Without convergence they hold the last state. Part of the library's interface:
-// the analyses accept equal elements and call jacobiRotations.
+// d and v stay as they are. Without convergence they hold the last state.
 bool jacobi(const TarrayDD &a, TarrayD &d, TarrayDD &v, Context &context);
 
 // jacobi without that refusal.

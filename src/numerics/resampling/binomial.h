@@ -20,8 +20,7 @@ private:
     double p, odds, logq;
 };
 
-// One draw: the successes in n trials of probability pp. Part of the library's interface: the analyses draw
-// many, from BinomialDeviates.
+// One draw: the successes in n trials of probability pp.
 inline std::int64_t Random_Binomial2(std::int64_t n, double pp, Random &random) {
     return BinomialDeviates(pp).draw(n, random);
 }
