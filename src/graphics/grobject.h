@@ -38,15 +38,38 @@ enum class MatrixMask : std::uint8_t { None, Disc, Triangle }; // what is seen o
 
 enum class TStrokeDash : std::uint8_t { Solid, Dash, Dot, DashDot, DashDotDot, Custom };
 
+// What the fields below mean for each kind of item; lengths are in data units where nothing else is said.
+//   point symbols: x1, y1 the point
+//   Image: x1, y1 the point; symbol the number of the picture
+//   Line, Horibarline, Vertbarline: x1, y1 and x2, y2 the ends
+//   Rec: x1, y1 and x2, y2 opposite corners
+//   Matrix: x1, y1 and x2, y2 opposite corners; row 1 of matrix is at the top; symbol a MatrixMask
+//   Polyline: pointlistx, pointlisty
+//   Polygon: the same; fillColor, or if colormapped the colour of fillValue
+//   Ellipse: x1, y1 the centre; x2, y2 the semi-axes; r the rotation in radians
+//   Ellipse of a sample: a1 its size; x1r, y1r its variances, in place of the semi-axes
+//   Arc: r the radius around the origin; a1 to a2 in radians; x1 to y2 for autoscale only
+//   Sector: x1r, y1r the centre; r the radius; a1 to a2 in degrees; x1 to y2 for autoscale only
+//   Colcircle: x1, y1 the centre; r the radius; the colour of fillValue
+//   Bubble: x1, y1 the centre; r the radius; fillColor; if colormapped, r in pixels and the colour of z1
+//   Txt: x1r, y1r the point that it names; x1, y1 its place, which moves out of others' way
+//   Txt that stays at its point: r the distance in pixels, a1 the direction in radians
+//   TxtRight, TxtCenter: x1r, y1r the point that it names
+//   TxtRot: x1, y1 where it begins
+//   Toplabel: x1 its place; x2 how many there are
+//   3D kinds (basket files only): x1r / z1r, y1r / z1r and x2r / z2r, y2r / z2r the ends
+// The matrix of a hull or ellipse holds its group (groupshapes.h), that of a function its vertices on
+// logarithmic axes (functioncurves.h).
+
 // Never changed once an item has it, so copies of the item share it.
 struct grdetail {
-    double z1 = 0, z2 = 0; // z1 of a Bubble: the value that selects its colour
+    double z1 = 0, z2 = 0;
     double x1r = 0, x2r = 0, y1r = 0, y2r = 0, z1r = 0, z2r = 0;
-    double r = 0;          // radius; rotation of an Ellipse in radians
-    double a1 = 0, a2 = 0; // angles of an Arc (radians) or a Sector (degrees); a1 of an Ellipse: sample size
+    double r = 0;
+    double a1 = 0, a2 = 0;
     double fillValue = 0;
     Argb fillColor = 0;
-    int symbol = 0; // number of an Image, MatrixMask of a Matrix
+    int symbol = 0;
     QString text{};
     std::vector<double> pointlistx{}, pointlisty{};
     num::TarrayDD matrix{};
