@@ -23,7 +23,8 @@ const char *extension(GraphFormat format) { return extensions[static_cast<int>(f
 template <class Backend>
 QString save(const std::function<bool(GraphBackend &)> &draw, const QString &path, TextEdges edges = {}) {
     Backend backend(std::move(edges));
-    return draw(backend) ? saveFiles(path, {{"", backend.finished()}}) : nothingDrawn;
+    if (!draw(backend)) return nothingDrawn;
+    return saveFiles(path, {{"", backend.finished()}});
 }
 
 } // namespace
