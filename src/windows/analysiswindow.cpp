@@ -262,7 +262,7 @@ ResultState::Settings AnalysisWindow::settingsUsed() const {
 }
 
 void AnalysisWindow::begin(std::function<void(num::Task &)> work, std::function<void()> show) {
-    if (running) return;
+    if (running) throw std::logic_error("the window is still computing");
     running = std::make_unique<Running>(workspace().borrowGenerators());
     running->show = std::move(show);
     running->openedWindow = isHidden();
@@ -308,6 +308,14 @@ void AnalysisWindow::showMeanwhile(QLabel *value, const QString &text) {
     value->setText(text);
 }
 
+// The work has ended. Each step counts on those before it:
+//   stop        the window is idle, so `show` may start the next work
+//   accept      data and options become those of the results, whose old notices go: `show` adds new ones
+//   show        fills the views; if it fails, they are emptied
+//   complete    the results remember options that `show` has corrected; or `fail`: the option goes back
+//   extra       what `show` left for `afterwards` starts, as the results are complete without it
+//   messages    come last, as the window takes events while they are open
+// `show` and the extra may start the next work: `running` is that one then, and `ended` this one.
 void AnalysisWindow::finish() {
     const DialogOwner owner(*this);
     lookTimer.stop();

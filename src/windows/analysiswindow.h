@@ -102,7 +102,8 @@ protected:
 
     // Has `work` done in the background and hands its result to `show`, unless it failed: then its
     // message appears with its notices, and the results stay unless another method is chosen now. `work` gets
-    // copies, never this window. `show` may call `notice`.
+    // copies, never this window. `show` may call `notice`, and may start the next work. To start any while
+    // other work runs is a logic error.
     template <class Work, class Show> void start(Work work, Show show) {
         using Result = std::invoke_result_t<Work, num::Task &>;
         auto result = std::make_shared<std::optional<Result>>();
@@ -125,7 +126,7 @@ protected:
     // The same for one text; a Refusal of `result` stands in its place.
     void showText(TextView *view, const std::function<QString()> &result);
     void emptyResults();          // until the next computation has succeeded
-    void clearResults() override; // here: the views, and the values read as before the first computation
+    void clearResults() override; // here: the views; the values read as before the first computation
     void clearViews();            // all texts, tables and graphs
     void present();               // shows the window
 
@@ -181,8 +182,8 @@ private:
     std::function<void()> extra;
     int parts = 0;
     const int extraPart = addPart();
-    int renewsPart = 0;                  // the next computation; 0: all results
-    QSet<const QWidget *> withoutResult; // views that say why
+    int renewsPart = 0;                  // that the next computation renews; 0: all results
+    QSet<const QWidget *> withoutResult; // views that say why they have none
     QTimer lookTimer;
     bool showsProgress = true;
     QList<std::pair<QPointer<QLabel>, QString>> blankValues;

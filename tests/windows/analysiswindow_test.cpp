@@ -133,7 +133,7 @@ TEST_F(AnalysisWindowTest, StaysOpenWhileItComputes) {
     EXPECT_FALSE(window.isEnabled("Result:"));
     form.close();
     EXPECT_TRUE(form.isVisible());
-    form.execute(); // its menu command again
+    EXPECT_THROW(form.execute(), std::logic_error); // one computation at a time
     mayEnd = true;
     window.wait();
     EXPECT_EQ(form.computations, 1);
