@@ -10,8 +10,8 @@ namespace diversity {
 namespace {
 
 // The probability that n of `total` units hold none of c given ones, for c up to `largest`. Each follows from
-// the one before: differences of ln Gamma would leave the variance of a large sample no digits. Few of very
-// many units are multiplied one by one.
+// the one before: differences of ln Gamma would leave the variance of a large sample no digits. When n is
+// small and c can be very large, each is worked out by itself instead.
 class Absence {
 public:
     Absence(double total, double n, double largest) : total(total), few(n < 100 && largest > 1e5 ? n : 0) {

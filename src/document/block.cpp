@@ -54,8 +54,8 @@ QString joined(const QString &block, const QRegularExpression &quoted) {
 
 // Spreadsheets put a cell with line breaks in quotes and double those within it. Here it takes one line.
 // Other quotes are inches or ditto marks, so the reading holds in which all rows are equally wide. Where that
-// leaves a choice, a quote that stands alone, or before a blank and above another, is a ditto mark. Without
-// such a reading, joined lines are no wider than those of the text.
+// leaves a choice, a quote that stands alone, or before a blank and above another, is a ditto mark. No
+// reading may join lines into one that is wider than all were.
 QString withoutBrokenCells(const QString &block) {
     static const QString cell = R"re(((?:[^\t"]++|"")*+)"(?![^\t\r\n]))re";
     static const QRegularExpression likely(R"re((?<![^\t\n])"(?!\s*\n|\s[^"]*+(?<=\n)"(?!")))re" + cell);

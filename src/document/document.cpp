@@ -67,7 +67,7 @@ void Document::remember(Change change) {
     position = history.size();
 }
 
-// Each cell counts its part of a text that several hold. Of a long column a sample will do.
+// A text that several cells share is divided among them. Of a long column a sample will do.
 static double bytesOf(const QList<QString> &cells) {
     constexpr double header = 32; // of a text, with what the allocation takes
     const qsizetype step = cells.size() / 1000 + 1;

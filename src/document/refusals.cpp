@@ -17,7 +17,7 @@ QString unfitColumns(const QString &message, const Sheet &sheet, const Selection
     const QList<int> filled = selection.bounds(sheet).columns;
     for (const int column : selection.dataColumns(sheet)) {
         if (!filled.contains(column))
-            // Before others, some commands take them for columns of unknown values.
+            // An empty one before others counts, as some commands take it for a column of unknown values.
             empty += !filled.isEmpty() && column < filled.last() && !hasDefaultName(sheet, column);
         else if (sheet.isNumeric(column))
             ++numbers;

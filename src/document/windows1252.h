@@ -1,4 +1,5 @@
-// The 8-bit encoding of Western European texts that PDF calls WinAnsiEncoding.
+// The 8-bit encoding of Western European texts that PDF calls WinAnsiEncoding. Qt knows it only where it was
+// built with ICU.
 #pragma once
 
 #include <QByteArray>

@@ -1,5 +1,5 @@
-// Lines and curves that stand for a function, and not for the data that they join. They are true on
-// logarithmic axes too, where their tails leave the range to the data.
+// Lines and curves that show a function, rather than join data. They are true on logarithmic axes too, whose
+// range follows the data and not the far tails of a curve.
 #pragma once
 
 #include "graphics/graphmodel.h"

@@ -24,7 +24,7 @@ public:
         const bool wasOpen = view()->isVisible();
         QComboBox::hidePopup();
         if (!wasOpen) return;
-        // A choice is told of only now.
+        // Qt tells of a choice only after this.
         QMetaObject::invokeMethod(
             this, [this] { end(!typed.isEmpty()); }, Qt::QueuedConnection);
     }

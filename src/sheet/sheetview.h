@@ -78,7 +78,7 @@ private:
     SheetHeader *rowHeader, *columnHeader;
     QHash<Sheet::Key, int> widths; // of the columns that the user has resized
     CellPosition anchor, reach;    // where the selection began, and how far it was extended
-    QList<int> selectedBefore;     // columns to which that adds
+    QList<int> selectedBefore;     // columns that stay selected while it is extended
     int lineStart = 0;             // the column where "Tab" began to fill a line; 0 without one
     bool dragging = false;
     bool synchronizing = false; // the selection is on its way between the view and the document

@@ -57,7 +57,8 @@ protected:
 
     void pauseComputing(QWidget &another); // the options that compute, and this one, are off until it goes on
     void resumeComputing();
-    // A click that ends an edit comes too late when that has started a computation. It counts afterwards.
+    // A click on another control ends the edit of a field. If that starts a computation, the control is off
+    // before the click reaches it, so it is clicked again afterwards.
     void repeatClick();
     void dropClick() { clicked = nullptr; }
 
@@ -81,5 +82,5 @@ private:
     int acting = -1; // the option whose action is called
     QList<Rule> rules;
     QList<QWidget *> paused;
-    QPointer<QWidget> focused, clicked; // had the keyboard before the pause; was clicked when it began
+    QPointer<QWidget> focused, clicked; // had the keyboard when the pause began; was being clicked then
 };

@@ -51,7 +51,7 @@ public:
     void offer(Data read);             // they are new until they are kept or computed with
     bool offerAgain();                 // when an option computes; false: with the data shown
     void endOffer() { isNew = false; } // however it went
-    bool isRefused() const { return offered && !isNew && !computes; } // and waits to be tried again
+    bool isRefused() const { return offered && !isNew && !computes; } // they failed, and will be tried again
     void wait() { current = Results::None; } // they are shown, and have no results yet
 
     bool hasNewData() const { return isNew; }

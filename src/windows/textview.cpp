@@ -24,7 +24,7 @@ struct Fragment {
 struct Cell { // what stands between two <ind> tags
     int x = 0;
     std::vector<Fragment> fragments = {};
-    int tabs = 1; // that lead to it: one more for each column that the row leaves empty
+    int tabs = 1; // before it: one more for each empty column that it follows
 
     double width(const QFont &font) const {
         double sum = 0;
@@ -146,8 +146,8 @@ private:
     QTextCharFormat format;
 };
 
-// Where each <ind> position ends up: at its own place, or as far right as the widest text before it needs;
-// `close` together, only there.
+// Where each <ind> position ends up: at its own place, or as far right as the widest text before it needs.
+// With `close`, its own place doesn't count.
 std::map<int, double> columnPositions(const std::vector<Line> &lines, const QFont &font, bool close = false) {
     const double gap = QFontMetricsF(font).horizontalAdvance("  ");
     std::map<int, double> positions{{0, 0}};
@@ -212,7 +212,7 @@ void TextView::setText(const QString &html) {
         if (line.ruler)
             block.setProperty(QTextFormat::BlockTrailingHorizontalRulerWidth,
                               QTextLength(QTextLength::PercentageLength, 100));
-        QList<QTextOption::Tab> tabs; // those of a cell end at the same place on the screen
+        QList<QTextOption::Tab> tabs; // those before one cell end at the same place on the screen
         for (std::size_t c = 1; c < line.cells.size(); ++c)
             for (int left = line.cells[c].tabs - 1; left >= 0; --left)
                 tabs.append({positions[line.cells[c].x] - 0.1 * left, QTextOption::LeftTab});

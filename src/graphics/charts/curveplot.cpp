@@ -18,7 +18,7 @@ void CurvePlot::band(const num::CurveSteps &x, num::Values lower, num::Values up
     if (lower.size() == 0) return;
     curve(x, lower, blue);
     curve(x, upper, blue);
-    // No legend means these: they stay solid beside its dashes.
+    // No legend names these, so they stay solid where it tells other lines by their dashes.
     for (grobject &limit : std::span(g.grobjects).last(2)) limit.style = TStrokeDash::Custom;
 }
 

@@ -55,7 +55,7 @@ bool showscale(const grcontext &g); // of colours
 void drawcolorscale(const Drawing &drawing);
 std::vector<AxisTick> yticks(const grcontext &g);
 QStringList colorscalenumbers(const grcontext &g);                   // from the bottom up
-int everytoplabel(const Drawing &drawing, const QStringList &names); // only each so manieth has room
+int everytoplabel(const Drawing &drawing, const QStringList &names); // 3: there is room for every third
 
 // The vertices in pixels, to single precision.
 std::vector<QPointF> vertices(const grcontext &g, const grobject &item);

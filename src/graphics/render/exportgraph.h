@@ -16,11 +16,12 @@ QStringList graphFormatNames(); // in that order
 // The path with the format's extension in place of its own.
 QString exportpath(const QString &path, GraphFormat format);
 
-// That of the path's ending, in any case; none for another ending.
+// The format that the path's ending stands for, in small letters or capitals; none for another ending.
 std::optional<GraphFormat> formatofending(const QString &path);
 
 // Asks for the path, and before replacing a file. Empty when cancelled. The format's ending takes the place
-// of one that is typed; SVG, which every list begins with, gives way to it instead.
+// of one that is typed. But SVG, with which every list begins, may never have been chosen: then a typed
+// ending that stands for a format chooses that.
 QString chooseExportPath(GraphFormat &format);
 
 // `picture` is the graph as it stands on the screen. Returns an error text, empty when all went well; the

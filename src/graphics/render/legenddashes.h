@@ -5,8 +5,8 @@
 
 #include <map>
 
-// Of the lines in these colours; none in a graph with colours. A line that the legend doesn't mean has the
-// style Custom, which is solid too.
+// The dashes of the lines, by their colour; none in a graph with colours. A line that the legend doesn't name
+// is to have the style Custom: it stays solid.
 std::map<Argb, TStrokeDash> legenddashes(const grcontext &g);
 
 // The graph's items with these dashes. Lines that go on where the last in their colour ended become one, as

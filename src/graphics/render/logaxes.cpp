@@ -23,7 +23,7 @@ struct Axis {
         return std::ranges::max(values) > edge();
     }
 
-    // How far the line from a value in view to one that the axis lacks is seen.
+    // The share of a line that is seen, from a value in view to another, which may have no place on the axis.
     double seen(double from, double to) const {
         return lacks(to) ? std::clamp((from - edge()) / (from - to), 0.0, 1.0) : 1;
     }
@@ -55,7 +55,8 @@ void drawareafromedge(const Drawing &drawing, const Axes &axes, grobject item) {
     drawitem(drawing, item);
 }
 
-// Functions, and the level and upright lines of steps, go on to the edge where the axes lack the next point.
+// A point without a place on the axes parts a curve. Towards it, a function and the level or upright line of
+// a step go on to the edge; any other line ends at its last point.
 void drawpieces(const Drawing &drawing, const Axes &axes, const grobject &curve) {
     const std::vector<double> &x = curve.detail().pointlistx, &y = curve.detail().pointlisty;
     const std::size_t count = std::min(x.size(), y.size());

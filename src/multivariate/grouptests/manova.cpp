@@ -32,9 +32,10 @@ std::optional<double> roundingUnit(const num::TarrayD &column) {
     return std::nullopt;
 }
 
-// What constraints leave of the variance in the directions that they fix comes from rounding, or they are not
-// linear, as those of landmarks. So columns are measured in what they are rounded to, and unrounded ones, as
-// coordinates are, in a common unit; but each varies by some units.
+// The units that make the directions which constraints fix vary least. What is left of their variance comes
+// from rounding, or from constraints that are not linear, as those of landmarks. So a rounded column is
+// measured in what it is rounded to, and all others, such as coordinates, in one common unit. No unit is
+// larger than a third of its column's standard deviation.
 num::TarrayD columnUnits(const num::TarrayDD &data, const num::TarrayD &deviations) {
     num::TarrayD units = deviations;
     for (double &unit : units) unit /= 3;

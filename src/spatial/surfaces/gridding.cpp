@@ -113,7 +113,7 @@ public:
         return a;
     }
 
-    // The conditions of splines then depend on each other.
+    // Splines through such points have no single solution.
     bool hasLineOfPoints() const {
         num::TarrayD x, y;
         for (const num::Point &point : points) {

@@ -38,7 +38,7 @@ Pair pairOf(double before, double after) {
     const double n = before + after;
     if (n == 0) return {};
     const auto deviate = [n](double z) {
-        const double P = num::normcdf(z); // rather than the share: shares that are alike must weigh alike
+        const double P = num::normcdf(z); // not the share itself, so that equal z have equal weights
         return Deviate{z, n * std::exp(-z * z) / (6.283185308 * P * (1 - P))};
     };
     const Deviate observed = deviate(deviateOf(before, after));
