@@ -16,8 +16,8 @@ constexpr qsizetype nameLength = 10;
 
 bool isBlank(QChar c) { return c.isSpace(); }
 
-// Whether the name goes on behind its first blank, as in "Canis l   ACGTACGT". The "l" could also begin the
-// sequence; but blanks cut a sequence into equal parts, and here a longer one follows where names end.
+// Whether the name goes on behind its first blank, as in "Canis l   ACGTACGT". Blanks cut a sequence into
+// equal parts: a shorter one before the place where names end belongs to the name.
 bool isNameOfWords(QStringView line, qsizetype blank) {
     if (line.size() <= nameLength || !isBlank(line[nameLength - 1]) || isBlank(line[nameLength]))
         return false;
