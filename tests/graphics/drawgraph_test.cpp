@@ -30,6 +30,7 @@ struct Recorder : GraphBackend {
     std::vector<BubbleMark> bubbles;
     std::vector<MatrixMark> matrices;
     std::vector<RotatedTextMark> rotated;
+    std::vector<Argb> scale; // of colours
     QStringList texts;
     QList<QRectF> boxes; // of the texts
 
@@ -83,7 +84,10 @@ struct Recorder : GraphBackend {
         rotated.push_back(mark);
         boxes << mark.box();
     }
-    void colorBar(const ColorBarMark &) override { calls << "colorBar"; }
+    void colorBar(const ColorBarMark &mark) override {
+        calls << "colorBar";
+        scale = mark.colors;
+    }
 };
 
 // A plot area of 400 by 300 pixels for 0 to 1 on both axes.
@@ -702,6 +706,16 @@ TEST_F(DrawGraph, ANetWithoutAxesHasItsColourScale) {
     EXPECT_FALSE(draw().calls.contains("colorBar")); // the scale of a map goes with its axes
     addmatrix(g, 0, 0, 1, 1, num::TarrayDD(2, 2), true, MatrixMask::Disc);
     EXPECT_TRUE(draw().calls.contains("colorBar"));
+}
+
+TEST_F(DrawGraph, TheScaleOfADeformedGridIsGreyWithIt) {
+    g.colorscale = true;
+    g.colorscalemax = 1;
+    addpolygon(g, Layer::Data, blue, {0.0, 1.0, 1.0}, {0.0, 0.0, 1.0}, TStrokeDash::Solid,
+               {.fillColor = grey, .colormapped = true});
+    EXPECT_EQ(draw().scale.front(), blue);
+    g.colors = false;
+    EXPECT_EQ(draw().scale.front(), graycolor(blue));
 }
 
 TEST_F(DrawGraph, WithoutColoursTheLegendIsGreyLikeTheBars) {

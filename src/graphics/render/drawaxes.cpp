@@ -254,12 +254,16 @@ QStringList colorscalenumbers(const grcontext &g) {
     return distinctnumbers(values);
 }
 
+static bool isdeformedcell(const grobject &item) {
+    return item.otyp == otype::Polygon && item.colormapped && item.detail().fillColor != 0;
+}
+
 // A net and a deformed grid have no axes, but their colours need the scale all the same.
 bool showscale(const grcontext &g) {
     const auto isalone = [](const grobject &item) {
-        const grdetail &d = item.detail();
-        return (item.otyp == otype::Matrix && static_cast<MatrixMask>(d.symbol) == MatrixMask::Disc)
-            || (item.otyp == otype::Polygon && item.colormapped && d.fillColor != 0);
+        return isdeformedcell(item)
+            || (item.otyp == otype::Matrix
+                && static_cast<MatrixMask>(item.detail().symbol) == MatrixMask::Disc);
     };
     return g.colorscale && (g.axes || std::ranges::any_of(g.grobjects, isalone));
 }
@@ -276,6 +280,8 @@ void drawcolorscale(const Drawing &drawing) {
     ColorBarMark bar{left, left + 10, c, {}};
     for (int i = 1; i <= std::trunc(h); ++i)
         bar.colors.push_back(valuecolor(g, low + (high - low) * (i - 1) / h));
+    if (!g.colors && std::ranges::any_of(g.grobjects, isdeformedcell)) // maps and bubbles keep their colours
+        std::ranges::transform(bar.colors, bar.colors.begin(), graycolor);
     drawing.out.colorBar(bar);
 }
 
