@@ -371,6 +371,9 @@ TEST_F(ModelWindows, OneRunawayTaxonLeavesTheOthersTheirRoom) {
     darv.type("pH\tbell\tspike\n4\t1\t0\n5\t8\t5\n6\t16\t5\n7\t8\t0\n8\t1\t0\n");
     OpenWindow window = darv.choose("Model", "Species packing (Gaussian)");
     EXPECT_LT(window.graph().yscaleend, 24);
+    window.press("Graph settings");
+    window.set("Log x", true); // scales the graph anew
+    EXPECT_LT(window.graph().yscaleend, 24);
     window.set("Flip axes", true);
     EXPECT_LT(window.graph().xscaleend, 24);
 }

@@ -8,6 +8,9 @@
 #include "numerics/subarrays.h"
 #include "windows/unfitselection.h"
 
+#include <cmath>
+#include <utility>
+
 namespace models {
 
 namespace {
@@ -25,6 +28,24 @@ Responses fitTaxa(const Tmyarray &selected, num::Task &task) {
     if (!unsettled.isEmpty())
         task.notice("The fit did not converge for " + unsettled.join(", ").toStdString());
     return responses;
+}
+
+// The curve's parts up to a height.
+void addbelow(const CurvePlot &plot, const TarrayD &x, const TarrayD &y, double height, Argb color) {
+    TarrayD partx, party;
+    for (int i = 1; i <= y.size(); ++i) {
+        const bool below = y[i] <= height;
+        if (i > 1 && below != (y[i - 1] <= height)) {
+            partx.push_back(std::lerp(x[i - 1], x[i], (height - y[i - 1]) / (y[i] - y[i - 1])));
+            party.push_back(height);
+        }
+        if (below) {
+            partx.push_back(x[i]);
+            party.push_back(y[i]);
+        }
+        if (partx.empty() || (below && i < y.size())) continue;
+        plot.curve(std::exchange(partx, {}), std::exchange(party, {}), color);
+    }
 }
 
 } // namespace
@@ -84,21 +105,28 @@ void TspeciespackForm::columnsplot() {
     g.legend = chosen == 0;
     g.title = chosen == 0 ? QString() : data().colnames[chosen];
     const CurvePlot plot(g, data().colnames[0], "Abundance");
-    double highest = 0, largest = 0; // of the curves, of the abundances
+    const auto isShown = [&](int taxon) { return responses[taxon] && (chosen == 0 || chosen == taxon); };
+    double largest = 0; // abundance
+    for (int taxon = 1; taxon <= responses.size(); ++taxon)
+        if (isShown(taxon))
+            largest = std::max(largest, std::ranges::max(knownvalues(data().arr.column(taxon + 1))));
+    bool cut = false; // a fit may rise far above all samples, between two of them
     for (int taxon = 1; taxon <= responses.size(); ++taxon) {
-        if (!responses[taxon] || (chosen != 0 && chosen != taxon)) continue;
+        if (!isShown(taxon)) continue;
         const Argb color = chosen == 0 ? defaultcolor(taxon - 1) : red;
         const num::CurveSteps x = responses[taxon]->curvepoints(rangeOf(knownvalues(gradient)));
         const TarrayD y = mapped(x, *responses[taxon]);
-        plot.curve(x, y, color);
-        highest = std::max(highest, std::ranges::max(y));
-        largest = std::max(largest, std::ranges::max(knownvalues(data().arr.column(taxon + 1))));
+        if (std::ranges::max(y) > 1.5 * largest) {
+            addbelow(plot, x.x, y, 1.2 * largest, color);
+            cut = true;
+        } else {
+            plot.curve(x, y, color);
+        }
         if (chosen == 0) addlegend(g, color, data().colnames[taxon]);
     }
     if (chosen != 0) plot.points(gradient, data().arr.column(chosen + 1), data(), false);
     autoscale(g, Rounded::Y);
-    // A fit may rise far above all samples, between two of them.
-    if (highest > 1.5 * largest) setlineary(g, {}, 1.2 * largest);
+    if (cut) setlineary(g, {}, 1.2 * largest);
     graph->draw();
 }
 
