@@ -56,9 +56,20 @@ std::optional<double> cellValue(const QString &cell) {
 
 namespace {
 
+// As "Transpose" makes them of Group columns.
+bool isRowOfTexts(const Sheet &sheet, int row, int column) {
+    const Sheet::Extent used = sheet.used();
+    if (used.column == firstDataColumn || !cellValue(sheet.cell(used.row, column))) return false;
+    for (int other = firstDataColumn; other <= used.column; ++other)
+        if (cellValue(sheet.cell(row, other))) return false;
+    return true;
+}
+
 QString invalidValue(const Sheet &sheet, int row, int column) {
     return "Invalid value \"" + sheet.cell(row, column).trimmed() + "\" in " + cellPlace(sheet, row, column)
-         + ". Texts need the type Group or String (Column attributes), unknown values are \"?\"";
+         + (isRowOfTexts(sheet, row, column)
+                ? ". Select only the rows of numbers"
+                : ". Texts need the type Group or String (Column attributes), unknown values are \"?\"");
 }
 
 // The cells of rows top to bottom as numbers; false and the message at the first that is none.
