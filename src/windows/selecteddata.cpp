@@ -114,33 +114,31 @@ std::optional<Samples> getsamples() {
 
 namespace {
 
-struct Codes {
-    bool repeat = false; // a few whole numbers, each more than once
-    bool hasZero = false, hasFraction = false;
-};
-
-Codes codesIn(const num::TarrayD &values) {
+// A few whole numbers, each more than once.
+bool mayBeCodes(const num::TarrayD &values) {
     constexpr std::size_t mostGroups = 10;
     std::map<double, int> counts;
     for (const double value : values) {
-        if (value != std::trunc(value)) return {.hasFraction = true};
-        if (++counts[value]; counts.size() > mostGroups) return {};
+        ++counts[value];
+        if (value != std::trunc(value) || counts.size() > mostGroups) return false;
     }
-    return {.repeat = counts.size() > 1
-                   && std::ranges::all_of(counts, [](const auto &code) { return code.second > 1; }),
-            .hasZero = counts.contains(0)};
+    return counts.size() > 1 && std::ranges::all_of(counts, [](const auto &code) { return code.second > 1; });
 }
 
 // Names the samples that may be the codes of groups.
 QString groupsAsNumbers(const Samples &samples) {
     QStringList coded, codedFrom0;
-    bool hasFractions = false;
-    for (const Sample &sample : samples) {
-        const Codes codes = codesIn(sample.values);
-        hasFractions = hasFractions || codes.hasFraction;
-        if (codes.repeat) (codes.hasZero ? codedFrom0 : coded).append(sample.name);
+    bool hasFractions = false, hasCounts = false;
+    for (const auto &[name, values] : samples) {
+        const bool hasZero = std::ranges::find(values, 0) != values.end();
+        if (mayBeCodes(values))
+            (hasZero ? codedFrom0 : coded).append(name);
+        else
+            hasCounts = hasCounts || hasZero;
+        hasFractions =
+            hasFractions || std::ranges::any_of(values, [](double x) { return x != std::trunc(x); });
     }
-    if (hasFractions) coded += codedFrom0; // else they are counts, of which many are 0
+    if (hasFractions || !hasCounts) coded += codedFrom0; // else they are counts, of which many are 0
     if (coded.isEmpty() || coded.size() == static_cast<qsizetype>(samples.size())) return {};
     return "If the numbers in " + listed(coded) + " are groups, give " + (coded.size() == 1 ? "it" : "them")
          + " the type Group (Column attributes)";

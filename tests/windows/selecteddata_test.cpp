@@ -73,6 +73,8 @@ TEST_F(Readers, SayWhichGroupsAreNotCompared) {
          "If the numbers in group are groups, give it the type Group (Column attributes)"},
         {"extra\tgroup\tsex\n0.7\t1\t0\n-1.6\t1\t1\n1.9\t2\t1\n0.8\t2\t0\n",
          "If the numbers in group and sex are groups, give them the type Group (Column attributes)"},
+        {"bwt\tsmoke\n2523\t0\n2551\t1\n2557\t0\n2594\t1\n",
+         "If the numbers in smoke are groups, give it the type Group (Column attributes)"},
         {"Abra\tCardium\n5\t0\n7\t0\n0\t1\n9\t1\n", ""}, // counts
         {"before\tafter\n1\t2\n2\t2\n1\t3\n2\t3\n", ""}, // scores
         {"left\tright\n0.5\t7\n1.5\t7\n2\t8\n", ""},
