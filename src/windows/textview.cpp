@@ -197,8 +197,8 @@ void TextView::setText(const QString &html) {
     const double most =
         std::min(std::max(800.0, 0.7 * screen()->availableSize().width()), 1.0 * maximumWidth());
     if (widthOf(lines, positions, font()) + around > most) positions = columnPositions(lines, font(), true);
-    const double needed = std::ceil(widthOf(lines, positions, font()) + around);
-    setMinimumWidth(static_cast<int>(std::min(needed, most)));
+    neededWidth = static_cast<int>(std::ceil(widthOf(lines, positions, font()) + around));
+    updateGeometry();
 
     QTextDocument &text = *document();
     text.clear();
@@ -230,11 +230,13 @@ void TextView::setText(const QString &html) {
     moveCursor(QTextCursor::Start);
 }
 
+QSize TextView::minimumSizeHint() const { return QTextEdit::minimumSizeHint().expandedTo({neededWidth, 0}); }
+
 void TextView::changeEvent(QEvent *event) {
     QTextEdit::changeEvent(event);
     if (event->type() != QEvent::PaletteChange && event->type() != QEvent::FontChange) return;
     const int place = verticalScrollBar()->value();
-    setText(QString(source));
+    setText(source);
     verticalScrollBar()->setValue(place);
 }
 

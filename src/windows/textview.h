@@ -16,10 +16,12 @@ public:
     int textHeight() const; // that shows all of it
 
 private:
+    QSize minimumSizeHint() const override;
     void changeEvent(QEvent *event) override; // the colours and columns follow those of the desktop
     QMimeData *createMimeDataFromSelection() const override;
 
     QString source;
+    int neededWidth = 0; // to show it whole; on a narrower screen the view scrolls
 };
 
 // What "Ctrl+C" copies: as HTML, spreadsheets would put each line into one cell.

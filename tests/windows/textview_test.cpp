@@ -1,5 +1,6 @@
 #include "windows/textview.h"
 
+#include <QHBoxLayout>
 #include <QScrollBar>
 #include <QTextCursor>
 
@@ -9,12 +10,15 @@
 
 TEST(TextView, NeedsNoScrollingAcross) {
     for (const int fontSize : {9, 14, 20}) {
+        QWidget window;
         TextView view;
+        QHBoxLayout layout(&window);
+        layout.addWidget(&view);
         view.setFont(QFont(view.font().family(), fontSize));
-        view.setText(
-            "<b>Source</b><ind x=\"200\">df<ind x=\"500\">p<br>Distance to the river<ind x=\"500\">4.046E-18");
-        view.resize(1, 200);
-        view.show();
+        view.setText("<b>Source</b><ind x=\"200\">df<ind x=\"500\">p<br>"
+                     "Homogeneity of variance, from means and medians<ind x=\"500\">4.046E-18");
+        window.resize(1, 200);
+        window.show();
         EXPECT_GT(view.width(), 400);
         EXPECT_EQ(view.horizontalScrollBar()->maximum(), 0);
     }
