@@ -12,7 +12,7 @@
 
 namespace {
 
-// What is typed finds the first name that begins so, however slowly it is typed.
+// What is typed finds the first name that begins so, however slowly it is typed. What fits no name changes nothing.
 class AttributeList : public QComboBox {
 public:
     AttributeList(QWidget *parent, QAbstractItemDelegate &delegate) : QComboBox(parent), delegate(delegate) {
@@ -58,11 +58,11 @@ protected:
 private:
     bool find(const QString &text) {
         if (text.isEmpty() || !text.front().isPrint()) return false;
-        const int found = findText(typed + text, Qt::MatchStartsWith);
-        if (found < 0) return true;
+        if (former < 0) former = currentIndex();
         typed += text;
-        setCurrentIndex(found);
-        view()->setCurrentIndex(model()->index(found, 0));
+        const int found = findText(typed, Qt::MatchStartsWith);
+        setCurrentIndex(found < 0 ? former : found);
+        view()->setCurrentIndex(model()->index(currentIndex(), 0));
         return true;
     }
 
@@ -74,6 +74,7 @@ private:
 
     QAbstractItemDelegate &delegate;
     QString typed;
+    int former = -1; // before anything was typed
     bool ended = false;
 };
 

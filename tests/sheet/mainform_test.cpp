@@ -526,6 +526,7 @@ TEST_F(MainForm, NamesOfAttributesCanBeTyped) {
         const char *keys, *first, *second;
     } cases[] = {{1, 4, "Nominal{Tab}group{Tab}", "Nominal", "Group"},
                  {3, 1, "Blue{Return}Red{Return}", "Blue", "Red"},
+                 {3, 1, "Dot{Return}red{Return}", "Black", "Red"},
                  {3, 2, "Fill diamond{Return}x{Return}", "Fill diamond", "X"}};
     for (const bool withList : {false, true})
         for (const auto &[row, column, keys, first, second] : cases) {
