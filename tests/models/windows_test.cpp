@@ -200,6 +200,15 @@ TEST_F(ModelWindows, EquationsAreWrittenOut) {
     EXPECT_TRUE(has(window.value("Interval of b"), "(0.0"));
 }
 
+TEST_F(ModelWindows, FiguresHaveDecimalPointsAlsoWhereTheDesktopHasACommaInResults) {
+    QLocale::setDefault(QLocale::German);
+    OpenWindow window = open("models/cars", {"Polynomial"});
+    const QString title = window.graph().title, statistics = textOf(window, "Statistics");
+    QLocale::setDefault(QLocale::c());
+    EXPECT_EQ(title, "0.09996x2+0.9133x+2.47");
+    EXPECT_TRUE(has(statistics, "0,09996x2+0,9133x+2,47")) << statistics.toStdString();
+}
+
 // The population of 1970 by lm(population ~ poly(year, order), uspop).
 TEST_F(ModelWindows, ACurveThroughYearsCanBeDrawnFromItsCoefficients) {
     const auto inLast = [](const QStringList &coefficients) {
