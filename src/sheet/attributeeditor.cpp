@@ -12,7 +12,7 @@
 
 namespace {
 
-// What is typed finds the first name that begins so, however slowly it is typed. What fits no name changes nothing.
+// What is typed finds the first name that begins so, however slowly; what fits none changes nothing.
 class AttributeList : public QComboBox {
 public:
     AttributeList(QWidget *parent, QAbstractItemDelegate &delegate) : QComboBox(parent), delegate(delegate) {

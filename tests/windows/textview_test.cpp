@@ -9,14 +9,14 @@
 #include <cmath>
 
 TEST(TextView, NeedsNoScrollingAcross) {
-    for (const int fontSize : {9, 14, 20}) {
+    for (const int fontSize : {9, 14, 28}) {
         QWidget window;
         TextView view;
         QHBoxLayout layout(&window);
         layout.addWidget(&view);
         view.setFont(QFont(view.font().family(), fontSize));
         view.setText("<b>Source</b><ind x=\"200\">df<ind x=\"500\">p<br>"
-                     "Homogeneity of variance, from means and medians<ind x=\"500\">4.046E-18");
+                     "Levene's test for homogeneity of variance, from means<ind x=\"500\">4.046E-18");
         window.resize(1, 200);
         window.show();
         EXPECT_GT(view.width(), 400);
