@@ -117,7 +117,8 @@ TEST(Charts, KeepTheirSettingsForNewData) {
         view->graph().frame = !view->graph().frame;
         const bool frame = view->graph().frame;
         darv.selectColumns({"b"});
-        const grcontext &g = darv.choose("Plot", command).graph();
+        window = darv.choose("Plot", command);
+        const grcontext &g = window.graph();
         EXPECT_EQ(g.title, "b");
         EXPECT_EQ(g.fontsize, 15);
         EXPECT_EQ(g.frame, frame);

@@ -81,7 +81,8 @@ TEST_F(Timeseries, SaysByHowMuchClosedGapsShortenPeriods) {
 
 TEST_F(Timeseries, PeriodogramOfUnevenTimesGoesOnBeyondItsView) {
     type("t,x 0,2 1,5 3,1 4,4 7,6 8,2 11,7 12,3 14,1 18,5");
-    const grcontext &g = spectral("Simple periodogram").graph();
+    const OpenWindow window = spectral("Simple periodogram");
+    const grcontext &g = window.graph();
     EXPECT_NEAR(g.grobjects.front().detail().pointlistx.back(), 2 * g.xscaleend, 1e-9);
 }
 

@@ -78,7 +78,7 @@ public:
         : rows(rowTotals.size()), columns(std::move(columnTotals)), threshold(observed - tolerance) {
         Totals totals{};
         std::copy(rowTotals.begin(), rowTotals.end(), totals.begin());
-        next[std::bit_cast<std::uint64_t>(totals)].paths = {{0, 1}};
+        next[std::bit_cast<std::uint64_t>(totals)].paths.push_back({0, 1});
     }
 
     // Goes on as long as proceed() agrees; then there is no p.
