@@ -3,6 +3,7 @@
 #pragma once
 
 #include "graphics/graphmodel.h"
+#include "graphics/groupshapes.h"
 #include "numerics/curvesteps.h"
 
 #include <functional>
@@ -22,6 +23,6 @@ void addfunctionline(grcontext &g, Layer layer, Argb color, double from, double 
 
 // Such an item keeps its vertices on logarithmic axes, as the rows of its matrix.
 inline bool isfunction(const grobject &item) {
-    return item.otyp != otype::Matrix && item.detail().matrix.columns() == 2;
+    return item.otyp != otype::Matrix && !isgroupshape(item) && item.detail().matrix.columns() == 2;
 }
 grobject onlogaxes(const grobject &function); // as a polyline or polygon
