@@ -34,12 +34,10 @@ std::optional<DataRows> TglimForm::read() { return getcurvepairs(3); }
 void TglimForm::compute() {
     const Distribution distribution = distribCombo->value();
     const Link link = distribution == Distribution::binomial ? Link::logit : linkCombo->value();
-    run(
-        [=](const DataRows &rows, num::Task &task) {
-            if (const char *why = unfitValues(rows.y(), distribution, link))
-                task.fail((why + (" in column " + rows.colnames[1])).toStdString());
-            return fitGlm(pointsOf(rows), distribution, link, task);
-        },
+    if (const char *why = unfitValues(data().y(), distribution, link))
+        throw Refusal{why + (" in column " + data().colnames[1])};
+    run([=](const DataRows &rows,
+            num::Task &task) { return fitGlm(pointsOf(rows), distribution, link, task); },
         [this](const GlmFit &result) {
             fit = result;
             linkCombo->setValue(fit.link);
