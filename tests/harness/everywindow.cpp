@@ -11,6 +11,7 @@
 #include <QRegularExpression>
 #include <QScreen>
 #include <QScrollArea>
+#include <QScrollBar>
 #include <QSlider>
 #include <QtTest/QtTest>
 
@@ -286,9 +287,12 @@ protected:
                 expectSound(label->text() + u'\t' + value->text(), false);
     }
 
-    // The controls that aren't seen whole, nor scrolled to.
+    // The results that have to be scrolled across, and the controls that aren't seen whole, nor scrolled to.
     QStringList cutOff() const {
         QStringList names;
+        for (const auto *text : all<TextView>())
+            if (text->isVisible() && text->horizontalScrollBar()->maximum() > 0)
+                names.append(htmltotext(text->html()));
         for (const auto *part : all<QWidget>()) {
             const bool isControl =
                 qobject_cast<const QPushButton *>(part) || qobject_cast<const QAbstractSpinBox *>(part)
@@ -405,11 +409,11 @@ TEST_P(EveryWindow, SurvivesItsUser) {
     EXPECT_FALSE(window.isShown());
 }
 
-// With the larger fonts of some desktops, on 1280 x 650 pixels.
+// With the largest usual font, on 1280 x 650 pixels.
 TEST_P(EveryWindow, FitsALowScreen) {
     const QFont usual = QApplication::font();
     const auto restore = qScopeGuard([&] { QApplication::setFont(usual); });
-    QApplication::setFont(QFont(usual.family(), 11));
+    QApplication::setFont(QFont(usual.family(), 14));
     if (open().isEmpty()) return;
     window->hide();
     window->setScreen(QGuiApplication::screens().last());

@@ -42,8 +42,8 @@ TestText ttests(const Samples &samples, const QList<int> &counts, num::Task &tas
          << "<b>95% conf. interval (equal var.):</b>" << ind(200) << interval(test.parametric) << "<br>"
          << "<b>95% conf. interval (bootstrap):</b>" << ind(200) << interval(test.bootstrap) << "<br><br>";
     text << "<b><i>t</i> :</b>" << ind(100) << std::abs(test.t.t);
-    text.p("same mean", test.t.p) << ind(400) << "<b>Critical <i>t</i> value (p=0.05):</b>" << ind(550)
-                                  << test.critical << "<br>";
+    text.p("same mean", test.t.p).line();
+    text << "<b>Critical <i>t</i> value (p=0.05):</b>" << ind(200) << test.critical << "<br>";
     text << "<b>Uneq. var. <i>t</i> :</b>" << ind(100) << std::abs(test.welch.t);
     text.p("same mean", test.welch.p).line();
     text << "<b>Monte Carlo permutation:</b>";
