@@ -151,6 +151,7 @@ EditResult contingencyTable(const Sheet &sheet, const Selection &selection) {
     if (counts.rows.isEmpty()) return EditResult::refused("No valid data in array");
     auto result = cleared(sheet, counts.rows.size(), counts.columns.size());
     if (!result) return EditResult::refused(Sheet::tooLarge);
+    resetAttributes(*result, firstDataRow, sheet.used().row);
     for (int i = 0; i < counts.rows.size(); ++i)
         result->setCell(firstDataRow + i, rowNameColumn, "r" + generalNumber(counts.rows[i]));
     for (int i = 0; i < counts.columns.size(); ++i) {

@@ -55,10 +55,14 @@ TEST(Rearrange, SpecimensKeepTheirNames) {
 }
 
 TEST(Rearrange, CountPairs) {
-    const Sheet observations = table("1 5 / 1 6 / _ 5 / 2 5");
+    Sheet observations = table("1 5 / 1 6 / _ 5 / 2 5");
+    observations.setCell(firstDataRow + 1, colorColumn, "Red");
+    observations.setCell(firstDataRow + 2, rowNameColumn, "Ann");
     const Sheet counts = *contingencyTable(observations, everything(observations)).sheet;
     EXPECT_EQ(tableText(counts), "1 1 / 1 0");
     EXPECT_EQ(names(counts), "r1 r2 : c5 c6");
+    EXPECT_EQ(counts.cell(firstDataRow + 1, colorColumn), "Black"); // of another row
+    EXPECT_EQ(counts.rowName(firstDataRow + 2), "3");
     Sheet sites = table("x 1 5 / y 2 5");
     sites.setCell(typeRow, firstDataColumn, "Group");
     EXPECT_TRUE(contingencyTable(sites, everything(sites)).sheet->isNumeric(firstDataColumn));
