@@ -239,7 +239,8 @@ private:
 
     bool isDate(int format) const {
         if ((format >= 14 && format <= 22) || (format >= 45 && format <= 47)) return true;
-        static const QRegularExpression literal("\"[^\"]*\"|\\[[^\\]]*\\]|\\\\."), dateParts("[dmyhsDMYHS]");
+        // "_D" is a gap as wide as that letter, "*D" fills the cell with it.
+        static const QRegularExpression literal(R"("[^"]*"|\[[^\]]*\]|[\\_*].)"), dateParts("[dmyhsDMYHS]");
         return QString(formats.value(format)).remove(literal).contains(dateParts);
     }
 
