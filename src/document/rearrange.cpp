@@ -18,9 +18,12 @@ std::optional<Sheet> cleared(const Sheet &sheet, qint64 dataRows, qint64 dataCol
     if (!Sheet::fits(rows, columns)) return std::nullopt;
     Sheet result = sheet;
     result.clearData();
-    // With its name, a column that is left over would read as one of unknown values.
-    for (int column = sheet.used().column; column >= firstDataColumn + dataColumns; --column)
+    // With its name, a column that is left over would read as one of unknown values, and with its type,
+    // numbers typed there later as labels.
+    for (int column = sheet.used().column; column >= firstDataColumn + dataColumns; --column) {
+        result.setCell(typeRow, column, dash());
         result.setCell(nameRow, column, defaultColumnName(column));
+    }
     result.growRows(static_cast<int>(rows), gridIndex);
     result.growColumns(static_cast<int>(columns), gridIndex);
     return result;
@@ -102,8 +105,10 @@ EditResult groupColumns(const Sheet &sheet, int size) {
             for (int row = 0; row < rows; ++row)
                 result->setCell(firstDataRow + group, firstDataColumn + row * size + member,
                                 sheet.cell(firstDataRow + row, firstDataColumn + group * size + member));
-    for (int k = 0; k < size * rows; ++k)
+    for (int k = 0; k < size * rows; ++k) {
+        result->setCell(typeRow, firstDataColumn + k, dash());
         result->setCell(nameRow, firstDataColumn + k, QString::number(k + 1));
+    }
     resetAttributes(*result, firstDataRow, std::max(used.row, firstDataRow + groups - 1));
     for (int group = 0; group < groups; ++group)
         if (const int first = firstDataColumn + group * size;
@@ -121,10 +126,13 @@ EditResult groupRows(const Sheet &sheet, int size) {
     auto result = cleared(sheet, groups, qint64(size) * columns);
     if (!result) return EditResult::refused(Sheet::tooLarge);
     for (int member = 0; member < size; ++member)
-        for (int column = 0; column < columns; ++column)
+        for (int column = 0; column < columns; ++column) {
+            const int source = firstDataColumn + column, target = source + member * columns;
+            result->setCell(typeRow, target, sheet.type(source));
             for (int group = 0; group < groups; ++group)
-                result->setCell(firstDataRow + group, firstDataColumn + member * columns + column,
-                                sheet.cell(firstDataRow + group * size + member, firstDataColumn + column));
+                result->setCell(firstDataRow + group, target,
+                                sheet.cell(firstDataRow + group * size + member, source));
+        }
     resetAttributes(*result, firstDataRow, used.row);
     for (int group = 0; group < groups; ++group)
         for (const int attribute : {colorColumn, symbolColumn, rowNameColumn})

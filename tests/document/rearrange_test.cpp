@@ -45,13 +45,17 @@ TEST(Rearrange, SpecimensKeepTheirNames) {
     const char *const labels[] = {"A1", "A2", "B1", "B2"};
     for (int i = 0; i < 4; ++i) sheet.setCell(firstDataRow + i, rowNameColumn, labels[i]);
     sheet.setCell(firstDataRow + 2, colorColumn, "Red");
+    sheet.setCell(typeRow, firstDataColumn, "Group");
     const Sheet ofRows = *groupRows(sheet, 2).sheet;
+    EXPECT_FALSE(ofRows.isNumeric(firstDataColumn + 4)); // the second row's labels
     EXPECT_EQ(names(ofRows).section(" : ", 0, 0), "A1 B1");
     EXPECT_EQ(ofRows.cell(firstDataRow + 1, colorColumn), "Red");
     EXPECT_EQ(ofRows.rowName(firstDataRow + 2), "3");
 
     sheet.setCell(nameRow, firstDataColumn, "Pan x");
-    EXPECT_EQ(names(*groupColumns(sheet, 2).sheet), "Pan x 2 : 1 2 3 4 5 6 7 8");
+    const Sheet ofColumns = *groupColumns(sheet, 2).sheet;
+    EXPECT_EQ(names(ofColumns), "Pan x 2 : 1 2 3 4 5 6 7 8");
+    EXPECT_TRUE(ofColumns.isNumeric(firstDataColumn)); // now it holds those of all columns
 }
 
 TEST(Rearrange, CountPairs) {
@@ -63,9 +67,11 @@ TEST(Rearrange, CountPairs) {
     EXPECT_EQ(names(counts), "r1 r2 : c5 c6");
     EXPECT_EQ(counts.cell(firstDataRow + 1, colorColumn), "Black"); // of another row
     EXPECT_EQ(counts.rowName(firstDataRow + 2), "3");
-    Sheet sites = table("x 1 5 / y 2 5");
+    Sheet sites = table("x 1 5 n / y 2 5 m");
     sites.setCell(typeRow, firstDataColumn, "Group");
-    EXPECT_TRUE(contingencyTable(sites, everything(sites)).sheet->isNumeric(firstDataColumn));
+    sites.setCell(typeRow, firstDataColumn + 3, "String");
+    const Sheet counted = *contingencyTable(sites, everything(sites)).sheet;
+    for (const int column : {0, 3}) EXPECT_TRUE(counted.isNumeric(firstDataColumn + column));
     const Sheet one = table("1 / 2");
     EXPECT_EQ(tableText(contingencyTable(one, everything(one))),
               "Must select two columns; selected: 1 column of numbers");
