@@ -89,8 +89,9 @@ public:
 private:
     void readImage(QStringView line) {
         const int number = toInteger(line.mid(7, 1));
-        if (number >= 1 && number <= static_cast<int>(state.images.size()))
-            state.images[number - 1] = loadSymbolImage(line.mid(9).toString());
+        if (number < 1 || number > static_cast<int>(state.images.size())) return;
+        state.images[number - 1] = loadSymbolImage(line.mid(9).toString());
+        if (state.images[number - 1].path.isEmpty()) throw Unreadable{"Could not read the image"};
     }
 
     void readDecimals(QStringView line) {
@@ -258,12 +259,15 @@ static void writeChart(const StratChart &chart, QStringList &lines) {
 }
 
 QByteArray writeNative(const DocumentState &state) {
-    QStringList lines;
-    for (std::size_t i = 0; i < state.images.size(); ++i)
-        if (!state.images[i].path.isEmpty())
-            lines.append("<image " + QString::number(i + 1) + ">" + state.images[i].path);
+    QStringList lines, unread = state.unreadLines;
+    for (std::size_t i = 0; i < state.images.size(); ++i) {
+        if (state.images[i].path.isEmpty()) continue;
+        const QString tag = "<image " + QString::number(i + 1) + ">";
+        lines.append(tag + state.images[i].path);
+        unread.removeIf([&](const QString &line) { return line.startsWith(tag); }); // of the one before
+    }
     if (state.decimals > 0) lines.append("<decimals>" + QString::number(state.decimals - 1));
     writeChart(storedChart(state.chart, state.sheet), lines);
-    lines += state.unreadLines;
+    lines += unread;
     return writeGrid(state.sheet) + joinLines(lines);
 }

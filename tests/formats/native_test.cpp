@@ -86,4 +86,11 @@ TEST(NativeFile, KeepsLinesItCannotRead) {
     const DocumentState state = read(":\t\r\n" + lines, notices);
     EXPECT_EQ(notices.size(), 4);
     EXPECT_TRUE(writeNative(state).endsWith(lines));
+
+    // A picture may be out of reach for a while, until another takes its place.
+    DocumentState moved = read(":\t\r\n<image 1>gone.png\r\n", notices);
+    EXPECT_EQ(notices.size(), 5);
+    EXPECT_TRUE(writeNative(moved).endsWith("<image 1>gone.png\r\n"));
+    moved.images[0].path = "new.png";
+    EXPECT_TRUE(writeNative(moved).endsWith("\t\r\n<image 1>new.png\r\n"));
 }
