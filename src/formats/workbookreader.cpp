@@ -228,20 +228,29 @@ private:
 
     QString numberText(double value, int format) const {
         constexpr double lastDay = 2958465; // of the year 9999
-        if (!isDate(cellFormats.value(format)) || value < 0 || value > lastDay) return generalNumber(value);
+        const Meaning meaning = meaningOf(cellFormats.value(format));
+        if (meaning == Meaning::Number || value < 0 || value > lastDay) return generalNumber(value);
         const qint64 seconds = std::llround(value * 86400), day = seconds / 86400;
         const bool beforeLeapDay = firstDay.year() == 1899 && day < 60; // Excel counts a 29 February 1900
         const QString date = firstDay.addDays(day + beforeLeapDay).toString(Qt::ISODate);
         const QString time = QTime::fromMSecsSinceStartOfDay(seconds % 86400 * 1000).toString(Qt::ISODate);
-        if (seconds % 86400 == 0) return date;
-        return day == 0 ? time : date + ' ' + time;
+        // Some days shown as a time are a duration, such as 36:00:00.
+        const bool hasNoDate = meaning == Meaning::Time ? day < 366 : day == 0 && seconds > 0;
+        if (hasNoDate) return QString("%1").arg(seconds / 3600, 2, 10, QChar(u'0')) + time.mid(2);
+        return seconds % 86400 == 0 ? date : date + ' ' + time;
     }
 
-    bool isDate(int format) const {
-        if ((format >= 14 && format <= 22) || (format >= 45 && format <= 47)) return true;
-        // "_D" is a gap as wide as that letter, "*D" fills the cell with it.
-        static const QRegularExpression literal(R"("[^"]*"|\[[^\]]*\]|[\\_*].)"), dateParts("[dmyhsDMYHS]");
-        return QString(formats.value(format)).remove(literal).contains(dateParts);
+    enum class Meaning { Number, Date, Time };
+
+    Meaning meaningOf(int format) const {
+        if ((format >= 18 && format <= 21) || (format >= 45 && format <= 47)) return Meaning::Time;
+        if (format >= 14 && format <= 22) return Meaning::Date;
+        // "_D" is a gap as wide as that letter, "*D" fills the cell with it. "[H]" goes beyond 24 hours.
+        static const QRegularExpression others(R"("[^"]*"|\[[^\]]*[^\]HMS][^\]]*\]|[\\_*].|[^DMYHS])");
+        const QString parts = formats.value(format).toUpper().remove(others);
+        if (parts.isEmpty()) return Meaning::Number;
+        static const QRegularExpression dateParts("[DY]|^M+$");
+        return parts.contains(dateParts) ? Meaning::Date : Meaning::Time;
     }
 
     const QByteArray &stream;

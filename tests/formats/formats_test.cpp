@@ -314,17 +314,18 @@ TEST(Opening, NamesTheFirstLineOfATableThatIsUneven) {
 }
 
 TEST(Opening, ReadsAWorksheetAlone) {
-    // A cell format for dates, then day 59 and day 61 in it: Excel counts a 29 February 1900. At last 1234.5
-    // as "0.0 _D_M", which leaves the room of "DM" behind the number.
-    const QByteArray sheet =
-        QByteArray::fromHex("0908 0400 0006 1000  e000 0400 0000 0e00"
-                            "1e04 0e00 a400 0900 00 302e305c205f445f4d  e000 0400 0000 a400"
-                            "7e02 0a00 0100 0100 0000 ee000000  7e02 0a00 0100 0200 0000 f6000000"
-                            "7e02 0a00 0100 0300 0100 eb880700  0a00 0000");
+    // The formats are one for dates, "0.0 _D_M", which leaves the room of "DM" behind a number, one for times
+    // and "[h]:mm". The cells hold the days 59 and 61, as Excel counts a 29 February 1900; 1234.5; 0; 1.5.
+    const QByteArray sheet = QByteArray::fromHex(
+        "0908 0400 0006 1000  1e04 0e00 a400 0900 00 302e305c205f445f4d  1e04 0b00 a500 0600 00 5b685d3a6d6d"
+        "e000 0400 0000 0e00  e000 0400 0000 a400  e000 0400 0000 1400  e000 0400 0000 a500"
+        "7e02 0a00 0100 0100 0000 ee000000  7e02 0a00 0100 0200 0000 f6000000"
+        "7e02 0a00 0100 0300 0100 eb880700  7e02 0a00 0100 0400 0200 02000000"
+        "7e02 0a00 0100 0500 0300 5b020000  0a00 0000");
     for (const int lost : {0, 4}) { // the end record
         const OpenedFile file = openText(sheet.chopped(lost), ".XLS");
-        EXPECT_EQ(corner(file.state.sheet, 1, 3).first().mid(1),
-                  QStringList({"1900-02-28", "1900-03-01", "1234.5"}));
+        EXPECT_EQ(corner(file.state.sheet, 1, 5).first().mid(1),
+                  QStringList({"1900-02-28", "1900-03-01", "1234.5", "00:00:00", "36:00:00"}));
         EXPECT_EQ(file.notices.size(), lost ? 1 : 0);
     }
 }
