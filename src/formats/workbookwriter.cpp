@@ -97,7 +97,7 @@ QByteArray cellRecord(const Sheet &sheet, int row, int column, Texts &texts) {
     if (cell.isEmpty()) return {};
     const QByteArray place = packed(u16(row - 1), u16(column - 1), u16(15));
     const bool data = row >= firstDataRow && column >= firstDataColumn;
-    if (const auto value = readNumber(cell); value && data && sheet.isNumeric(column))
+    if (const auto value = readNumber(cell.trimmed()); value && data && sheet.isNumeric(column))
         return record(Number, place + packed(*value));
     if (cell.size() > longestText)
         throw Unwritable{"The text in " + cellPlace(sheet, row, column) + " is too long for a workbook"};

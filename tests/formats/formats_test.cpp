@@ -459,6 +459,7 @@ TEST(Saving, GivesBackWhatWasWritten) {
     } cases[] = {
         {"DARV (*.dat)", numbers, numbers},
         {"Excel (*.xls)", numbers, numbers},
+        {"Excel (*.xls)", with(numbers, {{"^1.5$", " 1.5 "}}), numbers}, // or Excel takes it for a text
         {"Excel (*.xls)", characters, characters},
         {"Nexus (*.nex)", characters, characters},
         {"FASTA (*.fas)", characters, with(characters, {{"^-$", "?"}})},
