@@ -1,5 +1,6 @@
 #include "document/rearrange.h"
 
+#include "document/columnnames.h"
 #include "document/refusals.h"
 
 #include <QHash>
@@ -129,6 +130,8 @@ EditResult groupRows(const Sheet &sheet, int size) {
         for (int column = 0; column < columns; ++column) {
             const int source = firstDataColumn + column, target = source + member * columns;
             result->setCell(typeRow, target, sheet.type(source));
+            if (member > 0 && target < sheet.columnCount() && !hasDefaultName(sheet, target)) // it was empty
+                result->setCell(nameRow, target, defaultColumnName(target));
             for (int group = 0; group < groups; ++group)
                 result->setCell(firstDataRow + group, target,
                                 sheet.cell(firstDataRow + group * size + member, source));

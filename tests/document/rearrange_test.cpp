@@ -46,8 +46,10 @@ TEST(Rearrange, SpecimensKeepTheirNames) {
     for (int i = 0; i < 4; ++i) sheet.setCell(firstDataRow + i, rowNameColumn, labels[i]);
     sheet.setCell(firstDataRow + 2, colorColumn, "Red");
     sheet.setCell(typeRow, firstDataColumn, "Group");
+    sheet.growColumns(firstDataColumn + 5, [](int) { return QString("notes"); });
     const Sheet ofRows = *groupRows(sheet, 2).sheet;
     EXPECT_FALSE(ofRows.isNumeric(firstDataColumn + 4)); // the second row's labels
+    EXPECT_EQ(ofRows.columnName(firstDataColumn + 4), "E");
     EXPECT_EQ(names(ofRows).section(" : ", 0, 0), "A1 B1");
     EXPECT_EQ(ofRows.cell(firstDataRow + 1, colorColumn), "Red");
     EXPECT_EQ(ofRows.rowName(firstDataRow + 2), "3");
