@@ -409,7 +409,7 @@ QString emptyColumnsLeftOut(const Sheet &sheet, const Selection &selection, Empt
 
 QString lettersAsNumbers(const Sheet &sheet, const Selection &selection) {
     const Selection::Bounds bounds = selection.bounds(sheet);
-    QStringList letters;
+    QStringList letters, mixed;
     bool hasNumbers = false;
     for (const int column : bounds.columns) {
         if (!sheet.isNumeric(column) || sheet.type(column) == "Nominal") continue; // meant as codes
@@ -421,14 +421,18 @@ QString lettersAsNumbers(const Sheet &sheet, const Selection &selection) {
                     return !text.isEmpty() && text != u"?" && text.front().isLetter() == withLetter;
                 });
         };
-        if (hasCell(false))
-            hasNumbers = true;
-        else if (hasCell(true))
-            letters.append(nameOrPlace(sheet, column));
+        const bool isOfNumbers = hasCell(false);
+        hasNumbers = hasNumbers || isOfNumbers;
+        if (hasCell(true)) (isOfNumbers ? mixed : letters).append(nameOrPlace(sheet, column));
     }
-    if (letters.isEmpty() || !hasNumbers) return {};
-    return "Letters in " + listed(letters) + " are read as numbers: make "
-         + (letters.size() == 1 ? "it a Group column" : "them Group columns");
+    QStringList warnings;
+    if (!mixed.isEmpty()) // such as "T" for a trace of rain
+        warnings.append("Letters among the numbers in " + listed(mixed)
+                        + " are read as nucleotides: A is 1, T and U are 2, C is 3, G is 4");
+    if (!letters.isEmpty() && hasNumbers)
+        warnings.append("Letters in " + listed(letters) + " are read as numbers: make "
+                        + (letters.size() == 1 ? "it a Group column" : "them Group columns"));
+    return warnings.join(". ");
 }
 
 QString emptyRow(const Tmyarray &array) {

@@ -140,7 +140,8 @@ TEST(Handover, SaysWhichLettersItReadsAsNumbers) {
         {"Group\t-\nTreatment\tLength\nC\t1.5\nT\t2\n", ""},
         {"Nominal\t-\nTreatment\tLength\nC\t1.5\nT\t2\n", ""},
         {"-\t-\t-\ns1\ts2\ts3\nA\tC\t?\nG\t?\t?\n", ""}, // sequences
-        {"-\t-\nx\ty\nC\t1\n3\t2\n", ""},
+        {"-\t-\nRain\ty\nT\t1\n0.3\t2\n",
+         "Letters among the numbers in Rain are read as nucleotides: A is 1, T and U are 2, C is 3, G is 4"},
     };
     for (const auto &[text, line] : cases) {
         const Sheet sheet = sheetOf(text);
