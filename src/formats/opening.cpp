@@ -20,6 +20,10 @@
 #include <QSet>
 #include <QStringConverter>
 
+#include <algorithm>
+#include <cmath>
+#include <functional>
+
 static const char *const couldNotOpen = "Could not open file";
 static const char *const noData = "No data were found in the file";
 
@@ -63,6 +67,23 @@ static void checkRowNames(const Sheet &sheet, TableStart start, Notices &notices
         {Notice::Kind::Information, (heading.isEmpty() ? "The first column" : heading)
                                         + " became the names of the rows; for data or groups, import with "
                                           "\"Only data cells\" under \"Rows contain\""});
+}
+
+// Likewise when the names of the columns do. Numbered plots are meant, and numbers in order, such as depths.
+static void checkColumnNames(const Sheet &sheet, TableStart start, Notices &notices) {
+    if (start.row != nameRow) return;
+    QList<double> numbers;
+    for (int column = firstDataColumn, last = sheet.used().column; column <= last; ++column)
+        if (const auto number = readNumber(sheet.columnName(column).trimmed())) numbers.append(*number);
+    const auto corner = readNumber(sheet.cell(nameRow, rowNameColumn).trimmed());
+    if (corner) numbers.append(*corner);
+    const bool areWhole = std::ranges::all_of(numbers, [](double x) { return x == std::trunc(x); });
+    const bool areInOrder =
+        !corner && (std::ranges::is_sorted(numbers) || std::ranges::is_sorted(numbers, std::greater()));
+    if (!areWhole && !areInOrder)
+        notices.append({Notice::Kind::Information,
+                        "The first line became the names of the columns; if it holds data, import with "
+                        "\"Only data cells\" under \"Columns contain\""});
 }
 
 namespace {
@@ -109,6 +130,7 @@ void workbook(const Source &source, DocumentState &state, Notices &notices) {
     const Workbook workbook = openWorkbook(source.bytes);
     state.sheet = readWorkbook(workbook, source.workbookStart);
     checkRowNames(state.sheet, source.workbookStart, notices);
+    checkColumnNames(state.sheet, source.workbookStart, notices);
     if (!workbook.isWhole)
         notices.append({Notice::Kind::Warning, "The worksheet has no end: rows may be missing"});
 }
@@ -202,6 +224,7 @@ OpenedFile importFile(const QString &path, const DocumentState &open, Delimiter 
                                 : "Try another separator or, for a single column, \"Only data cells\" under "
                                   "\"Rows contain\"")};
     checkRowNames(file.state.sheet, start, file.notices);
+    checkColumnNames(file.state.sheet, start, file.notices);
     const QString thousands = thousandsWarning(file.state.sheet);
     if (!thousands.isEmpty()) file.notices.append({Notice::Kind::Warning, thousands});
     finish(file, path, false);

@@ -377,6 +377,9 @@ TEST(Opening, ImportTellsOfDataAmongTheNames) {
         {"Depth\tPinus\n10\t5\n20\t6\n", "Depth became the names"},
         {"Rock\tSiO2\nbasalt\t49\nbasalt\t51\n", "Rock became the names"},
         {",SiO2\nbasalt,49\nbasalt,51\n", "The first column became the names"},
+        {"A\t5.1\t1.4\t3.5\twet\nB\t4.9\t1.5\t3\tdry\n", "The first line became the names of the columns"},
+        {"Taxon\t0.5\t1\t2.5\nPinus\t5\t6\t7\nBetula\t4\t3\t2\n", ""}, // depths
+        {"Taxon\t18\t15\t24\nPinus\t5\t6\t7\nBetula\t4\t3\t2\n", ""},  // numbered plots
         {"Site\tPinus\nA\t5\nB\t6\n", ""},
         {"No.\tPinus\n1\t5\n2\t6\n", ""},
         {"\"\",\"x\"\n\"7\",5\n\"9\",6\n", ""}, // some of a data frame's rows, as R writes them
