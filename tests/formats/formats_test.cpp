@@ -537,6 +537,9 @@ TEST(Saving, RefusesWhatTheFormatCannotHold) {
         EXPECT_THROW(savedAndOpened(refused.filter, sheetOf(refused.rows, {})), Unwritable)
             << refused.filter << ' ' << refused.rows.first().last().toStdString();
     EXPECT_THROW(savedAndOpened("Excel (*.xls)", sheetOf({QStringList(300, "1")}, {})), Unwritable);
+    DocumentState state; // nothing has been selected yet
+    state.sheet = sheetOf({{"a", "1", "2"}}, {});
+    EXPECT_THROW(format("NTSYS (*.nts)").write(state, Selection()), Unwritable);
 }
 
 TEST(Saving, FailureKeepsTheOldFile) {
