@@ -106,7 +106,9 @@ NumberField *TonesampleForm::addTest(const QString &caption, const QString &labe
 }
 
 std::optional<DataRows> TonesampleForm::read() {
-    return getonecolumn("One column must be selected", {2, "More than one value must be given"});
+    auto column = getonecolumn("One column must be selected", {2, "More than one value must be given"});
+    if (column) warnOfUnusedGroups({{column->colnames[0], column->x()}});
+    return column;
 }
 
 void TonesampleForm::takeNewData() {
