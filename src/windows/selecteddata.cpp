@@ -98,10 +98,21 @@ Samples samplesof(const Tcolumns &columns) {
     return samples;
 }
 
+static QStringList selectedGroupColumns() {
+    const Sheet &sheet = workspace().document.sheet();
+    QStringList names;
+    for (const int column : workspace().document.selection().bounds(sheet).columns)
+        if (sheet.type(column) == "Group") names.append(sheet.columnName(column));
+    return names;
+}
+
 std::optional<Samples> getsamples() {
     const auto columns = getnumbers();
     if (!columns) return std::nullopt;
     if (columns->numcolumns == 1) {
+        const QStringList names = selectedGroupColumns();
+        if (names.size() > 1)
+            notice("The groups in " + names.first() + " are compared, not those in " + listed(names.mid(1)));
         warnOfNamelessGroup();
         const num::TarrayI groups = num::rowsInOrder(columns->group1nums, completerows(*columns, 0, 1).rows);
         notice(ungroupedLeftOut(static_cast<int>(std::ranges::count(groups, noGroup))));
@@ -149,11 +160,10 @@ QString groupsAsNumbers(const Samples &samples) {
 void warnOfUnusedGroups(const Samples &samples) {
     const Sheet &sheet = workspace().document.sheet();
     const Selection &selection = workspace().document.selection();
-    QStringList names, groups;
-    for (const int column : selection.bounds(sheet).columns)
-        if (sheet.type(column) == "Group") groups.append(sheet.columnName(column));
+    const QStringList groups = selectedGroupColumns();
     if (groups.isEmpty())
         return notice(lettersAsNumbers(sheet, selection).isEmpty() ? groupsAsNumbers(samples) : "");
+    QStringList names;
     for (const Sample &sample : samples) names.append(sample.name);
     notice((samples.size() > 1 ? listed(names) + " are compared, not the groups in " + listed(groups)
                                : "The groups in " + listed(groups) + " are not compared")

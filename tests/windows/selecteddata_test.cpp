@@ -80,6 +80,8 @@ TEST_F(Readers, SayWhichGroupsAreNotCompared) {
         {"left\tright\n0.5\t7\n1.5\t7\n2\t8\n", ""},
         {"treat:Group\tpre\tpost\nA\t9.5\t1.5\nB\t13\t1\n",
          "pre and post are compared, not the groups in treat" + stack},
+        {"supp:Group\tdose:Group\tlen\nVC\tlow\t4.2\nOJ\thigh\t15.2\n",
+         "The groups in supp are compared, not those in dose"},
     };
     for (const auto &[sheet, line] : cases) {
         QStringList notices;
