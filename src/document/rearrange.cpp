@@ -2,6 +2,7 @@
 
 #include "document/columnnames.h"
 #include "document/refusals.h"
+#include "document/wording.h"
 
 #include <QHash>
 
@@ -231,6 +232,7 @@ EditResult stackGroups(const Sheet &sheet, const Selection &selection) {
         overwriting(sheet, *result, read, selected->firstrow, selected->firstrow + selected->numrows - 1);
     QStringList warnings{namelessGroup(sheet, selection, 1), lettersAsNumbers(sheet, selection)};
     if (groups > 1) warnings.append("From left to right: " + selected->group1names.join(", "));
+    warnings.append(ungroupedLeftOut(static_cast<int>(std::ranges::count(selected->group1nums, noGroup))));
     warnings.removeAll(QString());
     stacked.message = warnings.join(u'\n');
     return stacked;
