@@ -22,16 +22,14 @@ protected:
     // Runs test(data, factors, options, task); show(result, text) goes on with the summary below its heading.
     template <class Test, class Show> void runTest(const ResultText &heading, Test test, Show show) {
         const PermutationOptions options = readOptions();
-        const Document &document = workspace().document;
-        const QString nameless = // which may be why the test fails
-            hasNewData() ? namelessGroup(document.sheet(), document.selection(), data().numgroups) : "";
+        const QString reasons = hasNewData() ? unfitGroups({}, data().numgroups) : ""; // if the test fails
         run(
             [=](const Tmyarray &array, num::Task &task) {
                 const bool hasOwnColumns = isUserSupplied(options.index.id);
                 const num::TarrayDD data =
                     hasOwnColumns ? columnsOfRows(array.arr, array.datarownums) : array.arr;
                 auto result = test(data, factorsOf(array), options, task);
-                if (task.failed()) notice(task, nameless);
+                if (task.failed()) notice(task, reasons);
                 return result;
             },
             [=, this](auto result) {
