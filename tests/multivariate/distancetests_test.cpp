@@ -1,5 +1,7 @@
+#include "document/handover.h"
 #include "multivariate/designs.h"
 #include "multivariate/grouptests/mantel.h"
+#include "multivariate/grouptests/partners.h"
 #include "multivariate/grouptests/permutations.h"
 #include "multivariate/grouptests/simper.h"
 #include "multivariate/rowdistances.h"
@@ -150,6 +152,19 @@ TEST(Mantel, MatchesVegan) {
     EXPECT_EQ(mantelTest({c, b, c}, euclidean, 0, task).statistic, 0);
     mantelTest({a, num::TarrayDD(16, 2)}, euclidean, 9, task);
     EXPECT_EQ(task.message(), "Error computing matrix 2");
+}
+
+TEST(Partners, HaveTheSameRowsLeftOutOfEachTable) {
+    const auto are = [](std::string_view rows) {
+        num::TarrayI groups;
+        for (const char row : rows) groups.push_back(row == '?' ? noGroup : row - 'a' + 1);
+        return arePartners(groups, rows.find('c') == rows.npos ? 2 : 3);
+    };
+    for (const char *known :
+         {"aaabbb", "baabab", "a?aab?bb", "ab??abab", "a?ab?bc?c", "aaa??bbb", "??aaabbb?", "a?aabbb"})
+        EXPECT_TRUE(are(known)) << known;
+    for (const char *unknown : {"a?aabb?b", "a?aabbb?", "a??babab", "a?abb?cc?"})
+        EXPECT_FALSE(are(unknown)) << unknown;
 }
 
 TEST(Simper, MatchesVegan) {

@@ -19,6 +19,10 @@ TEST(MultivariateForms, RefuseWhatTheyCanNotTest) {
     const char *const crossed = "g:Group\th:Group\tx\na\tc\t1\na\td\t2\nb\tc\t4\nb\td\t3\n";
     const char *const nameless =
         "Site:Group\tx\ty\na\t1\t2\na\t2\t5\na\t4\t1\nb\t3\t3\nb\t7\t1\nb\t2\t2\n\t5\t4\n";
+    const char *const mismatched = "g:Group\tx\ty\na\t1\t2\n?\t3\t4\na\t4\t1\na\t0\t1\na\t3\t2\n"
+                                   "b\t1\t3\nb\t3\t4\n?\t5\t1\nb\t0\t2\nb\t2\t2\n";
+    const char *const unpaired = "It is unknown which rows belong together. Give the group \"?\" to the same "
+                                 "objects in each table, or remove its rows";
     const struct {
         const char *command, *sheet, *message;
     } cases[] = {
@@ -43,6 +47,8 @@ TEST(MultivariateForms, RefuseWhatTheyCanNotTest) {
         {"Paired Hotelling", ungrouped, "Need more cases than variables"},
         {"Mantel test", "g:Group\tx\na\t1\na\t2\nb\t4\nb\t1\nb\t0\nb\t9\n",
          "The groups must have equal numbers of rows"},
+        {"Mantel test", mismatched, unpaired},
+        {"Paired Hotelling", mismatched, unpaired},
     };
     Darv darv;
     for (const auto &[command, sheet, message] : cases) {
@@ -50,6 +56,25 @@ TEST(MultivariateForms, RefuseWhatTheyCanNotTest) {
         EXPECT_FALSE(test(darv, command).isShown()) << command;
         EXPECT_EQ(darv.messages(), QStringList{message});
     }
+}
+
+TEST(MultivariateForms, SayThatRowsWereLeftOutWhenTheOthersMakeNoTwoWayDesign) {
+    Darv darv;
+    darv.type("g:Group\th:Group\tx\na\tc\t1\na\tc\t3\na\td\t2\na\td\t4\nb\tc\t5\nb\tc\t7\nb\t?\t6\n");
+    for (const char *command : {"Two-way ANOSIM", "Two-way PERMANOVA"}) {
+        EXPECT_FALSE(test(darv, command).isShown()) << command;
+        EXPECT_EQ(darv.messages(), QStringList({"1 row of the group \"?\" left out",
+                                                "Insufficient group level combinations"}));
+    }
+}
+
+TEST(MultivariateForms, OneWayTestsUseNoOtherGroupColumns) {
+    Darv darv;
+    darv.type("g:Group\th:Group\ti:Group\tj:Group\tx\n"
+              "a\t?\tc\te\t1\na\tc\tc\te\t1\nb\tc\tc\te\t5\nb\td\td\te\t5\n");
+    EXPECT_TRUE(test(darv, "One-way ANOSIM").isShown());
+    EXPECT_FALSE(test(darv, "One-way PERMANOVA").isShown());
+    EXPECT_EQ(darv.messages(), QStringList{"Zero within-group sum of squares"});
 }
 
 TEST(MultivariateForms, AnIndexThatFailsLeavesNoResultsOfAnother) {

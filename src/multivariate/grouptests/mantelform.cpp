@@ -1,6 +1,7 @@
 #include "multivariate/grouptests/mantelform.h"
 
 #include "multivariate/grouptests/mantel.h"
+#include "multivariate/grouptests/partners.h"
 #include "multivariate/rowdistances.h"
 #include "numerics/subarrays.h"
 #include "windows/resulttext.h"
@@ -37,6 +38,7 @@ std::optional<MantelBlocks> TmantelForm::read() {
         if (blocks.tables.back().rows() != blocks.tables.front().rows())
             return refuse(unfitGroups("The groups must have equal numbers of rows"));
     }
+    if (!checkpartners()) return std::nullopt;
     return blocks;
 }
 

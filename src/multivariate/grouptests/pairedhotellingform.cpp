@@ -2,6 +2,7 @@
 
 #include "document/wording.h"
 #include "multivariate/grouptests/pairedhotelling.h"
+#include "multivariate/grouptests/partners.h"
 #include "multivariate/rowdistances.h"
 #include "numerics/subarrays.h"
 #include "windows/resulttext.h"
@@ -23,6 +24,7 @@ std::optional<PairedRows> TpairhotelForm::read() {
     if (array->numgroups1 != 2 || a.size() < 2 || b.size() < 2)
         return refuse(unfitGroups("Two groups not properly identified"));
     if (a.size() != b.size()) return refuse(unfitGroups("Two groups have unequal number of rows"));
+    if (!checkpartners()) return std::nullopt;
 
     num::TarrayI complete;
     for (int k = 1; k <= a.size(); ++k)

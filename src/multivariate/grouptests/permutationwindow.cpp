@@ -16,7 +16,9 @@ void PermutationWindow::addSummary() {
 // An empty row is named before it can be taken for a group that is too small.
 static std::optional<Tmyarray> getsamplerows(const GroupDemands &demands) {
     auto array = getgrouped({.groupColumns = demands.groupColumns});
-    return array && checkrows(*array) && checkgroups(*array, demands) ? array : std::nullopt;
+    if (!array || !checkrows(*array) || !checkgroups(*array, demands)) return std::nullopt;
+    array->numgroups = demands.groupColumns; // the others are not used
+    return array;
 }
 
 std::optional<Tmyarray> PermutationWindow::readOneWay(const AtLeast &groupSize) {
