@@ -50,9 +50,9 @@ protected:
 
 TEST_F(Outlines, EllipticCoefficients) {
     OpenWindow window = efa("EFA coefficients");
-    EXPECT_CELL(window, "1", "Size", 79.33766);
-    EXPECT_CELL(window, "1", "sinx 1", 0.0252401);
-    EXPECT_CELL(window, "1", "cosy 2", -0.0755902);
+    EXPECT_EQ(window.cell("1", "Size"), "79.3377");
+    EXPECT_EQ(window.cell("1", "sinx 1"), "0.0252401");
+    EXPECT_EQ(window.cell("1", "cosy 20"), "-0.0000408242");
     window.set("Invariant to rotation+start", true);
     EXPECT_CELL(window, "1", "Size", 79.33766);
     EXPECT_EQ(window.cell("1", "cosx 1"), "1");

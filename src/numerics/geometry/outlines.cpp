@@ -39,8 +39,7 @@ bool efacoeffs(const OutlineSteps &steps, int nharm, EllipticFourier &result, Co
         t += dt[p];
     }
 
-    // These two constants are not quite 2 pi and pi; the last digits of the coefficients show it.
-    constexpr double twoPi = 6.283185, pi = 3.141596;
+    constexpr double twoPi = 2 * std::numbers::pi;
     result = {TarrayD(nharm),
               TarrayD(nharm),
               TarrayD(nharm),
@@ -65,7 +64,7 @@ bool efacoeffs(const OutlineSteps &steps, int nharm, EllipticFourier &result, Co
     }
     for (int k = 1; k <= nharm; ++k)
         for (TarrayD *sums : {&result.a, &result.b, &result.c, &result.d})
-            (*sums)[k] /= twoPi * pi * k * k / t;
+            (*sums)[k] /= twoPi * std::numbers::pi * k * k / t;
     return true;
 }
 
