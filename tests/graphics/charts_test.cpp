@@ -36,6 +36,11 @@ TEST(Charts, MissingValuesAreSkippedAndBridged) {
     addindexline(line, black, y);
     EXPECT_EQ(corners(line, otype::Line), (Corners{{1, 1, 3, 3}}));
 
+    grcontext dashed; // in one piece, so that the dashes show however close the values stand
+    addindexline(dashed, black, num::TarrayD{1, missing, 3, 2}, TStrokeDash::Dash);
+    ASSERT_EQ(dashed.grobjects.size(), 1U);
+    EXPECT_EQ(dashed.grobjects[0].detail().pointlistx, (std::vector<double>{1, 3, 4}));
+
     grcontext points;
     points.flipaxes = true;
     addxypoints(points, black, num::TarrayD{1, 2, 3}, y);

@@ -1,5 +1,7 @@
 #include "graphics/charts/charts.h"
 
+#include "numerics/vectors.h"
+
 #include <optional>
 
 void addsymbol(grcontext &g, Layer layer, Argb color, double x, double y, const QString &name) {
@@ -41,6 +43,8 @@ void addindexsymbols(grcontext &g, Argb color, num::Values y, const QStringList 
 
 void addindexline(grcontext &g, Argb color, num::Values y, TStrokeDash style) {
     g.countedx = true;
+    if (style != TStrokeDash::Solid) // in one piece, as dashes begin anew in each line
+        return addpolyline(g, Layer::Data, color, num::evenSteps(1, y.size()), y, style);
     int last = 0;
     for (int i = 1; i <= y.size(); ++i) {
         if (num::isMissing(y[i])) continue;
