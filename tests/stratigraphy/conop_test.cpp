@@ -118,6 +118,8 @@ TEST(Conop, Window) {
     EXPECT_EQ(window.value("Penalty:"), "4");
     window.set("Trials per step", "30");
     EXPECT_EQ(window.notes().first(), "These results were made with Trials per step 20");
+    window.tab("Optimization history");
+    EXPECT_LT(window.graph().yscalestart, 0); // so that a penalty of 0 shows, too
     window.tab("Composite ranges");
     EXPECT_EQ(window.copy(), "Taxon\tFAD\tLAD\r\nA\t2\t3\r\nB\t1\t5\r\nC\t4\t6\r\nD\t\t\r\n");
     window.tab("Section ranges");

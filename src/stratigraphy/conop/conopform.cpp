@@ -3,6 +3,7 @@
 #include "document/columnnames.h"
 #include "document/wording.h"
 #include "graphics/charts/charts.h"
+#include "graphics/viewport.h"
 #include "stratigraphy/axes.h"
 #include "stratigraphy/typedordefault.h"
 #include "windows/selecteddata.h"
@@ -142,6 +143,8 @@ void TconopForm::optimplot() {
     addindexline(g, red, result.Thistory, TStrokeDash::Dash);
     addindexline(g, blue, result.Phistory);
     autoscale(g, Rounded::None);
+    const double largest = std::max(result.Thistory[1], result.Phistory[1]);
+    setlineary(g, -0.03 * largest, 1.03 * largest); // else the frame hides a penalty that never falls
     historyGraph->draw();
 }
 
