@@ -106,13 +106,17 @@ static QStringList selectedGroupColumns() {
     return names;
 }
 
+static void warnOfOtherGroupColumns() {
+    const QStringList names = selectedGroupColumns();
+    if (names.size() > 1)
+        notice("The groups in " + names.first() + " are compared, not those in " + listed(names.mid(1)));
+}
+
 std::optional<Samples> getsamples() {
     const auto columns = getnumbers();
     if (!columns) return std::nullopt;
     if (columns->numcolumns == 1) {
-        const QStringList names = selectedGroupColumns();
-        if (names.size() > 1)
-            notice("The groups in " + names.first() + " are compared, not those in " + listed(names.mid(1)));
+        warnOfOtherGroupColumns();
         warnOfNamelessGroup();
         const num::TarrayI groups = num::rowsInOrder(columns->group1nums, completerows(*columns, 0, 1).rows);
         notice(ungroupedLeftOut(static_cast<int>(std::ranges::count(groups, noGroup))));
@@ -316,6 +320,7 @@ std::optional<Tmyarray> getgrouped(const GroupDemands &demands) {
     }
     if (demands.completeRows) array = withcompleterows(*array, demands.rows);
     if (!array || !checkgroups(*array, demands)) return std::nullopt;
+    if (demands.groupColumns == 1) warnOfOtherGroupColumns();
     return array;
 }
 

@@ -205,7 +205,9 @@ TEST(MultivariateForms, LeaveOutRowsWithoutAGroup) {
     for (const auto &[command, replicates, leftOut] : cases) {
         const auto [result, notes] = resultOf(
             command, design(replicates, leftOut == 1 ? "?\th0\t9\t4\n" : "?\th0\t9\t4\ng0\t?\t2\t3\n"));
-        EXPECT_EQ(notes, QStringList{ungroupedLeftOut(leftOut)}) << command;
+        QStringList expected{ungroupedLeftOut(leftOut)};
+        if (leftOut == 1) expected.append("The groups in g are compared, not those in h");
+        EXPECT_EQ(notes, expected) << command;
         EXPECT_EQ(result, resultOf(command, design(replicates, "")).first) << command;
     }
 }
