@@ -54,7 +54,7 @@ static void warnOfSmallSamples(const QList<Tcolumn> &samples) {
     constexpr int enough = 10; // 1.96 standard errors of fewer values hold the mean in less than 92%
     QStringList small;
     for (const Tcolumn &sample : samples)
-        if (sample.n > 0 && sample.n < enough) small.append(sample.name);
+        if (sample.n > 1 && sample.n < enough) small.append(sample.name);
     if (!small.isEmpty())
         notice("The 95% intervals are too short for fewer than 10 values: " + listed(small));
 }
@@ -92,6 +92,7 @@ void TboxplotForm::addmean(grcontext &g, int c, num::Values x) const {
         addrect(g, aqua, c - 0.25, 0, c + 0.25, m);
     else
         addpoint(g, Layer::Data, black, c, m);
+    if (x.size() < 2) return; // one value has no spread, which is not one of 0
 
     const auto addwhiskers = [&](double h) {
         addline(g, Layer::Over, black, c - 0.1, m + h, c + 0.1, m + h);

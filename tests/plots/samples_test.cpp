@@ -37,6 +37,15 @@ TEST(BoxPlot, ShowsTheGroupsOfOneColumn) {
     EXPECT_EQ(count(g, otype::Polygon), 2);
 }
 
+TEST(BoxPlot, ASingleValueHasNoError) {
+    Darv darv;
+    darv.type("Site:Group\tLength\nN\t2\nS\t5\nN\t4\n");
+    OpenWindow window = darv.choose("Plot", "Barchart/Boxplot");
+    EXPECT_EQ(count(window.graph(), otype::Line), 3); // the whisker of N
+    window.set("95% interval", true);
+    EXPECT_EQ(window.notes(), QStringList{"The 95% intervals are too short for fewer than 10 values: N"});
+}
+
 TEST(BoxPlot, SaysThatItLeavesGroupsOut) {
     Darv darv;
     darv.type("Site:Group\tLength\tWidth\nN\t2\t3\nS\t5\t4\nN\t4\t7\nS\t7\t8\n");
