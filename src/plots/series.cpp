@@ -4,6 +4,7 @@
 #include "windows/notices.h"
 
 #include <cmath>
+#include <limits>
 
 namespace plots {
 
@@ -30,10 +31,11 @@ void average3(num::MutableValues y) {
 Bubbles bubblesOf(num::Values x, num::Values z, bool subtractMinimum, double slider) {
     num::TarrayD keys;
     num::TarrayI rows;
-    double smallest = num::missing;
+    double smallest = std::numeric_limits<double>::infinity();
     for (int i = 1; i <= z.size(); ++i) {
+        if (num::isMissing(z[i])) continue;
         smallest = std::min(smallest, z[i]);
-        if (num::isMissing(x[i]) || num::isMissing(z[i])) continue;
+        if (num::isMissing(x[i])) continue;
         keys.push_back(-z[i]);
         rows.push_back(i);
     }

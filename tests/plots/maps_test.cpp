@@ -84,6 +84,11 @@ TEST(BubblePlot, SizeShowsTheThirdColumn) {
     EXPECT_EQ(radii(), (std::vector<double>{100, 100, 100}));
     EXPECT_EQ(window.graph().colorscalemin, -1);
 
+    darv.type("x\ty\tpeople\n1\t2\t9e9\n2\t3\t5e9\n3\t4\t3e9\n"); // above the code for missing values
+    window = darv.choose("Plot", "Bubble plot");
+    window.set("Color map", false);
+    EXPECT_EQ(radii(), (std::vector<double>{100, 33, 0}));
+
     darv.type("x\ty\td13C\n1\t2\t-28\n2\t3\t-25\n");
     darv.choose("Plot", "Bubble plot");
     EXPECT_EQ(window.graph().colorscalemax, -25);
