@@ -47,10 +47,11 @@ std::optional<Mosaic> TmosaicForm::read() {
     if (!arr) return std::nullopt;
     if (arr->numcolumns > 2)
         return refuse(unfitColumns("Too many columns - must be either 2, or 1 with groups"));
+    if (arr->numcolumns == 1 && arr->numgroups != 2 && arr->numgroups != 3)
+        return refuse(unfitColumns("Must have either 2 or 3 group columns"));
+    if (std::ranges::min(num::allValues(arr->arr)) < 0) return refuse("Counts can not be negative");
     notice(countedAsZero(unknownsOf(*arr)));
     if (arr->numcolumns == 1) {
-        if (arr->numgroups != 2 && arr->numgroups != 3)
-            return refuse(unfitColumns("Must have either 2 or 3 group columns"));
         warnOfNamelessGroup(arr->numgroups);
         auto mosaic = groupedcounts(*arr);
         return mosaic ? mosaic

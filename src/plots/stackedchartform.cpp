@@ -21,6 +21,15 @@ static num::TarrayDD stacks(const num::TarrayDD &arr, bool percentages) {
     return sums;
 }
 
+// In one row.
+static bool hasbothsigns(const num::TarrayDD &arr) {
+    for (int i = 1; i <= arr.rows(); ++i)
+        if (std::ranges::any_of(arr[i], [](double value) { return value < 0; })
+            && std::ranges::any_of(arr[i], [](double value) { return value > 0 && !num::isMissing(value); }))
+            return true;
+    return false;
+}
+
 TstackedchartForm::TstackedchartForm() : PlotWindow("Stacked chart") {
     graph = addGraph();
     keepsSettings = true;
@@ -32,7 +41,10 @@ TstackedchartForm::TstackedchartForm() : PlotWindow("Stacked chart") {
 
 std::optional<Tmyarray> TstackedchartForm::read() {
     auto selected = getarray();
-    if (selected) notice(countedAsZero(unknownsOf(*selected)));
+    if (!selected) return std::nullopt;
+    notice(countedAsZero(unknownsOf(*selected)));
+    if (hasbothsigns(selected->arr))
+        notice("Where positive and negative values meet in a stack, they cover each other");
     return selected;
 }
 

@@ -1,5 +1,6 @@
 #include "plots/ternaryform.h"
 
+#include "document/wording.h"
 #include "graphics/charts/charts.h"
 #include "graphics/charts/pointplot.h"
 #include "plots/series.h"
@@ -35,11 +36,14 @@ std::optional<Tmyarray> TternaryForm::read() {
     auto arr = getarray(byPlaceWithGroups);
     if (!arr) return std::nullopt;
     if (arr->numcolumns != 3 && arr->numcolumns != 4) return refuse(unfitColumns("3 or 4 columns required"));
+    int negative = 0;
     for (int i = 1; i <= arr->numrows; ++i) {
         const auto row = arr->arr[i].head(3);
         if (std::all_of(row.begin(), row.end(), [](double value) { return value == 0; }))
             return refuse("A row contains all zeros");
+        if (std::ranges::min(row) < 0) ++negative;
     }
+    if (negative > 0) notice(counted(negative, "row") + " with negative values: no place in the triangle");
     return arr;
 }
 

@@ -81,6 +81,21 @@ TEST(ChartsOfShares, CountUnknownCellsAsZero) {
     }
 }
 
+TEST(ChartsOfShares, SayWhatNegativeValuesDo) {
+    Darv darv;
+    darv.type("a\tb\tc\n-5\t10\t2\n5\t1\t1\n");
+    EXPECT_EQ(darv.choose("Plot", "Stacked chart").notes(),
+              QStringList{"Where positive and negative values meet in a stack, they cover each other"});
+    EXPECT_EQ(darv.choose("Plot", "Ternary plot").notes(),
+              QStringList{"1 row with negative values: no place in the triangle"});
+    darv.selectColumns({"a", "b"});
+    darv.choose("Plot", "Mosaic plot");
+    EXPECT_EQ(darv.messages(), QStringList{"Counts can not be negative"});
+    darv.type("a\tb\n-5\t\n-1\t-2\n3\t4\n");
+    EXPECT_EQ(darv.choose("Plot", "Stacked chart").notes(),
+              QStringList{"1 unknown value in b: counted as 0"});
+}
+
 TEST(MosaicPlot, AreasAreShares) {
     Darv darv;
     darv.type("a\tb\n10\t30\n30\t10\n");
