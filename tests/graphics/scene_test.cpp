@@ -173,6 +173,13 @@ TEST(PlotBox, KeepsTheProportionsOfTheData) {
     EXPECT_EQ(texts.join(QChar(32)).toStdString(),
               "Length 0 1 2 3 4 5 6 7 8 9 10 Width 0 1 2 3 4 5 6 7 8 9 10 Height 1.5 3 4.5");
 
+    const num::TarrayD ozone{1, 168}, wind{2.3, 20.7}, temperature{57, 97}; // the ends of R's airquality
+    Group flat;
+    PlotBox(ozone, wind, temperature).addAxes(flat, {});
+    texts.clear();
+    for (const Text &text : flat.texts) texts.append(text.text);
+    EXPECT_EQ(texts.join(QChar(32)).toStdString(), " 0 20 40 60 80 100 120 140 160   75 90");
+
     const num::TarrayD one{3};
     expectNear(PlotBox(one, one, one).place(3, 3, 3), {0, 0, 0});
 }

@@ -56,13 +56,19 @@ int PlotBox::tickmarks(double extent) const {
 
 std::vector<double> PlotBox::ticks(double low, double high) const {
     if (low == high) return {low};
-    const auto found = niceticks(std::max(2, tickmarks(high - low)), low, high);
-    std::vector<double> values;
-    if (!found) return values;
-    values = found->values();
-    if (values.empty() || found->last - values.back() > found->step / 2) values.push_back(found->last);
-    std::erase_if(values, [&](double t) { return !(t > low && t < high); });
-    return values;
+    const int wanted = std::max(2, tickmarks(high - low));
+    std::vector<double> least;
+    for (int count = wanted; count <= 12; ++count) {
+        const auto found = niceticks(count, low, high);
+        if (!found || (count > wanted && found->step < textSize * boundsphere_radius)) break;
+        std::vector<double> values = found->values();
+        if (values.empty() || found->last - values.back() > found->step / 2) values.push_back(found->last);
+        std::erase_if(values, [&](double t) { return !(t > low && t < high); });
+        // One number is no scale, so a short axis gets more than it asks for when they have room.
+        if (values.size() > 1) return values;
+        if (count == wanted) least = std::move(values);
+    }
+    return least;
 }
 
 void PlotBox::addAxes(Group &group, const QStringList &titles) const {
