@@ -54,7 +54,7 @@ void TbubbleplotForm::columnsplot(grcontext &g) {
     for (int i = 1; i <= arr.numrows; ++i)
         if (num::isMissing(x[i]) || num::isMissing(y[i]) || num::isMissing(z[i])) x[i] = y[i] = num::missing;
     const auto [rows, share, scale, radii] =
-        bubblesOf(x, z, subtractCheck->isChecked(), bubbleComboTrackBar->value());
+        bubblesOf(x, z, colormapped || subtractCheck->isChecked(), bubbleComboTrackBar->value());
     if (rows.empty()) return;
 
     const double axis = axisLength(g, x, y, rows), pixels = scale * std::max(3.0, 150 * share);

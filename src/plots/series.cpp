@@ -40,6 +40,8 @@ Bubbles bubblesOf(num::Values x, num::Values z, bool subtractMinimum, double sli
         rows.push_back(i);
     }
     num::sort2(keys, num::View<int>(rows));
+    if (!subtractMinimum && !keys.empty() && keys[keys.size()] > 0)
+        notice("Negative values have no size: Subtract minimum shows them");
 
     Bubbles bubbles{rows, std::min(0.04, 0.3 / std::sqrt(rows.size())), std::pow(10, (slider - 50) / 50),
                     num::TarrayD(z.size())};

@@ -78,8 +78,10 @@ TEST(BubblePlot, SizeShowsTheThirdColumn) {
         return result;
     };
     EXPECT_EQ(radii(), (std::vector<double>{100, 60, 0}));
+    EXPECT_EQ(window.notes(), QStringList{"Negative values have no size: Subtract minimum shows them"});
     window.set("Subtract minimum", true);
     EXPECT_EQ(radii(), (std::vector<double>{100, 67, 0}));
+    EXPECT_EQ(window.notes(), QStringList());
     window.set("Color map", true);
     EXPECT_EQ(radii(), (std::vector<double>{100, 100, 100}));
     EXPECT_EQ(window.graph().colorscalemin, -1);
