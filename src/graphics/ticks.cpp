@@ -133,6 +133,14 @@ std::vector<AxisTick> linearticks(int mintick, double start, double end, bool wh
     std::vector<AxisTick> result;
     for (const double t : ticks->values())
         if (t >= start && t <= end) result.push_back({t, ticknumber(negated ? -t : t, ticks->decimals)});
+    // An exponent that doesn't shorten a number, as in a date such as 20230110, is used for none.
+    const auto digits = [&](const AxisTick &tick) {
+        return fixedNumber(negated ? -tick.at : tick.at, ticks->decimals, Separator::Point);
+    };
+    if (std::ranges::any_of(result, [&](const AxisTick &tick) {
+            return std::fabs(tick.at) >= 1e7 && tick.number.size() >= digits(tick).size();
+        }))
+        for (AxisTick &tick : result) tick.number = digits(tick);
     // Zoomed in between two whole numbers, an axis would have none.
     if (whole && result.empty()) return linearticks(mintick, start, end, false, negated);
     return result;

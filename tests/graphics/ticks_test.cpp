@@ -54,6 +54,18 @@ TEST(Ticks, NumbersAreShort) {
     }
 }
 
+TEST(Ticks, LargeNumbersOfOneAxisAreWrittenAlike) {
+    for (const auto &[start, end, numbers] :
+         {std::tuple{20230101.0, 20230128.0, "20230105 20230110 20230115 20230120 20230125"},
+          std::tuple{20230101.0, 20231231.0,
+                     "20230200 20230350 20230500 20230650 20230800 20230950 20231100"},
+          std::tuple{1e7, 4e7, "1E7 1.5E7 2E7 2.5E7 3E7 3.5E7 4E7"}}) {
+        QStringList written;
+        for (const AxisTick &tick : linearticks(11, start, end)) written.append(tick.number);
+        EXPECT_EQ(written.join(u' ').toStdString(), numbers);
+    }
+}
+
 TEST(Ticks, WholeStepsGiveWayBetweenTwoWholeNumbers) {
     EXPECT_EQ(linearticks(11, 0.8, 3.2, true).size(), 3);
     EXPECT_GE(linearticks(11, 9.2, 9.8, true).size(), 5);
