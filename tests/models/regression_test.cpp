@@ -98,7 +98,7 @@ TEST(Glm, AgreesWithR) {
         const GlmFit fit = fitGlm(dataPoints(data), distribution, link, context);
         EXPECT_TRUE(
             agree({fit.slope, fit.intercept, fit.slopeError, fit.interceptError, fit.dispersion, fit.G},
-                  expected, 5e-4));
+                  expected, 1e-5));
     }
 }
 

@@ -121,12 +121,15 @@ TarrayD iterate(GlmFit &fit, const Points &points) {
     TarrayD mu = mapped(points.y, [&](double y) { return initfun(fit.distribution, fit.link, y, meany); });
     TarrayD eta = mapped(mu, [&](double mean) { return linkfun(fit.link, mean); });
     double previous = notAvailable;
+    bool converged = false;
     for (int iteration = 1; iteration < mostIterations; ++iteration) {
         reweight(fit, points, eta, mu);
         const double current = deviance(fit.distribution, points.y, mu);
-        if (std::abs(current - std::exchange(previous, current)) <= tolerance) return mu;
+        const double gain = std::exchange(previous, current) - current;
+        converged = std::abs(gain) <= tolerance;
+        if (converged && gain <= 1e-5 * tolerance) return mu; // the last digits need some steps more
     }
-    return {};
+    return converged ? mu : TarrayD{};
 }
 
 // Whether the steeper curve always fits better: on one side of some x all y are 0, on the other all are the
