@@ -18,6 +18,8 @@ TEST(CurveFit, AgreesWithR) {
     const Points late{{0, 1, 2, 3, 4, 5}, {0, 0, 0.1, 0.6, 2, 5}};
     const Points hump{num::evenlySpaced({0.01, 0.08}, 8), {19, 54, 108, 108, 104, 43, 11, 4}};
     const Points falling{{0, 1, 2, 3, 5, 7, 10, 14}, {191, 165, 151, 136, 121, 110, 105, 101}};
+    const Points tree{{118, 484, 664, 1004, 1231, 1372, 1582}, {30, 49, 81, 125, 142, 174, 177}};
+    const Points brains{{1, 2, 3, 4, 18, 24, 42, 156}, {4, 5, 23, 20, 172, 178, 566, 2698}};
     const struct {
         Points points;
         Equation equation;
@@ -38,6 +40,8 @@ TEST(CurveFit, AgreesWithR) {
         {enzyme, exponential, false, {-152.730296, -6.3832467, 200.942825}},
         {enzyme, vonBertalanffy, false, {200.942825, 0.760068423, 6.3832467}},
         {falling, vonBertalanffy, false, {99.9459093, -0.90427498, 0.300645993}},
+        {brains, exponential, false, {2214.09936, 0.00514489090, -2240.97353}},
+        {tree, vonBertalanffy, false, {-1115.61526, 1.01005951, -9.10801582e-05}},
         {enzyme, michaelis, true, {212.683741, 0.0641212791}},
         {census, logistic, false, {315.544679, 7.05224528e+20, 0.0246281711}},
         {rescaled(census, 1, 1e-9), logistic, false, {315.544679e-9, 7.05224528e+20, 0.0246281711}},
@@ -60,6 +64,19 @@ TEST(CurveFit, ZerosInXCanLeaveAPowerUndetermined) {
         num::Context context;
         const CurveFit fit = fitCurve(points, power, true, context);
         EXPECT_TRUE(!fit.converged && !context.failed());
+    }
+}
+
+TEST(CurveFit, GrowthWithoutAnEndLeavesItsLimitUndetermined) {
+    const std::pair<Equation, Points> cases[] = {
+        {logistic, {{1, 2, 3, 4, 5, 6, 7, 8}, {2.1, 2.9, 4.4, 6.2, 8.8, 13.1, 18, 26.5}}},
+        {michaelis, {{1.3, 3.3, 9.7, 13.3, 14, 16}, {4.15, 5.78, 12.86, 22.96, 24.39, 28.57}}},
+        {hill, {{1, 2, 3, 4, 5, 6, 7}, {4, 8, 9, 14, 17, 17, 23}}},
+    };
+    for (const auto &[equation, points] : cases) {
+        num::Context context;
+        const CurveFit fit = fitCurve(points, equation, false, context);
+        EXPECT_TRUE(!fit.converged && !context.failed()) << int(equation);
     }
 }
 

@@ -163,17 +163,24 @@ std::optional<Parameters> secondStart(const CurveFit &fit, const Points &points)
     return Parameters{-shortfall[0], shortfall[1], top, 0};
 }
 
-// For a given exponent the rest of a power curve is a line.
-Parameters powerStart(const CurveFit &fit, const Points &points) {
+bool isExponential(Equation equation) { return equation == exponential || equation == vonBertalanffy; }
+
+// For a given exponent or rate the rest of the curve is a line.
+Parameters lineStart(const CurveFit &fit, const Points &points) {
+    const double unit = isExponential(fit.equation) ? 1 / rangeOf(points.x).upper : 1;
     Parameters best(4, notAvailable);
     double least = std::numeric_limits<double>::infinity();
     for (double size = 1.0 / 16; size < 17; size *= std::numbers::sqrt2)
-        for (const double exponent : {size, -size}) {
-            const TarrayD powers = mapped(points.x, [=](double x) { return std::pow(x, exponent); });
-            const auto line = num::linfit(powers, points.y, fit.zeroConstant);
+        for (const double exponent : {size * unit, -size * unit}) {
+            const TarrayD powers = mapped(points.x, [&](double x) {
+                return fit.equation == power ? std::pow(x, exponent) : std::exp(exponent * x);
+            });
+            const bool zeroConstant = fit.zeroConstant && fit.equation != vonBertalanffy;
+            const auto line = num::linfit(powers, points.y, zeroConstant);
             if (!line || !(line->chi2 < least)) continue; // not a number where an x of 0 has no such power
             least = line->chi2;
-            best = {line->b, exponent, line->a, 0};
+            best = fit.equation == vonBertalanffy ? Parameters{line->a, -line->b / line->a, -exponent, 0}
+                                                  : Parameters{line->b, exponent, line->a, 0};
         }
     return best;
 }
@@ -225,12 +232,38 @@ bool determinesExponent(const Points &points, const CurveFit &fit) {
     return isBetter(fit, steeper, points);
 }
 
+// Half as bent and twice as steep: curves that fit as well where growth shows no sign of levelling off, and
+// where a single point stands apart.
+std::vector<Parameters> variants(const CurveFit &fit, double largestx) {
+    const double a = fit.scaled[0], b = fit.scaled[1], c = fit.scaled[2], d = fit.scaled[3];
+    const auto steepened = [=](double factor, double rate) {
+        return factor * std::exp(-std::max(rate, 0.0) * largestx);
+    };
+    if (fit.equation == michaelis || fit.equation == logistic) return {{2 * a, 2 * b, c, 0}};
+    if (fit.equation == vonBertalanffy)
+        return {{a * (1 + b), 2 * b / (1 + b), c / 2, 0}, {a, steepened(b, -c), 2 * c, 0}};
+    if (fit.equation == hill) return {{d + (a - d) * std::pow(2, c), 2 * b, c, d}};
+    if (fit.equation == exponential && !fit.zeroConstant)
+        return {{2 * a, b / 2, c - a, 0}, {steepened(a, b), 2 * b, c, 0}};
+    return {};
+}
+
+bool determinesBend(const Points &points, const CurveFit &fit) {
+    const double largestx = (rangeOf(points.x).upper - fit.origin) / fit.xUnit;
+    return std::ranges::all_of(variants(fit, largestx), [&](const Parameters &parameters) {
+        CurveFit variant = fit;
+        variant.scaled = parameters;
+        return !std::isfinite(sumOfSquares(variant, points)) || isBetter(fit, variant, points);
+    });
+}
+
 void fitIteratively(CurveFit &fit, const Points &points) {
     const Points scaled = scaledFor(fit, points);
     const auto from = [&](const Parameters &start) {
         CurveFit trial = fit;
         trial.scaled = start;
         if (std::isfinite(sumOfSquares(trial, points))) refine(trial, scaled);
+        trial.converged = trial.converged && determinesBend(points, trial);
         return trial;
     };
     fit = from(startValues(fit, scaled));
@@ -239,9 +272,10 @@ void fitIteratively(CurveFit &fit, const Points &points) {
         const double first = sumOfSquares(fit, points);
         if (std::isnan(first) || sumOfSquares(other, points) < (1 - 1e-9) * first) fit = other;
     }
-    if (fit.equation != power) return;
-    CurveFit other = from(powerStart(fit, scaled));
-    other.converged = other.converged && determinesExponent(points, other);
+    if (fit.equation != power && !isExponential(fit.equation)) return;
+    CurveFit other = from(lineStart(fit, scaled));
+    if (fit.equation == power) other.converged = other.converged && determinesExponent(points, other);
+    if (fit.equation != power && fit.converged && !other.converged) return; // it only meets a single point
     if (isFinite(other, points) && (!isFinite(fit, points) || isBetter(other, fit, points))) fit = other;
 }
 
