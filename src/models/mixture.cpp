@@ -112,6 +112,23 @@ double mixture(Groups &groups, MixtureModel model, const Classes &classes, const
     return logLikelihood;
 }
 
+// Steps that hardly raise the likelihood can still move the groups far. Of very many values they would take
+// too long.
+void settle(MixtureFit &fit, const Classes &classes, const num::Context &context) {
+    constexpr double tolerance = 1e-10, mostDensities = 3e7;
+    Groups groups = fit.groups;
+    double logLikelihood = fit.logLikelihood;
+    const double densities = static_cast<double>(classes.value.size()) * static_cast<double>(groups.size());
+    for (double done = 0; done < mostDensities && !context.stopAsked(); done += densities) {
+        const double previous = std::exchange(logLikelihood, improve(groups, fit.model, classes));
+        if (!std::isfinite(logLikelihood) || collapsed(groups, fit.model, classes)) return;
+        if (logLikelihood - previous > tolerance) continue;
+        fit.groups = groups;
+        fit.logLikelihood = logLikelihood;
+        return;
+    }
+}
+
 } // namespace
 
 double MixtureFit::weightedDensity(const MixtureGroup &group, double value) const {
@@ -158,6 +175,7 @@ MixtureFit fitMixture(Values values, MixtureModel model, int groups, num::Task &
         }
     }
     if (best.groups.empty()) return {model, {}};
+    settle(best, classes, task);
     best.akaike = akaikePenalty((model == normal ? 3 : 2) * groups, values.size()) - 2 * best.logLikelihood;
     return best;
 }

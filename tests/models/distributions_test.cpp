@@ -53,13 +53,13 @@ TEST(Mixture, AgreesWithDirectMaximisation) {
     const MixtureGroup &brief = normal.groups[0], &lasting = normal.groups[1];
     EXPECT_TRUE(
         agree({brief.proportion, brief.mean, lasting.mean, brief.stdev, lasting.stdev, normal.logLikelihood},
-              {0.348404652, 2.0186078, 4.27334339, 0.235621748, 0.437063161, -26.4087595}, 3e-4));
+              {0.348404652, 2.0186078, 4.27334339, 0.235621748, 0.437063161, -26.4087595}, 1e-5));
     const MixtureFit counts = mixtureOf({0, 1, 1, 2, 5, 190, 200, 230}, MixtureModel::poisson);
     EXPECT_TRUE(agree({counts.groups[0].mean, counts.groups[1].mean, counts.logLikelihood},
                       {1.8, 620 / 3.0, 2676.28403}));
     EXPECT_EQ(counts.likeliestGroup(5000), 2);
     const MixtureFit weights = mixtureOf(dataColumn("models/mammals", 1), MixtureModel::exponential);
-    EXPECT_TRUE(agree({weights.groups[1].mean, weights.logLikelihood}, {600.828883, -257.61093}, 1e-3));
+    EXPECT_TRUE(agree({weights.groups[1].mean, weights.logLikelihood}, {600.828883, -257.61093}, 1e-5));
 }
 
 TEST(Mixture, AGroupOnASingleValueIsNoFit) {
