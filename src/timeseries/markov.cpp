@@ -45,9 +45,16 @@ num::TarrayD embeddedTotals(const num::TarrayDD &counts) {
         changes[i] -= counts[i][i];
         totals[i] = changes[i] + 1000;
     }
-    for (int pass = 2; pass <= 30; ++pass) {
+    // A state that stands between all others takes hundreds of passes.
+    double change = INFINITY;
+    for (int pass = 1; pass <= 10000 && change > 1e-12; ++pass) {
         const double all = num::total(totals);
-        for (int i = 1; i <= counts.rows(); ++i) totals[i] = changes[i] + totals[i] * totals[i] / all;
+        change = 0;
+        for (int i = 1; i <= counts.rows(); ++i) {
+            const double next = changes[i] + totals[i] * totals[i] / all;
+            change = std::max(change, std::abs(next - totals[i]) / all);
+            totals[i] = next;
+        }
     }
     return totals;
 }

@@ -83,9 +83,23 @@ TEST(Markov, EmbeddedChainAgreesWithR) {
     }
     num::Context context;
     const MarkovChain chain = markovChain({classes}, true, context);
-    EXPECT_DIGITS(chain.chi2, 13.19177971, 8);
-    EXPECT_DIGITS(chain.p, 0.02164635806, 6);
-    EXPECT_DIGITS(chain.expfreq[1][2], 6.501295297, 8);
+    EXPECT_DIGITS(chain.chi2, 13.19177997, 8);
+    EXPECT_DIGITS(chain.p, 0.02164635573, 6);
+    EXPECT_DIGITS(chain.expfreq[1][2], 6.501295996, 8);
+}
+
+// Expected: the Poisson regression of the counts off the diagonal, in R.
+TEST(Markov, EmbeddedChainMayHaveAStateBetweenAllOthers) {
+    std::vector<num::TarrayD> sequences;
+    const num::TarrayDD counts{{0, 150, 140}, {140, 0, 20}, {150, 10, 0}};
+    for (int from = 1; from <= 3; ++from)
+        for (int to = 1; to <= 3; ++to)
+            for (int i = 0; i < counts[from][to]; ++i) sequences.push_back({double(from), double(to)});
+    num::Context context;
+    const MarkovChain chain = markovChain(sequences, true, context);
+    EXPECT_DIGITS(chain.chi2, 4.0229885057, 8);
+    EXPECT_DIGITS(chain.p, 0.04488411335, 8);
+    EXPECT_DIGITS(chain.expfreq[2][3], 15, 8);
 }
 
 TEST(Markov, TransitionsStayWithinTheirSequences) {
