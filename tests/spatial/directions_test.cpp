@@ -110,9 +110,9 @@ TEST(CircularSample, SamplesWithoutSpread) {
     EXPECT_EQ(one.raoP, 1);
     EXPECT_DOUBLE_EQ(sampleOf({360, 360, 360}).kappa, 80000.0 / 28);
     EXPECT_EQ(sampleOf({350, 10}).theta, 0);
-    const CircularSample even = sampleOf({0, 90, 180, 270});
-    EXPECT_EQ(even.kappa, 0);
-    EXPECT_NEAR(even.confidence.upper - even.theta, 90, 1e-9);
+    const CircularSample wide = sampleOf({0, 90, 180, 271});
+    EXPECT_EQ(wide.kappa, 0);
+    EXPECT_NEAR(wide.confidence.upper - wide.theta, 90, 1e-9);
 }
 
 TEST(CircularSample, DistributionsAndTables) {
@@ -223,10 +223,22 @@ TEST(CircularWindows, CorrelationPairsBySheetRow) {
     EXPECT_TRUE(window.text().contains("T :\t0.85156\tp (uncorr):\t0.39446"));
 }
 
-TEST(CircularWindows, NoCorrelationWithoutAMeanDirection) {
+TEST(CircularWindows, DirectionsThatCancelHaveNoMean) {
     Darv darv;
     darv.type("a\tb\n180\t270\n135\t45\n0\t0\n315\t0\n");
-    EXPECT_TRUE(directional(darv, "Circular correlation").text().contains("T :\tNA\tp (uncorr):\tNA"));
+    const OpenWindow correlation = directional(darv, "Circular correlation");
+    EXPECT_TRUE(correlation.text().contains("Mean:\tNA\tMean:\t353.82"));
+    EXPECT_TRUE(correlation.text().contains("T :\tNA\tp (uncorr):\tNA"));
+    EXPECT_TRUE(directional(darv, "Circular, two samples").text().contains("Mean:\tNA\tMean:\t353.82"));
+
+    darv.selectColumns({"a"});
+    OpenWindow window = directional(darv, "Circular, one sample");
+    window.set("Mean", true);
+    EXPECT_TRUE(itemsOf(window.graph(), otype::Line, Layer::Over).empty());
+    window.tab("Statistics");
+    EXPECT_TRUE(window.text().contains("Circular mean:\tNA"));
+    EXPECT_TRUE(window.text().contains("Bootstrapped 95%:\t(NA, NA)"));
+    EXPECT_TRUE(window.text().contains("U2:\t0.03646"));
 }
 
 TEST(CircularWindows, NoTestWithoutSpread) {

@@ -152,7 +152,7 @@ CircularSample circularSample(num::Values angles, const AngleConvention &convent
     s.convention = convention;
 
     const Resultant resultant = Resultant::of(angles, factor);
-    s.theta = resultant.direction() / factor;
+    s.theta = meanDirection(resultant, n, factor);
     const double half = halfWidth(angles, factor, resultant);
     s.confidence = {s.theta - half, s.theta + half};
     s.bootstrapped = meanbootstrap(angles, factor, s.theta, random, context);
@@ -175,7 +175,8 @@ CircularSample circularSample(num::Values angles, const AngleConvention &convent
     s.raoP = raoProbability(s.raoU, n);
     warnOfSteps(gaps, context);
     // Their table is for the parameters of maximum likelihood.
-    s.watsonU2 = watsonStatistic(sorted, VonMises(factor * convention.fromXAxis(s.theta), likeliestKappa));
+    const double mean = std::isnan(s.theta) ? 0 : factor * convention.fromXAxis(s.theta); // kappa is 0 then
+    s.watsonU2 = watsonStatistic(sorted, VonMises(mean, likeliestKappa));
     s.watsonP = watsonProbability(s.watsonU2, likeliestKappa);
     return s;
 }

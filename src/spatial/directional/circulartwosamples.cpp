@@ -43,8 +43,8 @@ CircularComparison compareDirections(num::Values first, num::Values second, bool
     both += other;
 
     CircularComparison c;
-    c.mean1 = one.direction() / factor;
-    c.mean2 = other.direction() / factor;
+    c.mean1 = meanDirection(one, first.size(), factor);
+    c.mean2 = meanDirection(other, second.size(), factor);
     c.R1 = one.length();
     c.R2 = other.length();
     c.R = both.length();
@@ -60,10 +60,9 @@ CircularComparison compareDirections(num::Values first, num::Values second, bool
 
 CircularCorrelation correlateDirections(num::Values first, num::Values second, bool axial) {
     const int n = first.size(), factor = angleFactor(axial);
-    const Resultant one = Resultant::of(first, factor), other = Resultant::of(second, factor);
-    const double mean1 = one.direction() / factor, mean2 = other.direction() / factor;
-    // Where the vectors cancel, the mean direction is only that of their rounding errors.
-    if (std::min(one.length(), other.length()) < 1e-12 * n) return {mean1, mean2, NAN, NAN, NAN};
+    const double mean1 = meanDirection(Resultant::of(first, factor), n, factor),
+                 mean2 = meanDirection(Resultant::of(second, factor), n, factor);
+    if (std::isnan(mean1) || std::isnan(mean2)) return {mean1, mean2, NAN, NAN, NAN};
     double ss = 0, tt = 0, st = 0, sstt = 0;
     for (int i = 1; i <= n; ++i) {
         const double s = Resultant::of(factor * (reducedAngle(first[i]) - mean1)).S;

@@ -28,6 +28,11 @@ double Resultant::direction() const {
     return angle < 0 ? angle + 360 : angle;
 }
 
+double meanDirection(const Resultant &resultant, int n, int factor) {
+    // The direction of such a short vector is only that of its rounding errors.
+    return resultant.length() < 1e-12 * n ? NAN : resultant.direction() / factor;
+}
+
 double vonMisesKappa(double meanLength) {
     constexpr double largest = 10000;
     if (meanLength > 0.9999) return largest;

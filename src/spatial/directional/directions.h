@@ -33,6 +33,9 @@ struct Resultant {
     double direction() const; // 0..360
 };
 
+// The mean of n angles with this resultant; NaN when they cancel.
+double meanDirection(const Resultant &resultant, int n, int factor);
+
 // The maximum likelihood estimate of kappa from a mean resultant length: 0 to 10000.
 double vonMisesKappa(double meanLength);
 // Takes off the bias that a kappa of at least 2 has in samples of up to 15.

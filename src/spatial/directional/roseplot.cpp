@@ -63,7 +63,7 @@ void addroseplot(grcontext &g, const CircularSample &sample, Colors colors, cons
     };
     const double R = radius(1);
     if (options.grid != RoseGrid::None) addgrid(g, sample.convention, options, radius);
-    if (options.mean) addmean(g, sample, 1.2 * R);
+    if (options.mean && !std::isnan(sample.theta)) addmean(g, sample, 1.2 * R);
     if (options.arrows)
         for (int i = 1; i <= sample.angles.size(); ++i)
             addspoke(g, Layer::Data, colors[i], sample.angles[i], axial ? -R : 0, R);
