@@ -101,4 +101,20 @@ TEST(Smoothers, LeaveOutGapsAndEnds) {
             << static_cast<int>(options.smoother);
 }
 
+TEST(Smoothers, SavitzkyGolayLeavesAValueUnknownWhereWeightsCancel) {
+    num::TarrayD x(11, num::missing);
+    x[1] = x[11] = 12;
+    x[6] = 10; // the weights 89 and twice -36 would make 1.5 of it
+    num::Context context;
+    EXPECT_EQ(smoothSeries(x, {SimpleSmoother::SavitzkyGolay2, 11}, context)[6], num::missing);
+    x[5] = x[7] = 11;
+    EXPECT_NEAR(smoothSeries(x, {SimpleSmoother::SavitzkyGolay2, 11}, context)[6],
+                (890 + 2 * 84 * 11 - 2 * 36 * 12) / 185.0, 1e-10);
+
+    num::TarrayD sparse(101, num::missing);
+    for (int i = 1; i <= 101; i += 5) sparse[i] = 7;
+    for (int i = 1; i <= 101; i += 5)
+        EXPECT_NEAR(smoothSeries(sparse, {SimpleSmoother::SavitzkyGolay2, 31}, context)[i], 7, 1e-10);
+}
+
 } // namespace

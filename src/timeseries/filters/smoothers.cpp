@@ -45,15 +45,21 @@ num::TarrayD inWindows(num::Values x, int points, num::Context &context, Summary
     return smoothed;
 }
 
+// Savitzky-Golay's weights add up to 1, but some are negative. What gaps leave of them can nearly cancel, and
+// then the quotient lies far from the data.
+constexpr double leastShare = 0.25; // of the sum without signs
+
 num::TarrayD weightedMeans(num::Values x, const num::TarrayD &weights, num::Context &context) {
     return inWindows(x, weights.size(), context, [&](num::Values window, int skipped) {
-        double sum = 0, used = 0;
+        double sum = 0, used = 0, withoutSigns = 0;
         for (int j = 1; j <= window.size(); ++j) {
             if (num::isMissing(window[j])) continue;
-            sum += weights[skipped + j] * window[j];
-            used += weights[skipped + j];
+            const double weight = weights[skipped + j];
+            sum += weight * window[j];
+            used += weight;
+            withoutSigns += std::abs(weight);
         }
-        return used > 1e-12 ? sum / used : num::missing;
+        return used > leastShare * withoutSigns ? sum / used : num::missing;
     });
 }
 
