@@ -293,6 +293,7 @@ TEST_F(Timeseries, ArmaKeepsItsResultsWhenOptionsAreRefused) {
 TEST_F(Timeseries, ArmaOpensAlsoWhenItsFirstFitFails) {
     loadSunspots();
     OpenWindow window = other("ARMA");
+    EXPECT_EQ(window.value("Log l.hood:"), "-1222.2"); // R: arima
     EXPECT_TRUE(QRegularExpression(R"(^\d{4}\.\d\d$)").match(window.value("Akaike IC:")).hasMatch());
     window.close();
 

@@ -76,7 +76,7 @@ void TarmaForm::compute() {
 }
 
 void TarmaForm::fillLabels() {
-    showResult(lhoodLabel, result.logLikelihood);
+    lhoodLabel->setText(criterionNumber(result.logLikelihood, 4));
     akaLabel->setText(fixedNumber(result.aic, 2));
     showResult(magLabel, result.intervention.magnitude);
     showResult(errLabel, result.intervention.standardError);
