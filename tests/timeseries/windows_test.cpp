@@ -290,6 +290,15 @@ TEST_F(Timeseries, ArmaKeepsItsResultsWhenOptionsAreRefused) {
                                             "Analyzed range must include one end point", "Invalid value"}));
 }
 
+TEST_F(Timeseries, PhasesOfJulianDaysKeepTheirDecimals) {
+    const auto firstPhase = [&](const char *events) {
+        type(events);
+        return row(spectral("Point events spectrum"), 1).last().toDouble();
+    };
+    EXPECT_NEAR(firstPhase("a 2456884 2456897 2456904 2456917 2456926"),
+                2456884 + firstPhase("a 0 13 20 33 42"), 0.051);
+}
+
 TEST_F(Timeseries, ArmaOpensAlsoWhenItsFirstFitFails) {
     loadSunspots();
     OpenWindow window = other("ARMA");

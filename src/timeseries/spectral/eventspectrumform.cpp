@@ -18,10 +18,12 @@ void TpointspectrumForm::compute() {
         [this](EventSpectrum computed) {
             result = std::move(computed);
             columnsplot();
+            // Of dates such as Julian days the first digits are all alike.
+            const int phaseDigits = estimateDigits(data()[1], result.periodvec[1] / 10, 6);
             showColumns(grid, {{"Period", result.periodvec, 6},
                                {"R", result.Rvec, 6},
                                {"95% level", result.sigvec, 6},
-                               {"Phase", result.phasevec, 6}});
+                               {"Phase", result.phasevec, phaseDigits}});
         });
 }
 
