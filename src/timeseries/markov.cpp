@@ -1,6 +1,7 @@
 #include "timeseries/markov.h"
 
 #include "numerics/distributions/distributions.h"
+#include "numerics/linearalgebra/linear.h"
 #include "numerics/memory.h"
 #include "numerics/statistics/descriptive.h"
 
@@ -38,22 +39,34 @@ num::TarrayD rowTotals(const num::TarrayDD &counts) {
     return totals;
 }
 
-// The rows' totals with the diagonal that independent states would have.
-num::TarrayD embeddedTotals(const num::TarrayDD &counts) {
-    num::TarrayD changes = rowTotals(counts), totals(counts.rows());
-    for (int i = 1; i <= counts.rows(); ++i) {
-        changes[i] -= counts[i][i];
-        totals[i] = changes[i] + 1000;
-    }
+// How often each state is left and entered.
+struct Totals {
+    num::TarrayD from, to;
+};
+
+// One sequence enters each state as often as it leaves it, but for its ends. Several may begin with the same.
+Totals totalsOf(const num::TarrayDD &counts, bool oneSequence) {
+    const num::TarrayD from = rowTotals(counts), to = oneSequence ? from : rowTotals(num::transposed(counts));
+    return {from, to};
+}
+
+// With the repeats that independent states would have.
+Totals embeddedTotals(const num::TarrayDD &counts, const Totals &observed) {
+    Totals totals = observed;
+    num::TarrayD repeats(counts.rows(), 1000);
     // A state that stands between all others takes hundreds of passes.
     double change = INFINITY;
     for (int pass = 1; pass <= 10000 && change > 1e-12; ++pass) {
-        const double all = num::total(totals);
+        for (int i = 1; i <= counts.rows(); ++i) {
+            totals.from[i] = observed.from[i] - counts[i][i] + repeats[i];
+            totals.to[i] = observed.to[i] - counts[i][i] + repeats[i];
+        }
+        const double all = num::total(totals.from);
         change = 0;
         for (int i = 1; i <= counts.rows(); ++i) {
-            const double next = changes[i] + totals[i] * totals[i] / all;
-            change = std::max(change, std::abs(next - totals[i]) / all);
-            totals[i] = next;
+            const double next = totals.from[i] * totals.to[i] / all;
+            change = std::max(change, std::abs(next - repeats[i]) / all);
+            repeats[i] = next;
         }
     }
     return totals;
@@ -76,19 +89,21 @@ MarkovChain markovChain(const std::vector<num::TarrayD> &sequences, bool embedde
     if (context.failed() || !num::checkMemory(4.0 * nsyms * nsyms, context)) return {};
     chain.obsfreq = transitions(sequences, chain.states);
 
-    const num::TarrayD totals = embedded ? embeddedTotals(chain.obsfreq) : rowTotals(chain.obsfreq);
-    const double all = num::total(totals);
+    Totals totals = totalsOf(chain.obsfreq, sequences.size() == 1);
+    const auto entered = std::ranges::count_if(totals.to, [](double total) { return total > 0; });
+    if (embedded) totals = embeddedTotals(chain.obsfreq, totals);
+    const double all = num::total(totals.from);
     chain.expfreq = num::TarrayDD(nsyms, nsyms);
     for (int i = 1; i <= nsyms; ++i)
         for (int j = 1; j <= nsyms; ++j) {
             if (embedded && i == j) continue;
-            const double expected = chain.expfreq[i][j] = totals[i] * totals[j] / all;
+            const double expected = chain.expfreq[i][j] = totals.from[i] * totals.to[j] / all;
             if (expected > 0 || chain.obsfreq[i][j] > 0)
                 chain.chi2 += std::pow(chain.obsfreq[i][j] - expected, 2) / expected;
         }
     chain.obsprob = rowShares(chain.obsfreq);
     chain.expprob = rowShares(chain.expfreq);
-    chain.p = num::pChiSquare(chain.chi2, std::pow(nsyms - 1, 2) - (embedded ? nsyms : 0));
+    chain.p = num::pChiSquare(chain.chi2, double((nsyms - 1) * (entered - 1) - (embedded ? entered : 0)));
     return chain;
 }
 

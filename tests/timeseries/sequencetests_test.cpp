@@ -102,6 +102,28 @@ TEST(Markov, EmbeddedChainMayHaveAStateBetweenAllOthers) {
     EXPECT_DIGITS(chain.expfreq[2][3], 15, 8);
 }
 
+// Expected: chisq.test in R, and the regression above.
+TEST(Markov, SectionsMayAllBeginWithTheSameState) {
+    const std::vector<num::TarrayD> others{
+        {1, 2, 3, 2, 4, 3}, {1, 2, 4, 3, 2}, {1, 4, 2, 3, 4, 2}, {1, 3, 4, 2, 3}};
+    const struct {
+        num::TarrayD section;
+        bool embedded;
+        double chi2, p;
+    } cases[] = {{{1, 3, 2, 1, 3}, false, 11.03666667, 0.2732039970},
+                 {{1, 3, 2, 1, 3}, true, 2.152545897, 0.8276601341},
+                 {{1, 3, 2, 4, 3}, false, 8.891666667, 0.1797629558}, // 1 is never entered
+                 {{1, 3, 2, 4, 3}, true, 0.2483962982, 0.9694223679}};
+    for (const auto &[section, embedded, chi2, p] : cases) {
+        std::vector<num::TarrayD> sections = others;
+        sections.push_back(section);
+        num::Context context;
+        const MarkovChain chain = markovChain(sections, embedded, context);
+        EXPECT_DIGITS(chain.chi2, chi2, 8);
+        EXPECT_DIGITS(chain.p, p, 8);
+    }
+}
+
 TEST(Markov, TransitionsStayWithinTheirSequences) {
     num::Context context;
     const MarkovChain chain = markovChain({{1, 2, 1, 2}, {2, 1}}, true, context);
