@@ -102,6 +102,19 @@ TEST(CircularSample, RaosTestSuitsNoReadingsInWideSteps) {
     EXPECT_FALSE(warns({30, 30, 30}));
 }
 
+TEST(CircularSample, ChiSquareSuitsPointsOfTheCompass) {
+    num::TarrayD points, bearings;
+    for (int i = 0; i < 48; ++i) {
+        points.push_back(22.5 * (i % 16));
+        bearings.push_back(points[i + 1] == 0 ? 360 : points[i + 1]);
+    }
+    for (const bool geographic : {false, true})
+        for (const bool axial : {false, true}) {
+            EXPECT_EQ(sampleOf(points, {geographic, axial}).chi2, 0);
+            EXPECT_EQ(sampleOf(bearings, {geographic, axial}).chi2, 0);
+        }
+}
+
 TEST(CircularSample, SamplesWithoutSpread) {
     const CircularSample one = sampleOf({30});
     EXPECT_NEAR(one.confidence.upper, 30, 1e-5);
@@ -200,6 +213,14 @@ TEST(CircularWindows, OneSampleReportAndRose) {
                              "p (von Mises):\t>0.5", "Rayleigh´s R:\t0.8252\tp (uniform):\t0.0016442"})
         EXPECT_TRUE(window.text().contains(line)) << line;
     EXPECT_TRUE(darv.messages().isEmpty());
+}
+
+TEST(CircularWindows, RoseHasAClassForEachPointOfTheCompass) {
+    Darv darv;
+    darv.type("Wind\n45\n90\n135\n180\n225\n270\n315\n360\n");
+    OpenWindow window = directional(darv, "Circular, one sample");
+    window.set("Plot bins:", "8");
+    EXPECT_EQ(window.graph().xscaleend, 1.25 * 1);
 }
 
 TEST(CircularWindows, KernelCurveStaysInView) {

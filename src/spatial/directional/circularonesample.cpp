@@ -44,11 +44,12 @@ double correctedKappa(double kappa, int n) {
     return smallSampleKappa(kappa, n);
 }
 
-// Chi-square test against equal counts. The period is stretched a little, so that an angle of 360 is in the
-// last class.
+// Chi-square test against equal counts. Each class takes its lower limit only, so that they hold as many
+// points of the compass each.
 double chsone(num::Values angles, double period, int classes) {
     num::TarrayD counts(classes);
-    for (const double angle : angles) ++counts[static_cast<int>(classes * angle / (period + 0.0001)) + 1];
+    for (const double angle : angles)
+        ++counts[static_cast<int>(classes * angle / period + 1e-9) % classes + 1];
     const double expected = double(angles.size()) / classes;
     double chi2 = 0;
     for (const double count : counts) chi2 += (count - expected) * (count - expected) / expected;
@@ -161,7 +162,8 @@ CircularSample circularSample(num::Values angles, const AngleConvention &convent
     const double likeliestKappa = vonMisesKappa(s.R);
     s.kappa = correctedKappa(likeliestKappa, n);
 
-    for (const double angle : angles) s.angles.push_back(reducedAngle(convention.fromXAxis(angle), period));
+    for (const double angle : angles) // 360 counts as 0
+        s.angles.push_back(std::fmod(reducedAngle(convention.fromXAxis(angle), period), period));
     const int classes = n < 40 ? 4 : 8;
     s.df = classes - 1;
     s.chi2 = chsone(s.angles, period, classes);
