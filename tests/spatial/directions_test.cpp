@@ -115,6 +115,18 @@ TEST(CircularSample, ChiSquareSuitsPointsOfTheCompass) {
         }
 }
 
+TEST(CircularSample, WatsonsTestSuitsReadingsInSteps) {
+    num::TarrayD steps; // a von Mises distribution with a kappa of 10, rounded to 10 degrees
+    for (int angle = 40; const int count : {1, 2, 6, 12, 18, 22, 18, 12, 6, 2, 1}) {
+        for (int i = 0; i < count; ++i) steps.push_back(angle);
+        angle += 10;
+    }
+    EXPECT_EQ(sampleOf(steps).watsonP.lower, 0.5);
+    num::TarrayD twoModes = steps;
+    for (const double angle : steps) twoModes.push_back(angle + 120);
+    EXPECT_EQ(sampleOf(twoModes).watsonP.upper, 0.005);
+}
+
 TEST(CircularSample, SamplesWithoutSpread) {
     const CircularSample one = sampleOf({30});
     EXPECT_NEAR(one.confidence.upper, 30, 1e-5);

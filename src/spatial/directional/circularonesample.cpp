@@ -98,6 +98,13 @@ double watsonStatistic(num::Values sorted, const VonMises &fitted) {
     return squares - n * std::pow(mean - 0.5, 2) + 1 / (12 * n);
 }
 
+// What the ranks of equal angles, which are read in steps, add to Watson's statistic.
+double watsonOfTies(num::Values sorted) {
+    num::TarrayD angles;
+    for (const double angle : sorted) angles.push_back(std::round(1e9 * angle));
+    return num::ranks(angles).ties / (12 * std::pow(angles.size(), 2));
+}
+
 } // namespace
 
 double rayleigh(double r, int n) {
@@ -179,7 +186,7 @@ CircularSample circularSample(num::Values angles, const AngleConvention &convent
     // Their table is for the parameters of maximum likelihood.
     const double mean = std::isnan(s.theta) ? 0 : factor * convention.fromXAxis(s.theta); // kappa is 0 then
     s.watsonU2 = watsonStatistic(sorted, VonMises(mean, likeliestKappa));
-    s.watsonP = watsonProbability(s.watsonU2, likeliestKappa);
+    s.watsonP = watsonProbability(s.watsonU2 - watsonOfTies(sorted), likeliestKappa);
     return s;
 }
 
