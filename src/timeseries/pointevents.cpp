@@ -34,6 +34,21 @@ struct Yardstick {
     }
 };
 
+// Times in wide steps, such as years with several events, leave many waiting times 0, as clusters do.
+void warnOfSteps(num::Values times, double waitingTime, num::Context &context) {
+    int equal = 0;
+    double step = INFINITY; // the shortest time between two different ones
+    for (int i = 2; i <= times.size(); ++i)
+        if (const double wait = times[i] - times[i - 1]; wait > 0)
+            step = std::min(step, wait);
+        else
+            ++equal;
+    // Below, less than a tenth of the series of up to 200 random times have p < 0.05.
+    if (equal == 0 || step < 0.55 * waitingTime) return;
+    context.notice("Exp test: p is too small, as " + std::to_string(equal) + " of the "
+                   + std::to_string(times.size()) + " times repeat others");
+}
+
 } // namespace
 
 PointEventTests pointEventTests(num::Values times, num::Task &task) {
@@ -41,6 +56,7 @@ PointEventTests pointEventTests(num::Values times, num::Task &task) {
     const Yardstick yardstick{n, meanEventInterval(times, task)};
     if (task.failed()) return {};
     const double U = yardstick.U(times), Z = yardstick.Z(times);
+    if (Z > 0) warnOfSteps(times, yardstick.waitingTime, task);
 
     std::atomic<int> reachingU = 0, reachingZ = 0;
     num::repeatInParallel(replicates, n, task.random(), num::TarrayD(n), task,

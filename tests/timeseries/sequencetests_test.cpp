@@ -88,6 +88,24 @@ TEST(Markov, EmbeddedChainAgreesWithR) {
     EXPECT_DIGITS(chain.expfreq[1][2], 6.501295996, 8);
 }
 
+TEST(PointEvents, ExpTestSuitsNoTimesInWideSteps) {
+    const auto notices = [](double step) {
+        num::Random random;
+        num::TarrayD times(100);
+        for (double &time : times) time = step * std::floor(100 * random.ran1() / step);
+        std::ranges::sort(times);
+        num::Task task;
+        pointEventTests(times, task);
+        return task.notices().size();
+    };
+    EXPECT_EQ(notices(2), 1); // of random times in steps of 2, all have p < 0.05
+    EXPECT_EQ(notices(0.1), 0);
+
+    num::Task task; // steps don't make events look regular
+    pointEventTests(num::TarrayD{1901, 1902, 1903, 1904, 1904, 1906, 1907, 1908, 1909, 1910}, task);
+    EXPECT_TRUE(task.notices().empty());
+}
+
 // Expected: the Poisson regression of the counts off the diagonal, in R.
 TEST(Markov, EmbeddedChainMayHaveAStateBetweenAllOthers) {
     std::vector<num::TarrayD> sequences;
