@@ -98,16 +98,22 @@ Samples samplesof(const Tcolumns &columns) {
     return samples;
 }
 
-static QStringList selectedGroupColumns() {
+// The first `used` ones, and of the others those that divide the rows.
+static QStringList selectedGroupColumns(int used) {
     const Sheet &sheet = workspace().document.sheet();
+    const Selection::Bounds bounds = workspace().document.selection().bounds(sheet);
     QStringList names;
-    for (const int column : workspace().document.selection().bounds(sheet).columns)
-        if (sheet.type(column) == "Group") names.append(sheet.columnName(column));
+    for (const int column : bounds.columns) {
+        if (sheet.type(column) != "Group") continue;
+        const auto labels = sheet.column(column).mid(bounds.top - 1, bounds.bottom - bounds.top + 1);
+        if (names.size() < used || labels.count(labels.first()) < labels.size())
+            names.append(sheet.columnName(column));
+    }
     return names;
 }
 
 static void warnOfOtherGroupColumns() {
-    const QStringList names = selectedGroupColumns();
+    const QStringList names = selectedGroupColumns(1);
     if (names.size() > 1)
         notice("The groups in " + names.first() + " are compared, not those in " + listed(names.mid(1)));
 }
@@ -164,7 +170,7 @@ QString groupsAsNumbers(const Samples &samples) {
 void warnOfUnusedGroups(const Samples &samples) {
     const Sheet &sheet = workspace().document.sheet();
     const Selection &selection = workspace().document.selection();
-    const QStringList groups = selectedGroupColumns();
+    const QStringList groups = selectedGroupColumns(0);
     if (groups.isEmpty())
         return notice(lettersAsNumbers(sheet, selection).isEmpty() ? groupsAsNumbers(samples) : "");
     QStringList names;

@@ -82,6 +82,8 @@ TEST_F(Readers, SayWhichGroupsAreNotCompared) {
          "pre and post are compared, not the groups in treat" + stack},
         {"supp:Group\tdose:Group\tlen\nVC\tlow\t4.2\nOJ\thigh\t15.2\n",
          "The groups in supp are compared, not those in dose"},
+        {"supp:Group\tsex:Group\tlen\nVC\tF\t4.2\nOJ\tF\t15.2\n", ""},
+        {"sex:Group\tpre\tpost\nF\t9.5\t1.5\nF\t13\t1\n", ""},
     };
     for (const auto &[sheet, line] : cases) {
         QStringList notices;
