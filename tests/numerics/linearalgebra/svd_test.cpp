@@ -39,7 +39,7 @@ TEST(Svd, KeepsTheSignsAndOrderOfThePublishedAlgorithm) {
 
 TEST(Svd, DecomposesAllShapesAndScales) {
     const int shapes[][2] = {{1, 1}, {1, 5}, {5, 1}, {40, 17}, {17, 40}, {33, 33}};
-    for (const auto [m, n] : shapes)
+    for (const auto &[m, n] : shapes)
         for (const double scale : {1.0, 1e-200, 1e200}) {
             SCOPED_TRACE(testing::Message() << m << " x " << n << ", scale " << scale);
             num::Context context;
