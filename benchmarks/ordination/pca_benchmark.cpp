@@ -1,6 +1,7 @@
 // From the command to the filled window. The same jobs in R: peers.R.
-#include "document/numbertext.h"
+#include "measurements.h"
 #include "ordination/pcaform.h"
+#include "windowjobs.h"
 
 #include <QApplication>
 
@@ -13,15 +14,8 @@ namespace {
 void principalComponents(benchmark::State &state) {
     int argc = 0;
     const QApplication application(argc, nullptr);
-    const auto rows = static_cast<int>(state.range(0)), columns = static_cast<int>(state.range(1));
-    Sheet sheet(rows, columns);
-    num::Random random;
-    for (int j = 0; j < columns; ++j)
-        for (int i = 0; i < rows; ++i)
-            sheet.setCell(firstDataRow + i, firstDataColumn + j, generalNumber(random.gasdev(), 6));
     Workspace workspace;
-    workspace.document.commit(sheet);
-    workspace.document.select(Selection::ofRows(sheet, firstDataRow, sheet.rowCount() - 1));
+    select(workspace, measurements(static_cast<int>(state.range(0)), static_cast<int>(state.range(1))));
 
     for (auto _ : state) {
         TpcaForm window;

@@ -1,7 +1,7 @@
 // From the choice of the command to the picture, of spectra with a column for each wavelength.
-#include "document/numbertext.h"
-#include "graphics/graphview.h"
+#include "measurements.h"
 #include "plots/histogramform.h"
+#include "windowjobs.h"
 
 #include <QApplication>
 
@@ -14,16 +14,8 @@ namespace {
 void manyHistograms(benchmark::State &state) {
     int argc = 0;
     const QApplication application(argc, nullptr);
-    constexpr int rows = 50;
-    const int columns = static_cast<int>(state.range(0));
-    Sheet sheet(rows, columns);
-    num::Random random;
-    for (int j = 0; j < columns; ++j)
-        for (int i = 0; i < rows; ++i)
-            sheet.setCell(firstDataRow + i, firstDataColumn + j, generalNumber(random.gasdev(), 4));
     Workspace workspace;
-    workspace.document.commit(sheet);
-    workspace.document.select(Selection::ofRows(sheet, firstDataRow, sheet.rowCount() - 1));
+    select(workspace, measurements(50, static_cast<int>(state.range(0))));
 
     ThistogramForm window;
     for (auto _ : state) {
