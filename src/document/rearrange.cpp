@@ -13,19 +13,18 @@ namespace {
 QString dash() { return columnTypes().first(); }
 QString gridIndex(int index) { return QString::number(index); }
 
-// The sheet without its data and with room for others; nothing when they are too many.
+// The sheet without its data and their types, with room for others; nothing when they are too many.
 std::optional<Sheet> cleared(const Sheet &sheet, qint64 dataRows, qint64 dataColumns) {
     const qint64 rows = std::max<qint64>(sheet.rowCount(), firstDataRow + dataRows);
     const qint64 columns = std::max<qint64>(sheet.columnCount(), firstDataColumn + dataColumns);
     if (!Sheet::fits(rows, columns)) return std::nullopt;
     Sheet result = sheet;
     result.clearData();
-    // With its name, a column that is left over would read as one of unknown values, and with its type,
-    // numbers typed there later as labels.
-    for (int column = sheet.used().column; column >= firstDataColumn + dataColumns; --column) {
+    for (int column = firstDataColumn; column < sheet.columnCount(); ++column)
         result.setCell(typeRow, column, dash());
+    // With its name, a column that is left over would read as one of unknown values.
+    for (int column = sheet.used().column; column >= firstDataColumn + dataColumns; --column)
         result.setCell(nameRow, column, defaultColumnName(column));
-    }
     result.growRows(static_cast<int>(rows), gridIndex);
     result.growColumns(static_cast<int>(columns), gridIndex);
     return result;
@@ -107,10 +106,8 @@ EditResult groupColumns(const Sheet &sheet, int size) {
             for (int row = 0; row < rows; ++row)
                 result->setCell(firstDataRow + group, firstDataColumn + row * size + member,
                                 sheet.cell(firstDataRow + row, firstDataColumn + group * size + member));
-    for (int k = 0; k < size * rows; ++k) {
-        result->setCell(typeRow, firstDataColumn + k, dash());
+    for (int k = 0; k < size * rows; ++k)
         result->setCell(nameRow, firstDataColumn + k, QString::number(k + 1));
-    }
     resetAttributes(*result, firstDataRow, std::max(used.row, firstDataRow + groups - 1));
     for (int group = 0; group < groups; ++group)
         if (const int first = firstDataColumn + group * size;
@@ -166,10 +163,8 @@ EditResult contingencyTable(const Sheet &sheet, const Selection &selection) {
     resetAttributes(*result, firstDataRow, sheet.used().row);
     for (int i = 0; i < counts.rows.size(); ++i)
         result->setCell(firstDataRow + i, rowNameColumn, "r" + generalNumber(counts.rows[i]));
-    for (int i = 0; i < counts.columns.size(); ++i) {
-        result->setCell(typeRow, firstDataColumn + i, dash());
+    for (int i = 0; i < counts.columns.size(); ++i)
         result->setCell(nameRow, firstDataColumn + i, "c" + generalNumber(counts.columns[i]));
-    }
     writeCounts(*result, counts);
     return overwriting(sheet, *result, *selected);
 }
@@ -205,8 +200,6 @@ EditResult stackGroups(const Sheet &sheet, const Selection &selection) {
     auto result = cleared(sheet, 0, qint64(groups) * columns);
     if (!result) return EditResult::refused(Sheet::tooLarge);
 
-    for (int column = firstDataColumn; column < result->columnCount(); ++column)
-        result->setCell(typeRow, column, dash());
     for (int group = 0; group < groups; ++group)
         for (int k = 0; k < columns; ++k)
             result->setCell(nameRow, firstDataColumn + group * columns + k, selected->colnames[k]);

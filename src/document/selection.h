@@ -22,6 +22,7 @@ struct Selection {
     // of cells is torn apart, it stays in its place.
     Selection following(const Sheet &before, const Sheet &sheet) const;
 
+    bool isOneCell() const { return top == bottom && left == right; }
     bool hasColumn(int column) const;
     bool contains(int row, int column) const;
 

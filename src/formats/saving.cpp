@@ -11,7 +11,7 @@
 #include "formats/workbook.h"
 
 static Tmyarray selected(const DocumentState &state, const Selection &selection, ColumnUse use = {}) {
-    if (selection.top == selection.bottom && selection.left == selection.right) // as in a file just opened
+    if (selection.isOneCell()) // as in a file just opened
         throw Unwritable{"Only one cell is selected. Select all that the file shall hold"};
     QString message;
     auto data = getarray(state.sheet, selection, use, message);

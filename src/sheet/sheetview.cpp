@@ -438,17 +438,13 @@ bool SheetView::edit(const QModelIndex &index, EditTrigger trigger, QEvent *even
     return true;
 }
 
-static bool isOneCell(const Selection &selection) {
-    return selection.top == selection.bottom && selection.left == selection.right;
-}
-
 // The key that ends an edit does what it does elsewhere. Below the last row typing goes on in a new one; else
 // the next value would replace another.
 void SheetView::leaveEdit(QKeyEvent *key) {
     const Selection shown = shownSelection();
     const bool isBlock =
-        shown.mode == Selection::Mode::Rows || (shown.mode == Selection::Mode::Cells && !isOneCell(shown));
-    const int lastColumn = isOneCell(shown) ? cells->columnCount() : shown.right;
+        shown.mode == Selection::Mode::Rows || (shown.mode == Selection::Mode::Cells && !shown.isOneCell());
+    const int lastColumn = shown.isOneCell() ? cells->columnCount() : shown.right;
     const bool isDown = key->key() == Qt::Key_Down;
     const bool isEnter = (key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter)
                       && !(key->modifiers() & Qt::ShiftModifier);
@@ -468,7 +464,7 @@ void SheetView::addRowAfterLast() {
 bool SheetView::moveInSelection(Qt::Orientation along, bool back) {
     const Selection shown = shownSelection();
     int row = currentIndex().row() + 1, column = currentIndex().column() + 1;
-    if (isOneCell(shown) || !shown.contains(row, column)) return false;
+    if (shown.isOneCell() || !shown.contains(row, column)) return false;
     const auto step = [back](int &place, int first, int last) { // false: it begins anew
         const bool inside = place != (back ? first : last);
         place = inside ? place + (back ? -1 : 1) : back ? last : first;

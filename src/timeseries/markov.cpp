@@ -46,8 +46,7 @@ struct Totals {
 
 // One sequence enters each state as often as it leaves it, but for its ends. Several may begin with the same.
 Totals totalsOf(const num::TarrayDD &counts, bool oneSequence) {
-    const num::TarrayD from = rowTotals(counts), to = oneSequence ? from : rowTotals(num::transposed(counts));
-    return {from, to};
+    return {rowTotals(counts), rowTotals(oneSequence ? counts : num::transposed(counts))};
 }
 
 // With the repeats that independent states would have.

@@ -274,8 +274,10 @@ void fitIteratively(CurveFit &fit, const Points &points) {
     }
     if (fit.equation != power && !isExponential(fit.equation)) return;
     CurveFit other = from(lineStart(fit, scaled));
-    if (fit.equation == power) other.converged = other.converged && determinesExponent(points, other);
-    if (fit.equation != power && fit.converged && !other.converged) return; // it only meets a single point
+    if (fit.equation == power)
+        other.converged = other.converged && determinesExponent(points, other);
+    else if (fit.converged && !other.converged)
+        return; // it only meets a single point
     if (isFinite(other, points) && (!isFinite(fit, points) || isBetter(other, fit, points))) fit = other;
 }
 
