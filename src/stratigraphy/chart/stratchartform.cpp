@@ -3,6 +3,7 @@
 #include "dialogs/dialogs.h"
 #include "graphics/render/exportgraph.h"
 #include "graphics/render/picture.h"
+#include "numerics/statistics/descriptive.h"
 #include "stratigraphy/chart/chartdrawing.h"
 #include "stratigraphy/chart/chartlayout.h"
 #include "stratigraphy/chart/spanel.h"
@@ -51,6 +52,11 @@ template <class T> void takeUnlessEmpty(const TypedField<T> *field, T &setting) 
 
 QString sideComplaint(const QString &name) {
     return "The " + name + " must be a whole number from 1 to " + QString::number(largestSide);
+}
+
+// Levels below the sea may run from 0 to -290: these grow upwards.
+bool areDepths(const Tcolumn &levels) {
+    return levels.name.trimmed().startsWith("Depth", Qt::CaseInsensitive) && num::total(levels.vec) >= 0;
 }
 
 bool isFromFile(const StratChart &chart) { return !chart.panels.isEmpty() && !chart.columns; }
@@ -162,7 +168,7 @@ void TstratchartForm::addgraph() {
         c.panels.append(StratPanel());
         if (c.panels.size() > 1) return extendlevels(c);
         if (const Tcolumn *levels = columnAt(c, c.panels.first().depth))
-            c.depthaxis = c.depthaxis || levels->name.trimmed().startsWith("Depth", Qt::CaseInsensitive);
+            c.depthaxis = c.depthaxis || areDepths(*levels);
         bracketlevels(c);
     });
 }
