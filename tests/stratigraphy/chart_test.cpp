@@ -2,10 +2,14 @@
 #include "graphics/render/svgbackend.h"
 #include "harness/darv.h"
 #include "stratigraphy/chart/chartdrawing.h"
+#include "stratigraphy/chart/spanel.h"
 #include "windows/selecteddata.h"
 
+#include <QComboBox>
 #include <QFile>
+#include <QFormLayout>
 #include <QProcess>
+#include <QProxyStyle>
 #include <QRegularExpression>
 #include <QTemporaryDir>
 
@@ -220,6 +224,25 @@ TEST_F(Chart, TakesTheLevelsOfAColumnNamedDepthForDepths) {
         window.press("Add panel");
         EXPECT_EQ(window.value("Levels are depths"), depths);
     }
+}
+
+// As KDE's style has it.
+class SmallFields : public QProxyStyle {
+    int styleHint(StyleHint hint, const QStyleOption *option, const QWidget *widget,
+                  QStyleHintReturn *data) const override {
+        return hint == SH_FormLayoutFieldGrowthPolicy ? int(QFormLayout::FieldsStayAtSizeHint)
+                                                      : QProxyStyle::styleHint(hint, option, widget, data);
+    }
+};
+
+TEST_F(Chart, ListsShowWhatIsPlotted) {
+    SmallFields style;
+    Tspanel panel(0);
+    panel.setStyle(&style);
+    panel.showSettings({}, {"Depth", "Pine"});
+    panel.show();
+    for (const QComboBox *list : panel.findChildren<QComboBox *>())
+        EXPECT_GT(list->width(), list->fontMetrics().horizontalAdvance("Silhouette"));
 }
 
 TEST_F(Chart, PanelsAndTheRangeOfLevels) {

@@ -14,6 +14,7 @@ namespace stratigraphy {
 Tspanel::Tspanel(int index) : QGroupBox("Panel " + QString::number(index + 1)) {
     auto *form = new QFormLayout(this);
     form->setVerticalSpacing(2);
+    form->setFieldGrowthPolicy(QFormLayout::AllNonFixedFieldsGrow); // KDE's style would keep the lists narrow
     auto *buttons = new QHBoxLayout;
     const auto addButton = [&](const QString &caption, QStyle::StandardPixmap picture, auto action) {
         auto *button = new QToolButton;
