@@ -91,6 +91,7 @@ TEST(Conop, NamesBothColumnsThatItTakesForOneTaxon) {
     const std::pair<const char *, QString> cases[] = {
         {"FAD a\tLAD a\tFAD b\tLAD b", "FAD a|FAD b"},
         {"a\ta_LAD\tb\tb_LAD", "a|b"},
+        {"a FO\ta LO\tb LO\tb HO", "a FO|b LO"},
         {"FAD a\tFAD b\tLAD a\tLAD b", "FAD a and FAD b|LAD a and LAD b"}};
     Darv darv;
     for (const auto &[names, taxa] : cases) {

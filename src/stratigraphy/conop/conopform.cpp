@@ -23,9 +23,9 @@ void noteEmptySections(const QStringList &names, const Result &result, num::Task
         task.notice("Sections without observed events are left out: " + empty.join(", ").toStdString());
 }
 
-// What is left of a column's name without "FAD", "LAD" and what separates them from it.
+// What is left of a column's name without "FAD", "LO" and the like, and what separates these from it.
 QString taxonIn(QString name) {
-    static const QRegularExpression others("FAD|LAD|[\\W_]",
+    static const QRegularExpression others("FAD|LAD|[FLH]O|[\\W_]",
                                            QRegularExpression::CaseInsensitiveOption
                                                | QRegularExpression::UseUnicodePropertiesOption);
     return name.remove(others);
