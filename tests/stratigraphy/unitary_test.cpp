@@ -1,6 +1,6 @@
 #include "harness/darv.h"
 #include "stratigraphy/unitary/constraintfile.h"
-#include "stratigraphy/unitary/unitary.h"
+#include "stratigraphy/unitary/tables.h"
 #include "windows/selecteddata.h"
 
 #include <QFile>
@@ -324,6 +324,16 @@ TEST_F(Unitary, NamesItsSectionsWhenOthersWait) {
     EXPECT_EQ(window.notes(), QStringList("These results were made with Sections a, b and c"));
     window.press("Compute");
     EXPECT_EQ(window.notes(), QStringList());
+}
+
+TEST_F(Unitary, TablesHaveRoomForLargerLetters) {
+    unitary::MarkGrid grid;
+    QFont large = grid.font();
+    large.setPointSize(2 * large.pointSize());
+    grid.setFont(large);
+    const unitary::Result result = compute("CD BC AB | CD AB");
+    grid.setMarks(unitary::uaTable(result, result.taxonnames, true, false));
+    EXPECT_GE(grid.columnWidth(1), grid.fontMetrics().horizontalAdvance("0.8333") + 4);
 }
 
 TEST_F(Unitary, DictionaryAndDrawing) {

@@ -1,5 +1,7 @@
 #include "stratigraphy/unitary/markgrid.h"
 
+#include "windows/appearance.h"
+
 #include <QHeaderView>
 #include <QPainter>
 
@@ -17,13 +19,13 @@ void MarkGrid::setMarks(MarkTable next, bool swapped) {
     const int leading = static_cast<int>(table.leading.size());
     const int rows = table.marks.cells.rows() + 1, columns = leading + table.marks.cells.columns() + 1;
     if (transposed) {
-        horizontalHeader()->setDefaultSectionSize(
-            std::ranges::max(table.leading, {}, &MarkTable::Column::width).width);
+        const int widest = std::ranges::max(table.leading, {}, &MarkTable::Column::width).width;
+        horizontalHeader()->setDefaultSectionSize(scaled(widest, font()));
         return setTable(columns, rows, [this](int row, int column) { return textAt(column, row); });
     }
     horizontalHeader()->setDefaultSectionSize(presenceWidth);
     setTable(rows, columns, [this](int row, int column) { return textAt(row, column); });
-    for (int k = 0; k < leading; ++k) setColumnWidth(k, table.leading[k].width);
+    for (int k = 0; k < leading; ++k) setColumnWidth(k, scaled(table.leading[k].width, font()));
 }
 
 QString MarkGrid::textAt(int row, int column) const {
