@@ -242,6 +242,8 @@ TEST_F(Unitary, Tables) {
         {"Unmerged cliques", ",;"},
     };
     for (const auto &[tab, expected] : tables) EXPECT_EQ(table(window, tab), expected);
+    window.tab("UA table");
+    EXPECT_EQ(window.notes(), QStringList("With each section's uppermost sample first, UA 1 is the oldest"));
     EXPECT_EQ(table(window, "Diachronism").section(u';', 3, 3), "3,C,2,2,1,3,3,2,1,3,3,1,3,3,1,0,1");
     window.set("Taxon:", "2");
     EXPECT_EQ(table(window, "Distribution"), ",1,2;3,0,0;2,2,1;1,2,2;");

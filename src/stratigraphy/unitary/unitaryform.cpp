@@ -262,6 +262,8 @@ void TunitaryForm::showResults() {
     graphcliqplot();
     graphreproplot();
     cumulGraph->drawWhenShown([this](grcontext &g) { cumulplot(g, result->BGI); });
+    for (const ResultGrid *grid : {static_cast<ResultGrid *>(uaGrid), corrGrid})
+        noticeOn(grid, "With each section's uppermost sample first, UA 1 is the oldest");
 }
 
 QStringList TunitaryForm::taxonNames(bool fromDictionary) const {
