@@ -1,3 +1,5 @@
+#include "graphics/graphview.h"
+#include "graphics/render/drawgraph.h"
 #include "harness/darv.h"
 #include "stratigraphy/unitary/constraintfile.h"
 #include "stratigraphy/unitary/tables.h"
@@ -275,6 +277,42 @@ TEST_F(Unitary, Graphs) {
     EXPECT_EQ(lines(green), 2 * 3);
     window.set("S3 cycles", true);
     EXPECT_EQ(lines(0xFF800080), 1 + 2 * 2);
+}
+
+TEST_F(Unitary, NamesAllTaxaBesideTheirGraph) {
+    QStringList names, lower, upper;
+    for (int t = 1; t <= 100; ++t) {
+        names << "Globorotalia sp. " + QString::number(t);
+        lower << (t <= 60 ? "1" : "0");
+        upper << (t >= 40 ? "1" : "0");
+    }
+    OpenWindow window = open("S:Group\t" + names.join(u'\t') + "\na\t" + upper.join(u'\t') + "\na\t"
+                             + lower.join(u'\t') + "\n");
+    window.press("Compute");
+    window.set("Taxon names", true);
+    const auto check = [&] {
+        window.wait();
+        const grcontext &g = window.graph();
+        const double line = QFontMetricsF(graphfont(g.font, g.fontsize)).height();
+        QMap<double, QString> sides[2]; // by their distance from the top
+        for (const grobject &item : g.grobjects)
+            if (item.otyp == otype::Txt)
+                sides[item.x1 > 0].insert((g.yscaleend - item.y1) * g.scaley, item.detail().text);
+        EXPECT_EQ(sides[0].size() + sides[1].size(), 100);
+        for (const auto &side : sides) {
+            EXPECT_GE(side.firstKey(), line / 2);
+            EXPECT_LE(side.lastKey(), g.height - line / 2);
+            for (auto name = side.begin(); std::next(name) != side.end(); ++name)
+                EXPECT_GE(std::next(name).key() - name.key(), 0.89 * line);
+        }
+    };
+    check();
+    auto *view = window->findChild<GraphView *>();
+    view->graph().fontsize = 18; // as "Graph settings" does
+    view->draw();
+    check();
+    window->resize(700, 500);
+    check();
 }
 
 TEST_F(Unitary, ContradictionOutlivesItsComputation) {

@@ -15,6 +15,7 @@ namespace {
 using enum TStrokeDash;
 
 constexpr Argb purple = 0xFF800080;
+constexpr double nameSpacing = 0.9; // in heights of the font
 
 void setViewport(grcontext &g, double from, double to) {
     g.xscalestart = g.yscalestart = from;
@@ -60,7 +61,7 @@ private:
         TStrokeDash atA, atB;
     };
 
-    // Beside the circle, with room for the longest.
+    // Beside the circle, with room for the longest and, at the top and the bottom, for half a line.
     void addnames(grcontext &g, const QStringList &labels) const {
         const QFontMetricsF font(graphfont(g.font, g.fontsize));
         std::vector<RingName> names;
@@ -69,12 +70,12 @@ private:
             names.push_back({labels[i - 1], 1, point(i), 1});
             widest = std::max(widest, font.horizontalAdvance(labels[i - 1]) + 5);
         }
-        g.yscaleend = 1.8;
+        g.yscaleend = 1.8 / std::max(0.4, 1 - font.height() / g.height);
         g.xscaleend = 1.2 / std::max(0.4, 1 - 2 * widest / g.width);
         g.xscalestart = -g.xscaleend;
         g.yscalestart = -g.yscaleend;
         setscale(g);
-        addringnames(g, names, 1, 0.9 * font.height() / g.scaley);
+        addringnames(g, names, 1, nameSpacing * font.height() / g.scaley);
     }
 
     QPointF point(int i) const {
@@ -119,6 +120,13 @@ num::TarrayD spread(const std::vector<contraarcT> &arcs, int contraarcT::*end, i
 }
 
 } // namespace
+
+int heightfornames(const grcontext &g, int taxa) {
+    const double lines = 0.51 * taxa + 2; // on either side, with some to spare
+    const double margins = g.bitmapsize.height() - g.height;
+    const QFontMetricsF font(graphfont(g.font, g.fontsize));
+    return static_cast<int>(margins + font.height() * (1 + nameSpacing * lines));
+}
 
 void graphcliqplot(grcontext &g, const CliqueGraph &cliques, const CliqueEdges &show) {
     const int M = cliques.BGF.rows();

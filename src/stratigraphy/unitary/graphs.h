@@ -23,6 +23,9 @@ struct TaxonEdges {
 };
 void graphbioplot(grcontext &g, const TaxonGraph &taxa, const QStringList &names, const TaxonEdges &show);
 
+// Of the picture, so that every name has its place.
+int heightfornames(const grcontext &g, int taxa);
+
 void cumulplot(grcontext &g, const NumberSets &uas);
 
 // The taxa of clique i in a row below those of clique j.

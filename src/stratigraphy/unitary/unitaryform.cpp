@@ -5,6 +5,7 @@
 #include "stratigraphy/unitary/graphs.h"
 #include "windows/selecteddata.h"
 #include "windows/selectionlist.h"
+#include "windows/shared/scrolledgraph.h"
 #include "windows/unfitselection.h"
 
 #include <QHeaderView>
@@ -85,7 +86,12 @@ void TunitaryForm::addControlPage() {
 
 void TunitaryForm::addTaxaPage() {
     addPage("Taxa");
-    taxaGraph = addCircleGraph("Biostrat graph");
+    taxaGraph = scrolled(addCircleGraph("Biostrat graph"));
+    connect(taxaGraph, &GraphView::drawn, this, [this] {
+        const grcontext &g = taxaGraph->graph();
+        if (result && namesCheck->isChecked() && namesFit != std::tuple(g.font, g.fontsize, g.bitmapsize))
+            graphbioplot();
+    });
     const Effect replot = redraws(&TunitaryForm::graphbioplot);
     biostratCombo = choice("Show taxa", allOrOne(0), replot);
     namesCheck = check("Taxon names", replot);
@@ -299,6 +305,9 @@ void TunitaryForm::filldistributiongrid() {
 }
 
 void TunitaryForm::graphbioplot() {
+    const grcontext &shown = taxaGraph->graph();
+    taxaGraph->setMinimumHeight(namesCheck->isChecked() ? heightfornames(shown, result->taxa.size()) : 0);
+    namesFit = {shown.font, shown.fontsize, shown.bitmapsize};
     taxaGraph->drawWhenShown([this](grcontext &g) {
         unitary::graphbioplot(g, result->taxa, result->taxonnames,
                               {biostratCombo->value(), namesCheck->isChecked(), cooccurCheck->isChecked(),

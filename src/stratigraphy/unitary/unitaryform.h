@@ -47,6 +47,7 @@ private:
     ConstraintsTab hardsuperposGrid, markerGrid;
 
     GraphView *taxaGraph;
+    std::tuple<QString, double, QSize> namesFit; // font and picture
     Choice<int> *biostratCombo;
     QCheckBox *namesCheck, *cooccurCheck, *taxonOrderCheck, *cnCheck, *s3Check;
     ResultGrid *cooccurGrid, *virtualGrid, *taxfreqGrid, *diachronGrid;
