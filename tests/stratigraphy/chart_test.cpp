@@ -217,7 +217,7 @@ TEST_F(Chart, TakesTheLevelsOfAColumnNamedDepthForDepths) {
     EXPECT_EQ(window.value("Levels are depths"), "0");
 
     window.press("Panel 2/Delete");
-    for (const auto &[levels, depths] : {std::pair("0\t1\n-290\t2", "0"), {"-5\t1\n290\t2", "1"}}) {
+    for (const auto &[levels, depths] : {std::pair("0\t1\n?\t3\n-290\t2", "0"), {"-5\t1\n290\t2", "1"}}) {
         window.press("Panel 1/Delete");
         darv.type(QString("Depth\tPine\n") + levels + "\n");
         window = open();

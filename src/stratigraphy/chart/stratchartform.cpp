@@ -56,7 +56,8 @@ QString sideComplaint(const QString &name) {
 
 // Levels below the sea may run from 0 to -290: these grow upwards.
 bool areDepths(const Tcolumn &levels) {
-    return levels.name.trimmed().startsWith("Depth", Qt::CaseInsensitive) && num::total(levels.vec) >= 0;
+    return levels.name.trimmed().startsWith("Depth", Qt::CaseInsensitive)
+        && num::total(knownvalues(levels.vec)) >= 0;
 }
 
 bool isFromFile(const StratChart &chart) { return !chart.panels.isEmpty() && !chart.columns; }
