@@ -23,11 +23,14 @@ void limitToScreen(QWidget &window) {
         || window.minimumSize() == window.maximumSize())
         return;
     layout->setSizeConstraint(QLayout::SetNoConstraint);
-    QSize room = largestSize(window);
-    if (window.isVisible()) // it grows downwards
-        room.setHeight(
-            std::min(room.height(), window.screen()->availableGeometry().bottom() - window.geometry().top()));
-    window.setMinimumSize(layout->totalMinimumSize().boundedTo(room.expandedTo({0, 0})));
+    const QSize needed = layout->totalMinimumSize().boundedTo(largestSize(window).expandedTo({0, 0}));
+    // It grows downwards. Not every desktop then moves it up where the screen ends.
+    const QRect screen = window.screen()->availableGeometry();
+    const int growth = needed.height() - window.height();
+    const int below = window.frameGeometry().bottom() + growth - screen.bottom();
+    if (window.isVisible() && growth > 0 && below > 0)
+        window.move(window.pos() - QPoint(0, std::min(growth, below)));
+    window.setMinimumSize(needed);
 }
 
 } // namespace

@@ -9,10 +9,12 @@
 #include <QHeaderView>
 #include <QMimeData>
 #include <QPainter>
+#include <QProxyStyle>
 #include <QRegularExpression>
 #include <QScreen>
 #include <QScrollBar>
 #include <QTest>
+#include <QVBoxLayout>
 
 #include <gtest/gtest.h>
 
@@ -144,6 +146,37 @@ TEST(Window, OpensNoLargerThanTheScreen) {
     window.show();
     EXPECT_LT(window.width(), window.screen()->availableSize().width());
     EXPECT_EQ(window.height(), 300);
+}
+
+TEST(Window, MovesUpOnceWhereTheScreenHasNoRoomToGrow) {
+    class Counted : public Window {
+    public:
+        using Window::Window;
+        int moves = 0;
+
+    private:
+        void moveEvent(QMoveEvent *) override { ++moves; }
+    };
+    const int end = QGuiApplication::primaryScreen()->availableGeometry().bottom();
+    const struct {
+        int bottom, grown, moves;
+    } cases[] = {{end - 10, end, 1}, {end - 400, end - 100, 0}, {end + 100, end + 100, 1}};
+    for (const auto &[bottom, grown, moves] : cases) {
+        Counted window("Growing");
+        auto *options = new QWidget;
+        auto *layout = new QVBoxLayout(&window);
+        layout->setContentsMargins({});
+        layout->addWidget(options);
+        window.resize(300, 200);
+        window.show();
+        window.move(50, window.y() + bottom - window.frameGeometry().bottom());
+        window.moves = 0;
+        options->setMinimumHeight(500);
+        QTest::qWait(20);
+        EXPECT_EQ(window.height(), 500);
+        EXPECT_EQ(window.frameGeometry().bottom(), grown);
+        EXPECT_EQ(window.moves, moves);
+    }
 }
 
 // In Arial of size 12 the name is 146 units long.
