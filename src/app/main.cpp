@@ -14,6 +14,9 @@ int main(int argc, char *argv[]) {
                    stderr);
         return 1;
     }
+    // Wayland itself lets no window come to the front or know its place; its X11 server does.
+    if (qEnvironmentVariableIsEmpty("QT_QPA_PLATFORM") && !qEnvironmentVariableIsEmpty("DISPLAY"))
+        qputenv("QT_QPA_PLATFORM", "xcb;wayland");
     QApplication application(argc, argv);
     QApplication::setApplicationName("Darv");
     QApplication::setApplicationDisplayName("Darv");
