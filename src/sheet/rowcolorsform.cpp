@@ -64,6 +64,9 @@ TrowcolsymForm::TrowcolsymForm() : EditWindow("Row colors/symbols") {
     symGrid->verticalHeader()->hide();
     symGrid->setItemDelegate(new StyleDelegate(symGrid));
     symGrid->setEditTriggers(QAbstractItemView::EditKeyPressed | QAbstractItemView::AnyKeyPressed);
+    symGrid->setTabKeyNavigation(false); // else the keyboard never leaves the table
+    symGrid->setWordWrap(false);
+    symGrid->setTextElideMode(Qt::ElideMiddle); // long names often differ at their end
     symGrid->setSelectionMode(QAbstractItemView::NoSelection);
     connect(symGrid, &QTableWidget::cellClicked, this, [this](int row, int column) {
         if (column != Group) symGrid->editItem(cell(row, column));

@@ -130,7 +130,10 @@ private:
     void initStyleOptionForIndex(QStyleOptionHeader *option, int section) const override {
         QHeaderView::initStyleOptionForIndex(option, section);
         // Names are cut in the middle, as long ones often differ at their end.
-        option->text = fontMetrics().elidedText(option->text, Qt::ElideMiddle, width() - margin);
+        QStyleOptionHeader whole(*option);
+        whole.rect = QRect(0, 0, width(), sectionSize(section));
+        const int room = style()->subElementRect(QStyle::SE_HeaderLabel, &whole, this).width();
+        option->text = fontMetrics().elidedText(option->text, Qt::ElideMiddle, room);
     }
 };
 

@@ -80,6 +80,26 @@ TEST(ResultGrid, ShortensNamesToKeepEveryNumberWhole) {
     EXPECT_GT(wide.columnWidth(0), wide.fontMetrics().horizontalAdvance(wide.cell(0, 1)));
 }
 
+TEST(ResultGrid, ShortenedNamesOfRowsKeepTheirEndsInEveryStyle) {
+    class Style : public QProxyStyle {
+        int pixelMetric(PixelMetric metric, const QStyleOption *option,
+                        const QWidget *widget) const override {
+            return metric == PM_HeaderMargin ? 20 : QProxyStyle::pixelMetric(metric, option, widget);
+        }
+    } wideMargins;
+    const auto picture = [](QStyle *style, const QString &number) {
+        ResultGrid grid;
+        grid.verticalHeader()->setStyle(style);
+        grid.verticalHeader()->setDefaultSectionSize(60);
+        grid.setTable({"Kangerlussuaq fjord, outer station, sample " + number}, {"A"}, num::TarrayDD(1, 1));
+        grid.show();
+        QTest::qWait(20);
+        return grid.verticalHeader()->grab().toImage();
+    };
+    for (QStyle *style : std::initializer_list<QStyle *>{QApplication::style(), &wideMargins})
+        EXPECT_NE(picture(style, "1"), picture(style, "8"));
+}
+
 TEST(ResultGrid, TheEdgeOfADraggedColumnStaysWithTheMouse) {
     ResultGrid grid;
     showSpeciesTable(grid, 900);
