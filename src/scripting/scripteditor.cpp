@@ -114,6 +114,10 @@ void ScriptEditor::keyPressEvent(QKeyEvent *event) {
         return event->ignore(); // for the completer
 
     const bool isBacktab = event->key() == Qt::Key_Backtab;
+    if (event->modifiers() & Qt::ControlModifier && (isBacktab || event->key() == Qt::Key_Tab)) {
+        QAbstractScrollArea::focusNextPrevChild(!isBacktab);
+        return;
+    }
     if (isBacktab || (event->key() == Qt::Key_Tab && textCursor().hasSelection()))
         return indentLines(isBacktab);
     if (isEnter) event->setModifiers(Qt::NoModifier); // with Shift it would begin a line that has no number

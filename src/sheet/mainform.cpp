@@ -21,16 +21,32 @@
 #include <QLabel>
 #include <QMenuBar>
 #include <QMimeData>
+#include <QProxyStyle>
 #include <QPushButton>
 #include <QRadioButton>
 #include <QToolBar>
 #include <QToolButton>
 #include <QVBoxLayout>
 
+namespace {
+
+// Some styles leave menus whose names have no underlined letter to the mouse.
+class MenuStyle : public QProxyStyle {
+    int styleHint(StyleHint hint, const QStyleOption *option, const QWidget *widget,
+                  QStyleHintReturn *data) const override {
+        return hint == SH_MenuBar_AltKeyNavigation || QProxyStyle::styleHint(hint, option, widget, data);
+    }
+};
+
+} // namespace
+
 TmainForm::TmainForm(Document &document, const WindowCommands &analyses)
     : document(document), MainGrid(new SheetView(document)), files(document, *this) {
     qApp->installEventFilter(new ControlFilter(this));
     setAcceptDrops(true);
+    auto *style = new MenuStyle;
+    style->setParent(menuBar());
+    menuBar()->setStyle(style);
     addCommands(menuCommands(analyses));
     for (const WindowCommand &analysis : analyses)
         if (analysis.start) analysis.start(*this);

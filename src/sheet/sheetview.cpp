@@ -541,6 +541,10 @@ void SheetView::keyPressEvent(QKeyEvent *event) {
         return nextLine(shift);
     case Qt::Key_Tab:
     case Qt::Key_Backtab:
+        if (event->modifiers() & Qt::ControlModifier) {
+            QAbstractScrollArea::focusNextPrevChild(event->key() == Qt::Key_Tab);
+            return;
+        }
         if (nextCell(event->key() == Qt::Key_Backtab)) return;
         break;
     case Qt::Key_Delete:

@@ -62,6 +62,14 @@ TEST_F(Scripting, TabIndentsTheSelectedLines) {
     EXPECT_EQ(editor->toPlainText(), "begin\na;\nb;\nend");
 }
 
+TEST_F(Scripting, RunsWithoutAMouse) {
+    editor->setPlainText("write('a')");
+    editor->setFocus();
+    QTest::keyClick(editor, Qt::Key_Tab, Qt::ControlModifier);
+    QTest::keyClick(window->focusWidget(), Qt::Key_Space);
+    EXPECT_EQ(output().text(), "a");
+}
+
 TEST(OutputTable, MarksANumberThatItsEdgeCuts) {
     const auto picture = [](const char *number) {
         OutputTable table;

@@ -243,6 +243,8 @@ TEST(Commands, GroupsGetColorsAndSymbols) {
     QTest::keyClicks(list, "lue");
     QTest::keyClick(list, Qt::Key_Return);
     EXPECT_EQ(column(darv, colorColumn), "Black Blue Black");
+    QTest::keyClick(grid, Qt::Key_Tab);
+    EXPECT_FALSE(grid->hasFocus());
 }
 
 // ---- The counter ----

@@ -147,6 +147,15 @@ TEST_F(MainForm, KeysAndWhatTheSheetThenHolds) {
     EXPECT_EQ(darv.messages(), QStringList());
 }
 
+TEST_F(MainForm, TheToolbarCanBeReachedWithoutAMouse) {
+    auto *attributes = control<QCheckBox>("Column attributes");
+    play("5{Ctrl+Tab}");
+    EXPECT_EQ(darv.cell(3, 4), "5");
+    for (int tabs = 0; tabs < 3 && !attributes->hasFocus(); ++tabs) press(Qt::Key_Tab);
+    press(Qt::Key_Space);
+    EXPECT_TRUE(attributes->isChecked());
+}
+
 TEST_F(MainForm, WholeColumnsGrowWhileTheyAreFilled) {
     darv.document().commit(Sheet(2, 3));
     clickHeader(grid.horizontalHeader(), 6);
