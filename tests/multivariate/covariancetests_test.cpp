@@ -117,21 +117,23 @@ TEST(Manova, MatchesRAlsoWithColumnsThatCarryNothing) {
     }
 }
 
-// R's manova and mahalanobis of the first three scores of prcomp, with all columns in their last decimal.
-// Without sand: F = 48.149.
-TEST(Manova, LeavesOutTheRoundingOfPercentagesInAnyUnits) {
-    num::TarrayDD sediments{{62.4, 25.1, 12.6, 0.21}, {48.9, 36.3, 14.7, 0.22}, {55.2, 25.6, 19.1, 0.20},
-                            {70.3, 20.9, 8.9, 0.23},  {51.7, 30.4, 17.9, 0.21}, {58.8, 31.9, 9.4, 0.31},
-                            {49.3, 33.8, 16.9, 0.29}, {66.1, 18.5, 15.3, 0.30}, {53.6, 28.2, 18.2, 0.32},
-                            {60.5, 27.4, 12.0, 0.30}}; // sand, silt and clay, and the grain size in mm
-    for (const double unit : {1.0, 1e3, 1e-6}) {       // mm, µm, m
-        num::scaleColumns(sediments, {1, 1, 1, unit});
+// R's manova and mahalanobis of x %*% eigen(solve(diag(diag(S)) + m %o% m, S))$vectors[, 1:4], where S is
+// cov(x) and m colMeans(x) / 2. With totals of 100, without silica: F = 25.774.
+TEST(Manova, LeavesOutInexactTotalsOfPercentagesInAnyUnits) {
+    num::TarrayDD rocks{
+        {70.78, 17.06, 6.31, 5.47, 0.13},   {61.78, 19.03, 9.07, 9.17, 0.18},
+        {65.62, 18.18, 8.26, 5.98, 0.13},   {68.91, 18.21, 7.04, 5.83, 0.14},
+        {56.00, 19.44, 11.86, 11.07, 0.24}, {57.22, 17.99, 11.74, 11.40, 0.32},
+        {65.06, 18.23, 8.63, 6.75, 0.22},   {61.46, 19.39, 10.41, 8.49, 0.28},
+        {74.16, 18.09, 4.23, 3.56, 0.15},   {68.69, 17.14, 7.82, 5.77, 0.21}}; // MnO comes last
+    for (const double unit : {1.0, 1e4, 1e-20}) {
+        num::scaleColumns(rocks, {1, 1, 1, 1, unit});
         num::Task task;
         const auto [wilks, pillai, pairs] =
-            manovaTests(groupSeparation(sediments, levelsInTurn(10, 2, 5).of, 2, 1, task));
-        EXPECT_NEAR(wilks.f, 48.33982951, 1e-7) << unit;
-        EXPECT_NEAR(pillai.p, 1.351234187e-4, 1e-12) << unit;
-        EXPECT_NEAR(pairs.statistic(1, 2), 77.34372721, 1e-7) << unit;
+            manovaTests(groupSeparation(rocks, levelsInTurn(10, 2, 5).of, 2, 1, task));
+        EXPECT_NEAR(wilks.f, 25.7746453037, 1e-7) << unit;
+        EXPECT_NEAR(pillai.p, 0.00155722797384, 1e-12) << unit;
+        EXPECT_NEAR(pairs.statistic(1, 2), 65.9830919774, 1e-7) << unit;
     }
 }
 
@@ -161,25 +163,32 @@ num::TarrayDD gorillaShapes() {
     return shapes;
 }
 
-// R's manova of the first twelve scores of prcomp.
+// R's manova as above, with m at most 20 * sqrt(diag(S)). In the tangent space: F = 2.0642.
 TEST(Manova, LeavesOutWhatFittingFixesInLandmarks) {
     num::TarrayDD shapes = gorillaShapes();
     for (const double unit : {1.0, 1e-4, 1e7}) {
         num::scaleColumns(shapes, num::TarrayD(16, unit));
         num::Task task;
         const auto tests = manovaTests(groupSeparation(shapes, levelsInTurn(30, 3, 5).of, 3, 4, task));
-        EXPECT_NEAR(tests.wilks.f, 2.061669974, 1e-7) << unit;
-        EXPECT_NEAR(tests.wilks.p, 0.02819099563, 1e-9) << unit;
+        EXPECT_NEAR(tests.wilks.f, 2.06603841306, 1e-7) << unit;
+        EXPECT_NEAR(tests.wilks.p, 0.0278371620896, 1e-9) << unit;
     }
 }
 
+// Normalised Fourier coefficients have such columns.
+TEST(Manova, LeavesOutWhatIsZeroButForRounding) {
+    num::TarrayDD data = iris();
+    for (int i = 1; i <= data.rows(); ++i) data[i][4] = i % 7 * 1e-17;
+    num::Task task;
+    EXPECT_NEAR(manovaTests(groupSeparation(data, species, 3, 1, task)).wilks.f,
+                manovaTests(groupSeparation(block(data, 1, 150, 1, 3), species, 3, 0, task)).wilks.f, 1e-7);
+}
+
 TEST(Manova, DegenerateGroups) {
-    num::Task singular, tooMany, equal;
+    num::Task singular, equal;
     const num::TarrayI halves{1, 1, 2, 2};
     groupSeparation({{1, 0}, {2, 0}, {4, 1}, {7, 1}}, halves, 2, 0, singular);
     EXPECT_EQ(singular.message(), "Singular covariance matrix");
-    groupSeparation(block(iris(), 51, 54, 1, 3), halves, 2, 0, tooMany);
-    EXPECT_EQ(tooMany.message(), "Too many variables compared with cases");
     const GroupSeparation none =
         groupSeparation({{0.1, 0.3}, {0.5, 0.3}, {0.3, 0.1}, {0.3, 0.5}}, halves, 2, 0, equal);
     EXPECT_EQ(equal.notices(), std::vector<std::string>{"MANOVA failed"});

@@ -102,11 +102,9 @@ TEST(MultivariateForms, LeaveOutIncompleteRows) {
     OpenWindow manova = test(darv, "MANOVA");
     expectLines(manova, {"Wilks´ lambda:\t0.02344\tPillai trace:\t1.192", "df2:\t288\tdf2:\t290"});
     manova.set("Constraints:", "1");
-    // R's manova and mahalanobis of the first three scores of prcomp.
-    expectLines(manova,
-                {"Wilks´ lambda:\t0.02481\tPillai trace:\t1.176", "df1:\t6\tdf1:\t6", "F:\t258.5\tF:\t69.4"});
+    expectLines(manova, {"Wilks´ lambda:\t0.02612\tPillai trace:\t1.161", "df1:\t6\tdf1:\t6"});
     manova.set("Show:", "Squared Mahalanobis distances");
-    EXPECT_EQ(manova.cell("versicolor", "virginica"), "15.928");
+    EXPECT_EQ(manova.cell("versicolor", "virginica"), "16.859");
 
     // The differences of the complete pairs are (1, 0), (2, 2) and (3, 1).
     darv.type("g:Group\tx\ty\na\t2\t1\nb\t1\t1\na\t9\t9\na\t3\t3\na\t4\t2\nb\t?\t1\nb\t1\t1\nb\t1\t1\n");
@@ -114,6 +112,16 @@ TEST(MultivariateForms, LeaveOutIncompleteRows) {
     expectLines(paired, {"T2:\t12", "df2:\t1"});
     EXPECT_EQ(paired.notes(), QStringList{"1 unknown value in x: 1 pair left out"});
     EXPECT_EQ(darv.messages(), QStringList());
+}
+
+TEST(MultivariateForms, ConstraintsMakeTooManyVariablesFewer) {
+    Darv darv;
+    darv.type("g:Group\tsand\tsilt\tclay\na\t62\t25\t12\na\t49\t36\t15\nb\t55\t26\t19\nb\t70\t21\t8\n");
+    OpenWindow manova = test(darv, "MANOVA");
+    EXPECT_EQ(darv.messages(), QStringList{"Too many variables compared with cases"});
+    EXPECT_EQ(manova.text(), "");
+    manova.set("Constraints:", "1");
+    expectLines(manova, {"df1:\t2\tdf1:\t2", "df2:\t1\tdf2:\t1"});
 }
 
 TEST(MultivariateForms, SayWhatBecomesOfUnknownCells) {

@@ -1,7 +1,6 @@
 #include "multivariate/grouptests/manova.h"
 
 #include "multivariate/grouptests/correlationaxes.h"
-#include "numerics/components/componentanalysis.h"
 #include "numerics/distributions/distributions.h"
 #include "numerics/linearalgebra/crossproducts.h"
 #include "numerics/linearalgebra/eigen.h"
@@ -13,64 +12,43 @@
 
 #include <algorithm>
 #include <cmath>
-#include <vector>
 
 namespace multivariate {
 
 namespace {
 
-// The power of ten to which the values are rounded; none when they have more than six digits.
-std::optional<double> roundingUnit(const num::TarrayD &column) {
-    const num::Interval range = num::rangeOf(column);
-    const double largest = std::max(std::abs(range.lower), std::abs(range.upper));
-    const int leading = static_cast<int>(std::floor(std::log10(largest)));
-    for (int exponent = leading; exponent > leading - 6; --exponent) {
-        const double unit = std::pow(10, exponent);
-        const auto isMultiple = [unit](double x) { return std::abs(std::remainder(x, unit)) < 1e-3 * unit; };
-        if (std::ranges::all_of(column, isMultiple)) return unit;
+// Constraints leave little variance in the directions that they fix: from rounding, inexact totals or
+// curvature. So do variables that follow each other closely. But what is fixed, such as a total or a size,
+// mostly has a large mean: this relates the variance of each direction to the mean square that independent
+// columns with half the means would give it. A column may lie far from 0 by itself, so this counts only up to
+// 20 standard deviations.
+void relateToMeanSquares(num::TarrayDD &standardized, num::TarrayD means, const num::TarrayD &deviations) {
+    for (int j = 1; j <= means.size(); ++j)
+        means[j] = deviations[j] > 0 ? std::clamp(means[j] / (2 * deviations[j]), -20.0, 20.0) : 0;
+    const double length = std::sqrt(1 + num::dot(means, means));
+    for (int i = 1; i <= standardized.rows(); ++i) {
+        const double along = num::dot(standardized[i], means);
+        num::addScaled(standardized[i], -along / (length * (length + 1)), means);
     }
-    return std::nullopt;
-}
-
-// The units that make the directions which constraints fix vary least. What is left of their variance comes
-// from rounding, or from constraints that are not linear, as those of landmarks. So a rounded column is
-// measured in what it is rounded to, and all others, such as coordinates, in one common unit. No unit is
-// larger than a third of its column's standard deviation.
-num::TarrayD columnUnits(const num::TarrayDD &data, const num::TarrayD &deviations) {
-    num::TarrayD units = deviations;
-    for (double &unit : units) unit /= 3;
-    std::vector<int> unrounded;
-    double common = HUGE_VAL;
-    for (int j = 1; j <= data.columns(); ++j) {
-        if (deviations[j] == 0) continue;
-        if (const auto unit = roundingUnit(data.column(j))) {
-            units[j] = std::min(units[j], *unit);
-        } else {
-            unrounded.push_back(j);
-            common = std::min(common, units[j]);
-        }
-    }
-    for (const int j : unrounded) units[j] = common;
-    return units;
 }
 
 std::optional<num::TarrayDD> leadingScores(const num::TarrayDD &data, int most, num::Context &context) {
+    const bool constrained = most < data.columns();
     num::TarrayDD table = data;
-    const num::TarrayD deviations = standardizeColumns(table, num::roundingErrors(data));
+    num::TarrayD errors = num::roundingErrors(data);
+    if (constrained) {
+        const double largest = std::ranges::max(errors);
+        for (int j = 1; j <= errors.size(); ++j) // 1E-17 and -1E-17 beside coefficients are 0
+            if (const num::Interval range = num::rangeOf(data.column(j));
+                range.lower <= 0 && range.upper >= 0)
+                errors[j] = largest;
+    }
+    const num::TarrayD deviations = standardizeColumns(table, errors);
+    if (constrained) relateToMeanSquares(table, num::columnMeans(data), deviations);
     auto axes = correlationAxes(table, context);
     if (!axes) return std::nullopt;
     if (axes->scores.columns() <= most) return std::move(axes->scores);
-
-    num::TarrayD factors = columnUnits(data, deviations);
-    for (int j = 1; j <= factors.size(); ++j) factors[j] = factors[j] > 0 ? deviations[j] / factors[j] : 0;
-    num::scaleColumns(table, factors);
-    const num::Components components = num::findComponents(table, context);
-    if (components.d.empty()) return std::nullopt;
-    table = num::product(table, num::columnsFrom(components.V, 1, most));
-    standardizeColumns(table, num::TarrayD(most));
-    axes = correlationAxes(table, context);
-    if (!axes) return std::nullopt;
-    return std::move(axes->scores);
+    return num::columnsFrom(axes->scores, 1, most);
 }
 
 num::PairwiseTests hotellingTests(const GroupSeparation &separation, double p) {
@@ -95,14 +73,15 @@ GroupSeparation groupSeparation(const num::TarrayDD &data, const num::TarrayI &g
     const auto scores = leadingScores(data, data.columns() - constraints, context);
     if (!scores) return {};
     const int directions = scores->columns(), errorDf = data.rows() - groups;
+    if (errorDf < directions) return {};
     const num::GroupSquares squares = num::groupSquares(*scores, groupnums, groups);
 
     // All rows together have the sum of squares n - 1 in every direction.
     num::TarrayD within;
     num::TarrayDD vectors;
     if (directions > 0 && !num::eigensym(squares.within, within, vectors, context)) return {};
-    if (directions == 0 || errorDf < directions || std::ranges::min(within) < 1e-12 * data.rows()) {
-        context.fail(errorDf < directions ? tooManyVariables : "Singular covariance matrix");
+    if (directions == 0 || std::ranges::min(within) < 1e-12 * data.rows()) {
+        context.fail("Singular covariance matrix");
         return {};
     }
     for (double &value : within) value = std::sqrt(errorDf / value);

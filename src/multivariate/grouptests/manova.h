@@ -8,14 +8,12 @@
 
 namespace multivariate {
 
-inline constexpr char tooManyVariables[] = "Too many variables compared with cases";
-
 struct GroupSeparation {
     int rows = 0;
     int variables = 0; // without those that are constant or follow from the others
     int constraints = 0;
     num::TarrayI sizes;
-    num::TarrayD eval;   // of W^-1 B
+    num::TarrayD eval;   // of W^-1 B; none when there are too many variables for the cases
     num::TarrayDD means; // of the groups, in axes along which the pooled covariances are the identity
 };
 

@@ -62,10 +62,13 @@ void TmanovaForm::compute() {
 }
 
 void TmanovaForm::compute_p(const GroupSeparation &separation) {
+    if (separation.eval.empty()) { // constraints can make them fewer
+        clearViews();
+        return dialogs().error("Too many variables compared with cases");
+    }
     ManovaTests tests = manovaTests(separation);
     summary->setText(textOf(tests));
     pairGrid->setTests(data().group1names, std::move(tests.pairs));
-    if (tests.wilks.df2 < 1) dialogs().error(tooManyVariables);
 }
 
 } // namespace multivariate
