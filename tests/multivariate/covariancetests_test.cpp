@@ -58,8 +58,7 @@ TEST(BoxM, SingularGroups) {
     const BoxM test =
         boxMTest({{0, 0}, {0, 1}, {1, 0}, {0, 2}, {3, 1}, {2, 5}}, levelsInTurn(6, 2, 3).of, 2, shuffled);
     EXPECT_FALSE(shuffled.failed());
-    EXPECT_FALSE(test.monteCarloP);
-    EXPECT_EQ(shuffled.notices(), std::vector<std::string>{"Singular covariance matrix"});
+    EXPECT_NEAR(test.monteCarloP, 0.7, 0.03); // 14 of the 20 arrangements, 2 of them singular
 }
 
 TEST(MultivariateNormality, MatchesR) {

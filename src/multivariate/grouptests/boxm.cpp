@@ -15,7 +15,6 @@ namespace multivariate {
 namespace {
 
 constexpr int shuffles = 1999;
-constexpr std::string_view singular = "Singular covariance matrix";
 
 // The logarithm for the covariance matrix that sums of products give; NaN when it is singular.
 double logCovarianceDeterminant(num::TarrayDD sums, int df) {
@@ -78,7 +77,7 @@ BoxM boxMTest(const num::TarrayDD &data, const num::TarrayI &groupnums, int grou
     BoxM test;
     test.m = statistic(groupnums);
     if (std::isnan(test.m)) {
-        task.fail(singular);
+        task.fail("Singular covariance matrix");
         return test;
     }
     const double rounding = 1e-12 * data.rows() * data.columns();
@@ -87,11 +86,11 @@ BoxM boxMTest(const num::TarrayDD &data, const num::TarrayI &groupnums, int grou
 
     const auto shuffled = permutedStatistics(
         shuffles, groupnums, task, [&](num::TarrayI &labels) { num::shuffle(labels, task.random(), 2); },
-        statistic);
-    if (std::ranges::any_of(shuffled, [](double m) { return std::isnan(m); }))
-        task.notice(singular);
-    else
-        test.monteCarloP = permutationP(shuffled, test.m, rounding);
+        [&](const num::TarrayI &labels) {
+            const double m = statistic(labels);
+            return std::isnan(m) ? HUGE_VAL : m; // the limit, as the determinant of a group goes to 0
+        });
+    test.monteCarloP = permutationP(shuffled, test.m, rounding);
     return test;
 }
 

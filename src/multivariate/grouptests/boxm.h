@@ -7,7 +7,7 @@ namespace multivariate {
 
 struct BoxM {
     double m = 0, f = 0, df1 = 0, df2 = 0, p = 1;
-    std::optional<double> monteCarloP; // none when a shuffled group was singular
+    double monteCarloP = 1;
 };
 
 // The data are complete and every row has a group.

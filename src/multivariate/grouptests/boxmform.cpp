@@ -26,14 +26,14 @@ void TboxmForm::compute() {
     run([](const Tmyarray &cases,
            num::Task &task) { return boxMTest(cases.arr, cases.group1nums, cases.numgroups1, task); },
         [this](const BoxM &test) {
-            ResultText text(150);
-            text.line("<b>Box´s <i>M</i> test</b><br>")
-                .line("<b>Box´s <i>M</i>:</b>", test.m)
-                .line("<b><i>F</i>:</b>", test.f)
-                .line("<b><i>df1; df2</i>:</b>", resultNumber(test.df1) + "; " + resultNumber(test.df2))
-                .line("<b><i>p</i> (equal var-covar):</b>", test.p);
-            if (test.monteCarloP) text.line("<b>Monte Carlo <i>p</i>:</b>", *test.monteCarloP);
-            result->setText(text);
+            result->setText(
+                ResultText(150)
+                    .line("<b>Box´s <i>M</i> test</b><br>")
+                    .line("<b>Box´s <i>M</i>:</b>", test.m)
+                    .line("<b><i>F</i>:</b>", test.f)
+                    .line("<b><i>df1; df2</i>:</b>", resultNumber(test.df1) + "; " + resultNumber(test.df2))
+                    .line("<b><i>p</i> (equal var-covar):</b>", test.p)
+                    .line("<b>Monte Carlo <i>p</i>:</b>", test.monteCarloP));
         });
 }
 
