@@ -83,6 +83,7 @@ TEST(ClusterForm, DrawsAndSavesTheTreeThatIsShown) {
     window.set("Algorithm", "Ward's method");
     EXPECT_EQ(window.value("Similarity index"), "Euclidean");
     EXPECT_FALSE(window.isEnabled("Similarity index"));
+    EXPECT_FALSE(window.isEnabled("Constrained"));
     darv.type("a\tb\n1\t?\n2\t?\n");
     clustering(darv, "Classical");
     EXPECT_EQ(darv.messages(), QStringList{"No values for variable b"});

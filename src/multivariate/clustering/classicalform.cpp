@@ -23,7 +23,7 @@ TclusterForm::TclusterForm() : TreeWindow("Hierarchical clustering", true) {
         return algoCombo->value() != Ward && data().numcolumns > 1;
     });
     twowayCheck = check("Two-way");
-    constrainCheck = check("Constrained");
+    constrainCheck = check("Constrained").enabledWhen([this] { return algoCombo->value() != Ward; });
     addTreeOptions();
     bootEdit->setRange(std::numeric_limits<int>::min(), std::numeric_limits<int>::max());
     cophLabel = value("Cophen. corr.:").visibleWhen([this] { return !cophLabel->text().isEmpty(); });
