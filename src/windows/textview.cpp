@@ -12,6 +12,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <set>
 #include <vector>
 
 namespace {
@@ -44,8 +45,8 @@ struct Line {
     bool ruler = false;
 
     bool isEmpty() const { return cells.size() == 1 && cells.front().fragments.empty(); }
-    bool isHeading() const { // of a table: bold in all its columns
-        return cells.size() > 2 && std::ranges::all_of(cells, [](const Cell &cell) {
+    bool isHeading() const { // of columns: bold in all of them
+        return cells.size() > 1 && std::ranges::all_of(cells, [](const Cell &cell) {
                    return std::ranges::all_of(cell.fragments, [](const Fragment &fragment) {
                        return fragment.format.fontWeight() >= QFont::Bold;
                    });
@@ -126,19 +127,23 @@ private:
         }
     }
 
-    // Below a heading, down to an empty line, rows may have cells in some of its columns only.
+    // A heading and the lines below it, down to an empty line, may each have cells in some of their columns
+    // only. One empty line may part the heading from them.
     void countTabs() {
-        std::vector<int> columns;
-        for (Line &line : lines) {
-            std::vector<int> places;
-            for (const Cell &cell : line.cells) places.push_back(cell.x);
-            if (line.isEmpty()) columns.clear();
-            if (line.isHeading()) columns = places;
-            if (!std::ranges::includes(columns, places)) continue;
-            for (std::size_t i = 1, before = 0; i < places.size(); ++i) {
-                const auto column = std::ranges::find(columns, places[i]) - columns.begin();
-                line.cells[i].tabs = static_cast<int>(column - std::exchange(before, column));
-            }
+        const auto isEmpty = [](const Line &line) { return line.isEmpty(); };
+        for (auto heading = lines.begin(); heading != lines.end(); ++heading) {
+            if (!heading->isHeading()) continue;
+            auto first = heading + 1;
+            if (first != lines.end() && first->isEmpty()) ++first;
+            const auto end = std::find_if(first, lines.end(), isEmpty);
+            std::set<int> columns;
+            for (auto line = heading; line != end; ++line)
+                for (const Cell &cell : line->cells) columns.insert(cell.x);
+            for (auto line = heading; line != end; ++line)
+                for (std::size_t i = 1; i < line->cells.size(); ++i)
+                    line->cells[i].tabs = static_cast<int>(
+                        std::distance(columns.find(line->cells[i - 1].x), columns.find(line->cells[i].x)));
+            heading = end - 1;
         }
     }
 

@@ -250,7 +250,7 @@ TEST(CircularWindows, CorrelationPairsBySheetRow) {
     Darv darv;
     darv.type("<a>\tb\n1\t\n94\t77\n65\t70\n45\t61\n52\t45\n38\t50\n47\t35\n73\t48\n82\t65\n90\t36\n\t2\n");
     OpenWindow window = directional(darv, "Circular correlation");
-    for (const char *line : {"<a>\tb", "N:\t9", "R :\t0.31473", "T :\t0.85271\tp (uncorr):\t0.39382"})
+    for (const char *line : {"<a>\t\tb", "N:\t9", "R :\t0.31473", "T :\t0.85271\tp (uncorr):\t0.39382"})
         EXPECT_TRUE(window.text().contains(line)) << line;
     window.set("Axial (orientations)", true);
     EXPECT_TRUE(window.text().contains("T :\t0.85156\tp (uncorr):\t0.39446"));

@@ -136,7 +136,7 @@ TEST(TwoSampleWindow, ShowsAllTests) {
     window.tab("Mann-Whitney");
     EXPECT_EQ(
         window.copy().section("\r\n", 0, 7),
-        "Tests for equal medians\r\n\r\ndepth <5\tB\r\nN:\t10\tN:\t5\r\nMean rank:\t9\tMean rank:\t6\r\n\r\n"
+        "Tests for equal medians\r\n\r\ndepth <5\t\tB\r\nN:\t10\tN:\t5\r\nMean rank:\t9\tMean rank:\t6\r\n\r\n"
         "Mann-Whitn U :\t15\r\nz :\t-1.1635\tp (same med.):\t0.24462");
     for (const QString &tab : window.tabs()) {
         window.tab(tab);

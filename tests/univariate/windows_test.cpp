@@ -161,7 +161,7 @@ TEST_F(Univariate, Parameters) { // sleep
 
 TEST_F(Univariate, Paired) {
     EXPECT_TRUE(holds(open(sleepHours, "Two-sample paired tests").copy(),
-                      {"Drug <1>|Drug 2\nN:|10\n",
+                      {"Drug <1>||Drug 2\nN:|10\n",
                        "Mean difference:|1.58|95% conf.:|(0.70011 2.4599)\n"
                        "t :|-4.0621|p (same mean):|0.0028329\nExact:|p (same mean):|0.003906",
                        "r :|9|p (same median):|0.003906", "Wilcoxon test :\nW :|45\n",

@@ -308,4 +308,12 @@ TEST(TextView, CopiesTablesAsTheyStand) {
     EXPECT_FALSE(copied.hasHtml());
 }
 
+TEST(TextView, CopiesNamesOverTheirOwnValues) {
+    const QString samples = "<i><b>A</b></i><ind x=200><i><b>B</b></i><br>N:<ind x=100>5<br>"
+                            "Mean:<ind x=100>1<ind x=200>Mean:<ind x=310>2<br><br>t:<ind x=200>3";
+    EXPECT_EQ(htmltotext(samples), "A\t\tB\r\nN:\t5\r\nMean:\t1\tMean:\t2\r\n\r\nt:\t3");
+    const QString estimates = "<b>Data:<ind x=200>Deviation:</b><br><br>S:<ind x=100>5<ind x=200>1";
+    EXPECT_EQ(htmltotext(estimates), "Data:\t\tDeviation:\r\n\r\nS:\t5\t1");
+}
+
 } // namespace
