@@ -161,9 +161,11 @@ TEST(Partners, HaveTheSameRowsLeftOutOfEachTable) {
         return arePartners(groups, rows.find('c') == rows.npos ? 2 : 3);
     };
     for (const char *known :
-         {"aaabbb", "baabab", "a?aab?bb", "ab??abab", "a?ab?bc?c", "aaa??bbb", "??aaabbb?", "a?aabbb"})
+         {"aaabbb", "baabab", "a?aab?bb", "ab??abab", "a?ab?bc?c", "aaa??bbb", "??aaabbb?", "a?aabbb",
+          "a?a?abbb", "aaabb?b?", "ab?ab?ab", "a??ba??ba??b", "a?a?ab?b?b"})
         EXPECT_TRUE(are(known)) << known;
-    for (const char *unknown : {"a?aabb?b", "a?aabbb?", "a??babab", "a?abb?cc?"})
+    for (const char *unknown : {"a?aabb?b", "a?aabbb?", "a??babab", "a?abb?cc?", "ab?baba?ab", "?ababab?",
+                                "?aaabbb?", "abc?bcabca?cab?abc"})
         EXPECT_FALSE(are(unknown)) << unknown;
 }
 

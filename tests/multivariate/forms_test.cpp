@@ -22,7 +22,7 @@ TEST(MultivariateForms, RefuseWhatTheyCanNotTest) {
     const char *const mismatched = "g:Group\tx\ty\na\t1\t2\n?\t3\t4\na\t4\t1\na\t0\t1\na\t3\t2\n"
                                    "b\t1\t3\nb\t3\t4\n?\t5\t1\nb\t0\t2\nb\t2\t2\n";
     const char *const unpaired = "It is unknown which rows belong together. Give the group \"?\" to the same "
-                                 "objects in each table, or remove its rows";
+                                 "objects in each table, or remove their rows";
     const struct {
         const char *command, *sheet, *message;
     } cases[] = {

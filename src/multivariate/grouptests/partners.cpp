@@ -5,15 +5,51 @@
 
 namespace multivariate {
 
+// Whether these rows would fill complete tables, below each other or sorted by object, in which some objects
+// have lost only a part of their rows, and others none.
+static bool arePartsLeftOut(const num::TarrayI &groupnums, int groups, bool tableByTable) {
+    const int objects = groupnums.size() / groups;
+    if (groupnums.size() != objects * groups) return false;
+    std::vector<int> groupOf(groups, noGroup); // of each table
+    bool anyWhole = false, anyPart = false;
+    for (int object = 0; object < objects; ++object) {
+        int leftOut = 0;
+        for (int table = 0; table < groups; ++table) {
+            const int row = tableByTable ? table * objects + object : object * groups + table;
+            const int group = groupnums[row + 1];
+            if (group == noGroup)
+                ++leftOut;
+            else if (groupOf[table] == noGroup)
+                groupOf[table] = group;
+            else if (groupOf[table] != group)
+                return false;
+        }
+        anyWhole |= leftOut == 0;
+        anyPart |= leftOut > 0 && leftOut < groups;
+    }
+    return anyWhole && anyPart;
+}
+
 bool arePartners(const num::TarrayI &groupnums, int groups) {
     int leftOut = 0;
+    std::vector<int> kept;
     std::vector<std::vector<int>> before(groups); // for each row of a group: how many are left out above it
     for (const int group : groupnums)
-        if (group == noGroup)
+        if (group == noGroup) {
             ++leftOut;
-        else
+        } else {
+            kept.push_back(group);
             before[group - 1].push_back(leftOut);
+        }
     if (leftOut < groups) return true; // too few for an object of each table: the others don't have it
+
+    const bool tableByTable = std::ranges::is_sorted(kept);
+    const auto tablesBetween = std::ranges::count_if(before, [&](const auto &rows) { // the left-out rows
+        return std::ranges::any_of(rows, [&](int count) { return count > 0 && count < leftOut; });
+    });
+    if (tableByTable && tablesBetween == 0) return true;
+    if (arePartsLeftOut(groupnums, groups, tableByTable)) return false;
+    if (tableByTable && tablesBetween == 1) return true; // the other tables don't have these objects
 
     for (std::vector<int> &rows : before) {
         const int beforeFirst = rows.front();
@@ -29,7 +65,7 @@ bool checkpartners() {
     if (!array || arePartners(array->group1nums, array->numgroups1)) return true;
     refuse(
         "It is unknown which rows belong together. Give the group \"?\" to the same objects in each table, "
-        "or remove its rows");
+        "or remove their rows");
     return false;
 }
 
