@@ -88,7 +88,8 @@ MarkovChain markovChain(const std::vector<num::TarrayD> &sequences, bool embedde
     if (context.failed() || !num::checkMemory(4.0 * nsyms * nsyms, context)) return {};
     chain.obsfreq = transitions(sequences, chain.states);
 
-    Totals totals = totalsOf(chain.obsfreq, sequences.size() == 1);
+    // With its exits taken for its entries, an embedded sequence may have no fit.
+    Totals totals = totalsOf(chain.obsfreq, sequences.size() == 1 && !embedded);
     const auto entered = std::ranges::count_if(totals.to, [](double total) { return total > 0; });
     if (embedded) totals = embeddedTotals(chain.obsfreq, totals);
     const double all = num::total(totals.from);

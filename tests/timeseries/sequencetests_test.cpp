@@ -75,6 +75,7 @@ TEST(PointEvents, SimulationsAgreeWithR) {
     EXPECT_NEAR(tests.pTrendSimulated, 0.4948, 0.015);
 }
 
+// Expected: loglin in R, with an empty diagonal.
 TEST(Markov, EmbeddedChainAgreesWithR) {
     num::TarrayD classes;
     for (const double flow : testColumn("nile.txt", 1)) {
@@ -83,9 +84,13 @@ TEST(Markov, EmbeddedChainAgreesWithR) {
     }
     num::Context context;
     const MarkovChain chain = markovChain({classes}, true, context);
-    EXPECT_DIGITS(chain.chi2, 13.19177997, 8);
-    EXPECT_DIGITS(chain.p, 0.02164635573, 6);
-    EXPECT_DIGITS(chain.expfreq[1][2], 6.501295996, 8);
+    EXPECT_DIGITS(chain.chi2, 13.25382806, 8);
+    EXPECT_DIGITS(chain.p, 0.02111275436, 6);
+    EXPECT_DIGITS(chain.expfreq[1][2], 6.6292066485, 8);
+
+    num::TarrayD common; // one state stands between nearly all others
+    for (const char state : std::string("1213121213121231213121213121212")) common.push_back(state - '0');
+    EXPECT_DIGITS(markovChain({common}, true, context).p, 0.2606249, 6);
 }
 
 TEST(PointEvents, ExpTestSuitsNoTimesInWideSteps) {
