@@ -115,6 +115,18 @@ TEST(CircularSample, ChiSquareSuitsPointsOfTheCompass) {
         }
 }
 
+// R: chisq.test with a p for each class.
+TEST(CircularSample, ChiSquareExpectsMoreWhereMoreReadingsAre) {
+    num::TarrayD strikes, quarters;
+    for (int i = 0; i < 90; ++i) strikes.push_back(10 * (i % 18));
+    for (int i = 0; i < 40; ++i) quarters.push_back(90 * (i % 4));
+    EXPECT_NEAR(sampleOf(strikes, {.axial = true}).chi2, 0, 1e-12);
+    EXPECT_EQ(sampleOf(quarters).chi2, 0);
+    EXPECT_EQ(sampleOf(quarters).df, 3);
+    for (int i = 0; i < 10; ++i) strikes.push_back(30);
+    EXPECT_NEAR(sampleOf(strikes, {.axial = true}).chi2, 8, 1e-9);
+}
+
 TEST(CircularSample, WatsonsTestSuitsReadingsInSteps) {
     num::TarrayD steps; // a von Mises distribution with a kappa of 10, rounded to 10 degrees
     for (int angle = 40; const int count : {1, 2, 6, 12, 18, 22, 18, 12, 6, 2, 1}) {
@@ -125,6 +137,12 @@ TEST(CircularSample, WatsonsTestSuitsReadingsInSteps) {
     num::TarrayD twoModes = steps;
     for (const double angle : steps) twoModes.push_back(angle + 120);
     EXPECT_EQ(sampleOf(twoModes).watsonP.upper, 0.005);
+
+    num::TarrayD opposite(12, 0);
+    for (int i = 0; i < 11; ++i) opposite.push_back(180);
+    EXPECT_EQ(sampleOf(opposite).watsonP.upper, 0.005);
+    for (const double angle : {45, 225, 225}) opposite.push_back(angle);
+    EXPECT_EQ(sampleOf(opposite).watsonP.upper, 0.005);
 }
 
 TEST(CircularSample, SamplesWithoutSpread) {

@@ -44,15 +44,20 @@ double correctedKappa(double kappa, int n) {
     return smallSampleKappa(kappa, n);
 }
 
-// Chi-square test against equal counts. Each class takes its lower limit only, so that they hold as many
-// points of the compass each.
-double chsone(num::Values angles, double period, int classes) {
+constexpr double rounding = 1e-9;
+
+// Each class takes its lower limit only, so that they hold as many points of the compass each.
+num::TarrayD classCounts(num::Values angles, int classes) {
     num::TarrayD counts(classes);
-    for (const double angle : angles)
-        ++counts[static_cast<int>(classes * angle / period + 1e-9) % classes + 1];
-    const double expected = double(angles.size()) / classes;
+    for (const double angle : angles) ++counts[static_cast<int>(classes * angle / 360 + 1e-9) % classes + 1];
+    return counts;
+}
+
+// Chi-square test against expected counts; a class without any can't have readings.
+double chsone(num::Values counts, num::Values expected) {
     double chi2 = 0;
-    for (const double count : counts) chi2 += (count - expected) * (count - expected) / expected;
+    for (int i = 1; i <= counts.size(); ++i)
+        if (expected[i] > 0) chi2 += std::pow(counts[i] - expected[i], 2) / expected[i];
     return chi2;
 }
 
@@ -70,39 +75,52 @@ double raoSpacing(num::Values gaps) {
     return sum / 2;
 }
 
+// The smallest difference between two different angles.
+double stepOf(num::Values gaps) {
+    double step = 360;
+    for (const double gap : gaps)
+        if (gap >= rounding) step = std::min(step, gap);
+    return step;
+}
+
+// Of a uniform sample. Classes can hold unlike numbers of the readings in steps, such as 5, 4, 5 and 4. That
+// matters neither in steps of a degree nor with fewer angles than readings, whose steps may be chance.
+num::TarrayD expectedCounts(num::Values sorted, num::Values gaps, int classes) {
+    const double n = sorted.size(), step = stepOf(gaps), readings = std::round(360 / step);
+    const bool inSteps = std::ranges::all_of(
+        gaps, [step](double gap) { return std::abs(std::remainder(gap, step)) < rounding; });
+    if (!inSteps || readings < 4 || readings > std::min(n, 120.0)) return num::TarrayD(classes, n / classes);
+    num::TarrayD possible;
+    for (int i = 0; i < readings; ++i) possible.push_back(sorted[1] + i * step);
+    num::TarrayD expected = classCounts(possible, classes);
+    for (double &count : expected) count *= n / readings;
+    return expected;
+}
+
 // Readings in wide steps leave many gaps between neighbours 0 and the others wide, as clusters do.
 void warnOfSteps(num::Values gaps, num::Context &context) {
-    constexpr double rounding = 1e-9;
     const int n = gaps.size();
-    int equal = 0;
-    double step = 360; // the smallest difference between two different angles
-    for (const double gap : gaps)
-        if (gap < rounding)
-            ++equal;
-        else
-            step = std::min(step, gap);
+    const auto equal = std::ranges::count_if(gaps, [](double gap) { return gap < rounding; });
     if (equal == 0 || equal == n - 1) return; // all differ, or none
-    if (n * step <= 150) return;              // then about a tenth of uniform samples, at most, has p < 0.05
+    if (n * stepOf(gaps) <= 150) return;      // then about a tenth of uniform samples, at most, has p < 0.05
     context.notice("Rao´s U: p is too small, as " + std::to_string(equal) + " of the " + std::to_string(n)
                    + " angles repeat others");
 }
 
-double watsonStatistic(num::Values sorted, const VonMises &fitted) {
+// With a step, the mean of the statistic when each angle lies anywhere within its own.
+double watsonStatistic(num::Values sorted, double step, const VonMises &fitted) {
     const double n = sorted.size();
     double squares = 0, mean = 0;
+    int equal = 0; // to this angle, before it
     for (int i = 1; i <= sorted.size(); ++i) {
-        const double z = fitted.vonmises_cdf(sorted[i]);
-        squares += std::pow(z - (i - 0.5) / n, 2);
+        const double lower = fitted.vonmises_cdf(sorted[i] - step / 2);
+        const double width = fitted.vonmises_cdf(sorted[i] + step / 2) - lower, z = lower + width / 2;
+        equal = i > 1 && sorted[i] - sorted[i - 1] < rounding ? equal + 1 : 0;
+        squares +=
+            std::pow(z - (i - 0.5) / n, 2) + width * width * (1 - 1 / n) / 12 - width * equal / (3 * n);
         mean += z / n;
     }
     return squares - n * std::pow(mean - 0.5, 2) + 1 / (12 * n);
-}
-
-// What the ranks of equal angles, which are read in steps, add to Watson's statistic.
-double watsonOfTies(num::Values sorted) {
-    num::TarrayD angles;
-    for (const double angle : sorted) angles.push_back(std::round(1e9 * angle));
-    return num::ranks(angles).ties / (12 * std::pow(angles.size(), 2));
 }
 
 } // namespace
@@ -171,22 +189,24 @@ CircularSample circularSample(num::Values angles, const AngleConvention &convent
 
     for (const double angle : angles) // 360 counts as 0
         s.angles.push_back(std::fmod(reducedAngle(convention.fromXAxis(angle), period), period));
-    const int classes = n < 40 ? 4 : 8;
-    s.df = classes - 1;
-    s.chi2 = chsone(s.angles, period, classes);
-    s.chi2P = num::pChiSquare(s.chi2, s.df);
-
     num::TarrayD sorted = s.angles;
     for (double &angle : sorted) angle *= factor;
     num::heapsort(sorted);
-    const num::TarrayD gaps = gapsOf(sorted);
+    const num::TarrayD gaps = gapsOf(sorted), expected = expectedCounts(sorted, gaps, n < 40 ? 4 : 8);
+    s.df = static_cast<int>(std::ranges::count_if(expected, [](double count) { return count > 0; })) - 1;
+    s.chi2 = chsone(classCounts(sorted, expected.size()), expected);
+    s.chi2P = num::pChiSquare(s.chi2, s.df);
+
     s.raoU = raoSpacing(gaps);
     s.raoP = raoProbability(s.raoU, n);
     warnOfSteps(gaps, context);
     // Their table is for the parameters of maximum likelihood.
     const double mean = std::isnan(s.theta) ? 0 : factor * convention.fromXAxis(s.theta); // kappa is 0 then
-    s.watsonU2 = watsonStatistic(sorted, VonMises(mean, likeliestKappa));
-    s.watsonP = watsonProbability(s.watsonU2 - watsonOfTies(sorted), likeliestKappa);
+    const VonMises fitted(mean, likeliestKappa);
+    s.watsonU2 = watsonStatistic(sorted, 0, fitted);
+    // Equal angles are read in steps, of 90 at most: two opposite currents have no steps of 180.
+    const double step = std::ranges::min(gaps) < rounding ? std::min(stepOf(gaps), 90.0) : 0;
+    s.watsonP = watsonProbability(watsonStatistic(sorted, step, fitted), likeliestKappa);
     return s;
 }
 
