@@ -99,6 +99,13 @@ TEST(SphericalWindow, NamesTheRowsAndKeepsContoursInTheNet) {
     }
     EXPECT_EQ(names, (QStringList{"B", "C"}));
     EXPECT_NEAR(farthest, 90, 1e-9);
+
+    darv.type("@\tDip\tStrike\nA\t80\t1\nB\t80\t290\n");
+    darv.choose("Geometry", "Directional analysis", "Spherical, one sample");
+    EXPECT_EQ(darv.messages(),
+              QStringList{"290 in row B is no plunge or dip: trends, azimuths or strikes come "
+                          "first, then plunges or dips up to 90"});
+    EXPECT_EQ(window.value("Mean:"), "300.0; 79.8");
 }
 
 } // namespace

@@ -46,6 +46,16 @@ TsphericalForm::TsphericalForm() : Analysis("Spherical data / stereoplot") {
     });
 }
 
+std::optional<DataRows> TsphericalForm::read() {
+    auto rows = getanglepairs();
+    for (int i = 1; rows && i <= rows->size(); ++i)
+        if (const double angle = rows->y()[i]; std::abs(angle) > 90)
+            return refuse(generalNumber(angle) + " in row " + rows->rownames[i - 1]
+                          + " is no plunge or dip: trends, azimuths or strikes come first, then plunges or "
+                            "dips up to 90");
+    return rows;
+}
+
 void TsphericalForm::compute() {
     SphericalOptions options{formatCombo->value(), projectCombo->value()};
     if (contourCheck->isChecked() || mapCheck->isChecked()) options.smoothing = smoothCombo->value();

@@ -12,7 +12,7 @@ public:
     TsphericalForm();
 
 private:
-    std::optional<DataRows> read() override { return getanglepairs(); }
+    std::optional<DataRows> read() override;
     void compute() override;
     void showStatistics();
     void columnsplot();
