@@ -82,6 +82,19 @@ TEST(Redfit, SimulatedLevelsOfEvenTimesAreThoseOfChiSquare) {
     EXPECT_EQ(result.runs->upper, 85);
 }
 
+TEST(Redfit, SaysWhatUnevenStepsDoUntilNoiseIsSimulated) {
+    const auto notices = [](const TimeSeries &series, bool mctest = false) {
+        num::Task task;
+        redfit(series, {.mctest = mctest}, task);
+        return task.notices().size();
+    };
+    EXPECT_EQ(notices(unevenSunspots()), 1);
+    EXPECT_EQ(notices(unevenSunspots(), true), 0);
+    TimeSeries months = evenSeries(sunspots());
+    for (double &time : months.t) time = std::round(1000 * time / 12) / 1000;
+    EXPECT_EQ(notices(months), 0);
+}
+
 TEST(Redfit, PersistenceStaysPositiveAndDifficultiesAreToldOnce) {
     num::TarrayD parabola, alternating;
     for (int i = 1; i <= 30; ++i) {

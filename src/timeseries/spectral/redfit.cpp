@@ -8,6 +8,7 @@
 #include "numerics/vectors.h"
 #include "timeseries/spectral/persistence.h"
 
+#include <complex>
 #include <numbers>
 
 namespace timeseries {
@@ -49,6 +50,17 @@ num::TarrayD theoreticalSpectrum(double rho, int nout, double area) {
             (1 - rho * rho) / (1 - 2 * rho * std::cos(std::numbers::pi * (k - 1) / (nout - 1)) + rho * rho);
     scaleToArea(spectrum, area);
     return spectrum;
+}
+
+// The expected power of noise with the persistence tau, at the times t and the highest frequency.
+double highestPower(num::Values t, double tau, double avgdt) {
+    std::complex<double> before = 0, covariances = 0;
+    for (int i = 2; i <= t.size(); ++i) {
+        const double step = t[i] - t[i - 1];
+        before = (1.0 + before) * std::polar(std::exp(-step / tau), std::numbers::pi * step / avgdt);
+        covariances += before;
+    }
+    return 1 + 2 * covariances.real() / t.size();
 }
 
 num::TarrayD chi2Level(num::TarrayD spectrum, double dof, double p, num::Context &context) {
@@ -113,7 +125,13 @@ Redfit redfit(const TimeSeries &series, const RedfitOptions &options, num::Task 
     result.chi2.back() = chi2Level(result.gredth, wosa.getdof(), 1.0 / wosa.nseg, task);
     result.falseAlarm = 100 * (1 - 1.0 / wosa.nseg);
     result.bandwidth = wosa.winbw();
-    if (!options.mctest) return result;
+    if (!options.mctest) {
+        const num::TarrayD even = num::evenSteps(0, series.t.size(), wosa.avgdt);
+        // From 1.3 on, twice as many false peaks pass the 99% level there.
+        if (highestPower(series.t, result.tau, wosa.avgdt) > 1.3 * highestPower(even, result.tau, wosa.avgdt))
+            task.notice("Uneven steps make the power at high frequencies too large: Monte Carlo corrects it");
+        return result;
+    }
 
     correctBias(spectra, result, task);
     if (options.window == WosaWindow::Rectangle && options.ofac == 1 && options.n50 == 1)
