@@ -324,6 +324,14 @@ TEST(SimilarityForm, ShowsEachIndexInItsOwnForm) {
     window.set("Similarity or distance index", "Tamura");
     EXPECT_EQ(window.notes(), QStringList{"Matrix contains unknown sequence codes"});
     EXPECT_EQ(window.copy(), "\tA\tB\r\nA\t\t\r\nB\t\t\r\n");
+
+    darv.type("long\tlat\n8.5\t47.4\n7.4\t46.9\n");
+    darv.choose("Multivariate", "Similarity and distance indices");
+    window.set("Similarity or distance index", "Geographical distance");
+    EXPECT_EQ(window.notes(), QStringList{"The columns seem to be longitude and latitude, but are read as "
+                                          "latitude and longitude"});
+    window.set("Similarity or distance index", "Euclidean");
+    EXPECT_EQ(window.notes(), QStringList());
 }
 
 TEST(SequenceStatisticsForm, LeavesOutGapsPairByPair) {

@@ -2,6 +2,7 @@
 
 #include "document/wording.h"
 #include "spatial/maps/coordinateformats.h"
+#include "windows/shared/coordinateorder.h"
 #include "windows/unfitselection.h"
 
 #include <QListWidget>
@@ -74,6 +75,8 @@ void TcoordtransForm::compute() {
     keep();
     warnOfLimits(data().arr, from, to);
     warnOfDatums(from.oldDatum, to.oldDatum);
+    if (from.columns.first().startsWith("Lat"))
+        notice(longitudeFirst(data().colnames, data().arr, static_cast<int>(from.columns.size()) / 2));
 }
 
 } // namespace spatial

@@ -1,7 +1,9 @@
 #include "spatial/maps/webmapform.h"
 
 #include "graphics/graphmodel.h"
+#include "windows/notices.h"
 #include "windows/selecteddata.h"
+#include "windows/shared/coordinateorder.h"
 
 #include <QApplication>
 #include <QClipboard>
@@ -50,9 +52,13 @@ QList<MapPath> pathsOf(const Tmyarray &array, bool closed) {
 
 } // namespace
 
-TgooglemapsForm::TgooglemapsForm() : OptionsWindow("Google Maps", Closing::Hides), map(new WebMap) {
+TgooglemapsForm::TgooglemapsForm()
+    : OptionsWindow("Google Maps", Closing::Hides), map(new WebMap), notices(new NoticesView) {
     auto *layout = new QGridLayout(this);
-    layout->addWidget(map, 0, 0, -1, 1);
+    auto *results = new QVBoxLayout;
+    results->addWidget(map, 1);
+    results->addWidget(notices);
+    layout->addLayout(results, 0, 0, -1, 1);
     layout->addWidget(addPanel(), 0, 1, 1, 2);
     layout->setColumnStretch(0, 1);
     typeRadios = radios<MapType>("Map type",
@@ -85,8 +91,10 @@ void TgooglemapsForm::execute() {
 
 void TgooglemapsForm::replot() {
     MapContent content;
+    QStringList lines;
     const ColumnUse use = drawingRadios->value() == Drawing::Points ? byPlace : byPlaceWithGroups;
     if (const auto array = getarray(use); array && array->numcolumns == 2) {
+        lines.append(longitudeFirst(array->colnames, array->arr));
         if (const Drawing drawing = drawingRadios->value(); drawing == Drawing::Points)
             content.markers = markersOf(*array);
         else
@@ -94,6 +102,8 @@ void TgooglemapsForm::replot() {
     }
     map->showLabels(labelCheck->isChecked());
     map->setContent(std::move(content));
+    lines.removeAll("");
+    notices->setLines(lines);
 }
 
 } // namespace spatial

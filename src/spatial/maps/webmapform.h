@@ -4,6 +4,8 @@
 #include "spatial/maps/webmap.h"
 #include "windows/optionswindow.h"
 
+class NoticesView;
+
 namespace spatial {
 
 // It keeps no data: every plot reads the selection anew.
@@ -19,6 +21,7 @@ private:
     void replot();
 
     WebMap *map;
+    NoticesView *notices;
     Radios<MapType> *typeRadios;
     Radios<Drawing> *drawingRadios;
     QCheckBox *labelCheck;

@@ -1,5 +1,6 @@
 #include "windows/shared/indexchoice.h"
 
+#include "windows/shared/coordinateorder.h"
 #include "windows/shared/mixeddistform.h"
 
 Items<num::SimilarityIndex> indexItems(const std::vector<num::SimilarityIndex> &without) {
@@ -10,7 +11,10 @@ Items<num::SimilarityIndex> indexItems(const std::vector<num::SimilarityIndex> &
 }
 
 num::ChosenIndex askIndex(num::SimilarityIndex id, const Tmyarray &array) {
-    return askIndex(id, array.datatypes, unknownsOf(array));
+    num::ChosenIndex index = askIndex(id, array.datatypes, unknownsOf(array));
+    if (id == num::SimilarityIndex::Geographical)
+        index.remark = longitudeFirst(array.colnames, array.arr).toStdString();
+    return index;
 }
 
 num::ChosenIndex askIndex(num::SimilarityIndex id, const QStringList &datatypes, const Unknowns &unknowns) {
