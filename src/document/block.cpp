@@ -54,12 +54,13 @@ QString joined(const QString &block, const QRegularExpression &quoted) {
 
 // Spreadsheets put a cell with line breaks in quotes and double those within it. Here it takes one line.
 // Other quotes are inches or ditto marks, so the reading holds in which all rows are equally wide. Where that
-// leaves a choice, a quote that stands alone, or before a blank and above another, is a ditto mark. No
-// reading may join lines into one that is wider than all were.
+// leaves a choice, a quote that stands alone, or before a blank and above another, is a ditto mark. Where a
+// reading joins lines into one that is wider than all were, so is one before a blank and above inches.
 QString withoutBrokenCells(const QString &block) {
     static const QString cell = R"re(((?:[^\t"]++|"")*+)"(?![^\t\r\n]))re";
     static const QRegularExpression likely(R"re((?<![^\t\n])"(?!\s*\n|\s[^"]*+(?<=\n)"(?!")))re" + cell);
     static const QRegularExpression possible(R"re((?<![^\t\n])"(?!\s*"(?!")))re" + cell);
+    static const QRegularExpression certain(R"re((?<![^\t\n])"(?!\s*\n|\s[^"]*+(?<=[\n\d])"(?!")))re" + cell);
     if (!block.contains(u'"')) return block;
     const QString usual = joined(block, likely);
     if (isEven(usual)) return usual;
@@ -69,7 +70,7 @@ QString withoutBrokenCells(const QString &block) {
         return widest(lines(text)) <= width;
     };
     if (isEven(other) && isNoWider(other)) return other;
-    return isNoWider(usual) ? usual : block;
+    return isNoWider(usual) ? usual : joined(block, certain);
 }
 
 void fillIfEmpty(Sheet &sheet, int row, int column, const QString &text) {

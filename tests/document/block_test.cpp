@@ -17,6 +17,10 @@ TEST(Block, BrokenCellsTakeOneLineButDittoMarksStayRows) {
         {"6\"\tTurdus merula\n5\"\t\" philomelos\n\n7\"\t\" viscivorus",
          "6\"|Turdus merula / 5\"|\" philomelos / | / 7\"|\" viscivorus"},
         {"owl\t\"\r\nfound dead\"\t7\r\nhen\t\t3\r\n", "owl| found dead|7 / hen||3"},
+        {"owl\t\"found dead\non 3\"\t7\n\nhen", "owl|found dead on 3|7 / || / hen"},
+        {"owl\t\" found dead\non 3 May\"\t7\nhen\n", "owl| found dead on 3 May|7 / hen"},
+        {"6\"\tTurdus merula\n5\"\t\" philomelos\nhen\n7\"\t\"found\nin May\"\t5",
+         "6\"|Turdus merula| / 5\"|\" philomelos| / hen|| / 7\"|found in May|5"},
     };
     for (const auto &[block, cells] : blocks) {
         const Sheet sheet = pasted(Sheet(0, 0), block, firstDataRow, firstDataColumn)->sheet;
