@@ -6,6 +6,7 @@
 
 #include <QHash>
 
+#include <algorithm>
 #include <vector>
 
 namespace {
@@ -166,7 +167,12 @@ EditResult contingencyTable(const Sheet &sheet, const Selection &selection) {
     for (int i = 0; i < counts.columns.size(); ++i)
         result->setCell(nameRow, firstDataColumn + i, "c" + generalNumber(counts.columns[i]));
     writeCounts(*result, counts);
-    return overwriting(sheet, *result, *selected);
+    EditResult counted = overwriting(sheet, *result, *selected);
+    // Other values tell by themselves which column they come from.
+    if (std::ranges::any_of(counts.rows, [&](double value) { return counts.columns.contains(value); }))
+        counted.message = "The rows are the values of " + selected->colnames[0] + ", the columns those of "
+                        + selected->colnames[1];
+    return counted;
 }
 
 EditResult valuePairsToMatrix(const Sheet &sheet) {

@@ -69,6 +69,10 @@ TEST(Rearrange, CountPairs) {
     EXPECT_EQ(names(counts), "r1 r2 : c5 c6");
     EXPECT_EQ(counts.cell(firstDataRow + 1, colorColumn), "Black"); // of another row
     EXPECT_EQ(counts.rowName(firstDataRow + 2), "3");
+    EXPECT_EQ(contingencyTable(observations, everything(observations)).message, "");
+    const Sheet binary = table("0 1 / 1 1");
+    EXPECT_EQ(contingencyTable(binary, everything(binary)).message,
+              "The rows are the values of A, the columns those of B");
     Sheet sites = table("x 1 5 n / y 2 5 m");
     sites.setCell(typeRow, firstDataColumn, "Group");
     sites.setCell(typeRow, firstDataColumn + 3, "String");
