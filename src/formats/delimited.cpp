@@ -1,6 +1,9 @@
 #include "formats/delimited.h"
 
+#include "document/numbertext.h"
 #include "formats/reading.h"
+
+#include <QRegularExpression>
 
 #include <algorithm>
 #include <optional>
@@ -17,13 +20,6 @@ static bool endsCell(QChar c, Delimiter delimiter) {
 
 bool hasDelimiter(QStringView text, Delimiter delimiter) {
     return std::ranges::any_of(text, [=](QChar c) { return endsCell(c, delimiter) && !isLineEnd(c); });
-}
-
-Delimiter delimiterOf(QStringView text) {
-    if (hasDelimiter(text, Delimiter::Tab)) return Delimiter::Tab;
-    const QStringView first(text.begin(), std::ranges::find_if(text, isLineEnd));
-    // Beside semicolons they are decimal commas.
-    return first.contains(u',') && !first.contains(u';') ? Delimiter::Comma : Delimiter::Tab;
 }
 
 namespace {
@@ -187,6 +183,33 @@ static Rules rulesFor(QStringView text, Delimiter delimiter, TableStart start) {
     const Rules quoted{delimiter, false};
     const QList<QStringView> names = allCells(splitLines(text).value(nameRow - start.row), quoted);
     return {delimiter, names.isEmpty() || !areQuoted(names, quoted)};
+}
+
+// ---- The likely separator ----
+
+// Whether the commas belong to one column: to its heading, or to decimals as the user's desktop writes them.
+static bool isOneColumn(QStringView heading, const QList<QStringView> &data) {
+    static const QRegularExpression decimal("^\\s*[+\\x{2212}-]?\\d+,\\d+([eE][+-]?\\d+)?\\s*$");
+    const auto hasComma = [](QStringView line) { return line.contains(u','); };
+    const auto isWhole = [&, decimals = decimalSeparator() == u','](QStringView line) {
+        return !hasComma(line) || (decimals && decimal.match(line.toString()).hasMatch());
+    };
+    if (data.isEmpty() || !std::ranges::all_of(data, isWhole)) return false;
+    if (isWhole(heading) || std::ranges::none_of(data, hasComma)) return true;
+    const QList<QStringView> names = allCells(heading, {Delimiter::Comma});
+    return names.size() != 2 || names.last().startsWith(u' '); // else they stand above two columns
+}
+
+Delimiter delimiterOf(QStringView text) {
+    if (hasDelimiter(text, Delimiter::Tab)) return Delimiter::Tab;
+    QList<QStringView> data = splitLines(text);
+    const QStringView first = data.isEmpty() ? QStringView() : data.takeFirst();
+    if (!first.contains(u',')) return Delimiter::Tab;
+    data.removeIf(isEmpty);
+    const auto hasSemicolon = [](QStringView line) { return line.contains(u';'); };
+    if (hasSemicolon(first) && 2 * std::ranges::count_if(data, hasSemicolon) >= data.size())
+        return Delimiter::Tab; // beside so many semicolons the commas are decimal ones
+    return isOneColumn(first, data) ? Delimiter::Tab : Delimiter::Comma;
 }
 
 // ---- The table ----

@@ -17,6 +17,7 @@
 #include "formats/workbook.h"
 
 #include <QFileInfo>
+#include <QRegularExpression>
 #include <QSet>
 #include <QStringConverter>
 
@@ -210,6 +211,30 @@ OpenedFile openFile(const QString &path, const DocumentState &open, TableStart w
 
 Delimiter likelyDelimiter(const QString &path) { return delimiterOf(readText(path).value_or(QString())); }
 
+// Whether lines that nothing parts are the names of the rows, and no table that has another separator.
+// Numbers behind equal words, as in "Site 1" and "Site 2", belong to the names.
+static bool areOnlyNames(QStringView content, TableStart start) {
+    static const QRegularExpression separators("[\\s,;]+");
+    QList<QStringView> lines = splitLines(content);
+    lines.removeIf([](QStringView line) { return line.trimmed().isEmpty(); });
+    const int headings = firstDataRow - start.row;
+    if (start.column != rowNameColumn || lines.size() <= headings) return false;
+    if (lines.first().contains(u',') || lines.first().contains(u';')) return false;
+    const auto wordsOf = [](QStringView line) { return line.trimmed().toString().split(separators); };
+    const bool isBelowWord = headings > 0 && wordsOf(lines[headings - 1]).size() == 1;
+    QSet<QString> first;
+    bool hasNumbers = false, arePairs = true;
+    for (const QStringView line : lines.sliced(headings)) {
+        const QStringList words = wordsOf(line);
+        const bool endsInNumber = readNumber(words.last()).has_value();
+        if (endsInNumber && (words.size() == 1 || !isBelowWord)) return false;
+        hasNumbers = hasNumbers || endsInNumber;
+        arePairs = arePairs && words.size() == 2 && !first.contains(words.first());
+        first.insert(words.first());
+    }
+    return !hasNumbers || !arePairs;
+}
+
 OpenedFile importFile(const QString &path, const DocumentState &open, Delimiter delimiter, TableStart start) {
     const auto content = readText(path);
     if (!content) throw Unreadable{couldNotOpen};
@@ -217,9 +242,10 @@ OpenedFile importFile(const QString &path, const DocumentState &open, Delimiter 
     OpenedFile file{blankAfter(open), {}};
     file.state.sheet = readDelimited(*content, delimiter, start, file.notices);
     const bool hasData = file.state.sheet.used().row >= firstDataRow;
-    if (!hasData && !hasDelimiter(*content, delimiter) && !content->trimmed().isEmpty())
+    if (!hasData && !hasDelimiter(*content, delimiter) && !content->trimmed().isEmpty()
+        && !areOnlyNames(*content, start))
         throw Unreadable{QString(noData) + ". "
-                         + (content->contains(u';')
+                         + (content->contains(u';') && delimiterOf(*content) != Delimiter::Comma
                                 ? "Semicolons are not read as separators: save such a table with tabs"
                                 : "Try another separator or, for a single column, \"Only data cells\" under "
                                   "\"Rows contain\"")};

@@ -6,6 +6,7 @@
 #include "printtext.h"
 
 #include <QFile>
+#include <QLocale>
 #include <QRegularExpression>
 #include <QTemporaryDir>
 
@@ -387,12 +388,43 @@ TEST(Opening, ImportTellsOfDataAmongTheNames) {
         {"a;b\n1,5;2\n", "No data were found in the file. Semicolons are not read"},
         {"a b\n1 2\n", "No data were found in the file. Try another separator"},
         {"a\tb\n", "No data were found in the file"},
+        {"Rock;Colour\nbasalt;black\n", "No data were found in the file. Semicolons are not read"},
+        {"a b\nX 1 2\nY 3 4\n", "No data were found in the file. Try another separator"},
+        {"\"x\"\n\"1\" 3\n\"2\" 4\n", "No data were found in the file. Try another separator"},
+        {"Length, mm\n2.5\n3.7\n", "No data were found in the file. Try another separator"},
+        {"Site; plot,Pinus\nA,5\nB,6\n", ""},
     };
     for (const auto &[table, message] : cases) {
         const QString shown = messageOf(table);
         EXPECT_TRUE(*message ? shown.startsWith(message) : shown.isEmpty()) << table << shown.toStdString();
     }
     EXPECT_EQ(messageOf("speed,dist\n4,2\n4,10\n", {nameRow, firstDataColumn}), "");
+    for (const char *names : {"Species\nTurdus merula\n\nParus major\n", "Specimen\nPMO 101\nPMO 102\n",
+                              "Taxon\nTurdus merula Linnaeus, 1758\nParus major Linnaeus, 1758\n"})
+        EXPECT_EQ(messageOf(names), "No data were found in the file") << names;
+}
+
+TEST(Opening, TellsDecimalCommasFromSeparators) {
+    const struct {
+        const char *text;
+        Delimiter delimiter, onGermanDesktop;
+    } tables[] = {
+        {"2,5\n3,7\n4,1\n", Delimiter::Comma, Delimiter::Tab},
+        {"Length, mm\n2,5\n3\n\n4,1\n", Delimiter::Comma, Delimiter::Tab},
+        {"Length, mm\n25\n37\n", Delimiter::Tab, Delimiter::Tab},
+        {"speed,dist\n4,2\n4,10\n", Delimiter::Comma, Delimiter::Comma},
+        {"\"Length, mm\",\"Width, mm\"\n4,2\n4,10\n", Delimiter::Comma, Delimiter::Comma},
+        {"A,5\nB,6\n", Delimiter::Comma, Delimiter::Comma},
+        {"1,2,3\n4,5,6\n", Delimiter::Comma, Delimiter::Comma},
+        {"Length, mm;Width, mm\n2,5;3,1\n", Delimiter::Tab, Delimiter::Tab},
+        {"id,tags\n1,a;b\n2,c;d\n", Delimiter::Comma, Delimiter::Comma},
+    };
+    for (const auto &[text, delimiter, onGermanDesktop] : tables) {
+        EXPECT_EQ(delimiterOf(QString(text)), delimiter) << text;
+        QLocale::setDefault(QLocale::German);
+        EXPECT_EQ(delimiterOf(QString(text)), onGermanDesktop) << text;
+        QLocale::setDefault(QLocale::c());
+    }
 }
 
 TEST(Opening, PutsColumnNamesAboveTheirData) {
