@@ -67,15 +67,17 @@ void Document::remember(Change change) {
     position = history.size();
 }
 
-// A text that several cells share is divided among them. Of a long column a sample will do.
+// Texts that cells share count once. Of a long column a sample will do.
 static double bytesOf(const QList<QString> &cells) {
     constexpr double header = 32; // of a text, with what the allocation takes
-    const qsizetype step = cells.size() / 1000 + 1;
+    const qsizetype step = cells.size() / 100 + 1;
+    QSet<const QChar *> counted;
     double bytes = 0;
     for (qsizetype i = 0; i < cells.size(); i += step) {
         bytes += sizeof(QString);
-        if (const auto *text = const_cast<QString &>(cells[i]).data_ptr().d_ptr()) // only read
-            bytes += (header + static_cast<double>(sizeof(QChar)) * text->alloc) / text->ref_.loadRelaxed();
+        if (cells[i].capacity() == 0 || counted.contains(cells[i].constData())) continue;
+        counted.insert(cells[i].constData());
+        bytes += header + static_cast<double>(sizeof(QChar)) * cells[i].capacity();
     }
     return bytes * step;
 }
