@@ -218,7 +218,7 @@ void TmainForm::paste() {
         return;
     }
     document.commit(std::move(result->sheet));
-    document.select(result->block);
+    MainGrid->selectPasted(result->block);
     const QString warning = thousandsWarning(document.sheet(), before);
     if (!warning.isEmpty()) dialogs().warning(warning);
 }

@@ -188,7 +188,13 @@ void SheetView::selectAll() {
     verticalScrollBar()->setValue(0);
 }
 
+void SheetView::selectPasted(const Selection &block) {
+    document.select(block);
+    isPasted = true;
+}
+
 void SheetView::refresh() {
+    isPasted = false;
     const CellPosition first = document.state().firstVisible;
     {
         const QScopedValueRollback guard(synchronizing, true);
@@ -295,6 +301,7 @@ void SheetView::selectTo(CellPosition to, Selection::Mode mode) {
 void SheetView::selectionChanged(const QItemSelection &selected, const QItemSelection &deselected) {
     QTableView::selectionChanged(selected, deselected);
     lineStart = 0;
+    isPasted = false;
     const QItemSelection selection = selectionModel()->selection();
     if (synchronizing || selection.isEmpty()) return;
     const QScopedValueRollback guard(synchronizing, true);
@@ -310,6 +317,7 @@ void SheetView::setSelection(const QRect &rect, QItemSelectionModel::SelectionFl
     const QModelIndex to = indexAt(rect.bottomRight());
     if (!to.isValid()) return;
     const CellPosition cell{to.row() + 1, to.column() + 1};
+    lineStart = 0; // also by a click on the current cell
     if (!(command & QItemSelectionModel::Current)) anchor = cell;
     if (command == QItemSelectionModel::NoUpdate) return;
     reach = cell;
@@ -443,7 +451,7 @@ bool SheetView::edit(const QModelIndex &index, EditTrigger trigger, QEvent *even
 void SheetView::leaveEdit(QKeyEvent *key) {
     const Selection shown = shownSelection();
     const bool isBlock =
-        shown.mode == Selection::Mode::Rows || (shown.mode == Selection::Mode::Cells && !shown.isOneCell());
+        !shown.isOneCell() && (shown.mode == Selection::Mode::Rows || shown.mode == Selection::Mode::Cells);
     const int lastColumn = shown.isOneCell() ? cells->columnCount() : shown.right;
     const bool isDown = key->key() == Qt::Key_Down;
     const bool isEnter = (key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter)
@@ -460,11 +468,28 @@ void SheetView::addRowAfterLast() {
     setCurrent(current);
 }
 
-// "Enter" and "Tab" stay within what is selected, unless that is one cell.
+// The next row or column begins below or beside the block's first cell; below it where no column is left.
+void SheetView::goBehind(const Selection &block, Qt::Orientation along, bool back) {
+    CellPosition next{block.top, block.left};
+    if (along == Qt::Vertical || (!back && block.right == cells->columnCount()))
+        next.row = back ? block.top - 1 : block.bottom + 1;
+    else
+        next.column = back ? block.left - 1 : block.right + 1;
+    const CellPosition first = firstShown();
+    if (next.row < first.row || next.column < first.column) return;
+    if (next.row > cells->rowCount()) document.addRow();
+    moveTo(cells->cell(next.row, next.column));
+}
+
+// "Enter" and "Tab" stay within what is selected, unless that is one cell or was pasted.
 bool SheetView::moveInSelection(Qt::Orientation along, bool back) {
     const Selection shown = shownSelection();
     int row = currentIndex().row() + 1, column = currentIndex().column() + 1;
     if (shown.isOneCell() || !shown.contains(row, column)) return false;
+    if (isPasted) {
+        goBehind(shown, along, back);
+        return true;
+    }
     const auto step = [back](int &place, int first, int last) { // false: it begins anew
         const bool inside = place != (back ? first : last);
         place = inside ? place + (back ? -1 : 1) : back ? last : first;
@@ -545,8 +570,8 @@ void SheetView::keyPressEvent(QKeyEvent *event) {
             QAbstractScrollArea::focusNextPrevChild(event->key() == Qt::Key_Tab);
             return;
         }
-        if (nextCell(event->key() == Qt::Key_Backtab)) return;
-        break;
+        if (!nextCell(event->key() == Qt::Key_Backtab)) event->ignore();
+        return;
     case Qt::Key_Delete:
     case Qt::Key_Backspace:
         return emptySelection();

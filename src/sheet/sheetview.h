@@ -29,6 +29,7 @@ public:
     void endEdit(); // keeps what was typed
     void emptySelection();
     void selectAll() override;
+    void selectPasted(const Selection &block); // "Enter" and "Tab" then go on behind it
 
 protected:
     void setSelection(const QRect &rect, QItemSelectionModel::SelectionFlags command) override;
@@ -61,6 +62,7 @@ private:
 
     void leaveEdit(QKeyEvent *key);
     void addRowAfterLast();
+    void goBehind(const Selection &block, Qt::Orientation along, bool back);
     bool moveInSelection(Qt::Orientation along, bool back);
     bool nextCell(bool back);
     void nextLine(bool back);
@@ -80,6 +82,7 @@ private:
     CellPosition anchor, reach;    // where the selection began, and how far it was extended
     QList<int> selectedBefore;     // columns that stay selected while it is extended
     int lineStart = 0;             // the column where "Tab" began to fill a line; 0 without one
+    bool isPasted = false;         // what is selected
     bool dragging = false;
     bool synchronizing = false; // the selection is on its way between the view and the document
 };

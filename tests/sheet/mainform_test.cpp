@@ -112,7 +112,7 @@ TEST_F(MainForm, TypingFillsCellsAndMovesOn) {
 
 TEST_F(MainForm, KeysAndWhatTheSheetThenHolds) {
     const struct {
-        const char *keys, *cells;
+        const char *keys, *cells, *clipboard = "";
     } cases[] = {
         {"1{Tab}2{Tab}3{Return}4{Tab}5{Return}6{Return}", "1|2|3 / 4|5| / 6||"},
         {"1{Tab}2{Tab}3{Tab}4{Tab}5{Return}6{Return}", "1|2|3 / 4|5| / 6||"}, // "Tab" itself began the line
@@ -131,8 +131,16 @@ TEST_F(MainForm, KeysAndWhatTheSheetThenHolds) {
         {"{Shift+Down}1{Right}2{Return}3{Return}", "1|2 / |3"}, // an arrow leaves it
         {"{Shift+Down}{Ctrl+Space}{Shift+Right}1{Tab}2{Tab}3{Tab}", "1|2 / 3|"},
         {"{Shift+Space}{Shift+Down}1{Return}2{Return}3{Return}", "1|3 / 2|"},
+        // What was pasted is left, and never overwritten by the next.
+        {"{Ctrl+V}{Return}{Ctrl+V}{Shift+Return}{Shift+Return}3", "3|b / a|b", "a\tb"},
+        {"{Ctrl+V}{Tab}{Ctrl+V}{Tab}{Ctrl+V}{Tab}{Ctrl+V}", "a|a|a / b|b|b / ||a / ||b", "a\nb"},
+        {"{Ctrl+V}{Return}{Ctrl+V}{Tab}1{Return}2", "a|b| / c|d| / a|b|1 / c|d|2", "a\tb\nc\td"},
+        {"{Ctrl+V}1{Return}2{Tab}3", "1|b / c|d / 2|3", "a\tb\nc\td"},
+        {"{Ctrl+V}{Delete}1{Return}2", "1 / 2", "a\tb\nc\td"},
+        {"1{Tab}{Ctrl+V}{Tab}2{Return}3", "1|a|2 / 3||", "a"}, // one cell belongs to the line
     };
-    for (const auto &[keys, cells] : cases) {
+    for (const auto &[keys, cells, clipboard] : cases) {
+        QGuiApplication::clipboard()->setText(clipboard);
         darv.document().commit(DocumentState());
         darv.document().commit(Sheet(20'000, 3));
         play(keys);
@@ -154,6 +162,20 @@ TEST_F(MainForm, TheToolbarCanBeReachedWithoutAMouse) {
     for (int tabs = 0; tabs < 3 && !attributes->hasFocus(); ++tabs) press(Qt::Key_Tab);
     press(Qt::Key_Space);
     EXPECT_TRUE(attributes->isChecked());
+}
+
+TEST_F(MainForm, AClickBeginsANewLine) {
+    play("1{Tab}");
+    click(3, 5);
+    play("22{Return}55{Return}");
+    EXPECT_EQ(blockText(darv.document().sheet(), Selection::cells(3, 4, 4, 5)), "1\t22\n\t55\n");
+}
+
+TEST_F(MainForm, TheSheetGrowsBehindWhatWasPasted) {
+    QGuiApplication::clipboard()->setText("a\tb");
+    darv.document().commit(Sheet(1, 1));
+    play("{Ctrl+V}{Return}{Ctrl+V}{Tab}{Ctrl+V}");
+    EXPECT_EQ(blockText(darv.document().sheet(), Selection::cells(3, 4, 5, 5)), "a\tb\na\tb\na\tb\n");
 }
 
 TEST_F(MainForm, WholeColumnsGrowWhileTheyAreFilled) {
@@ -185,6 +207,14 @@ TEST_F(MainForm, TypingInTheLastRowAddsOne) {
     for (int i = 0; i < 12; ++i) darv.choose("Edit", "Undo"); // a step for each cell
     EXPECT_EQ(sheet.used().row, 0);
     EXPECT_EQ(darv.messages(), QStringList());
+}
+
+TEST_F(MainForm, TabGoesOnBelowTheOnlyColumn) {
+    darv.document().commit(Sheet(2, 1));
+    play("4{Shift+Tab}"); // there is no cell before it
+    clickHeader(grid.verticalHeader(), 4);
+    play("5{Tab}6{Return}");
+    EXPECT_EQ(blockText(darv.document().sheet(), Selection::cells(3, 4, 5, 4)), "4\n5\n6\n");
 }
 
 TEST_F(MainForm, RowHeadersAreAsWideAsTheNames) {
