@@ -4,6 +4,8 @@
 #include "graphics/viewport.h"
 #include "plots/chartcolors.h"
 
+#include <utility>
+
 namespace plots {
 
 // Element [i][j + 1] is the sum of the first j values of row i, as percentages of the row's total if wanted.
@@ -46,6 +48,12 @@ std::optional<Tmyarray> TstackedchartForm::read() {
     if (hasbothsigns(selected->arr))
         notice("Where positive and negative values meet in a stack, they cover each other");
     return selected;
+}
+
+void TstackedchartForm::startgraph(grcontext &g) {
+    // Typed titles belong to the columns that they were typed for.
+    if (std::exchange(titledcolumns, data().colnames) != data().colnames)
+        for (QString *title : {&g.xlabeltext, &g.ylabeltext}) title->clear();
 }
 
 void TstackedchartForm::columnsplot(grcontext &g) {

@@ -11,11 +11,13 @@ public:
 
 private:
     std::optional<Tmyarray> read() override;
+    void startgraph(grcontext &g) override;
     void columnsplot(grcontext &g) override;
 
     enum GraphStyle { Bars, Areas };
     Choice<GraphStyle> *typeComboBox;
     QCheckBox *flipCheck, *percCheck;
+    QStringList titledcolumns;
 };
 
 } // namespace plots

@@ -125,4 +125,19 @@ TEST(Charts, KeepTheirSettingsForNewData) {
     }
 }
 
+TEST(StackedChart, TypedTitlesGoWithTheirColumns) {
+    Darv darv;
+    darv.type("Asia\tEurope\tDeaths\n1\t2\t3\n4\t5\t6\n");
+    darv.selectColumns({"Asia", "Europe"});
+    OpenWindow window = darv.choose("Plot", "Stacked chart");
+    grcontext &g = window->findChild<GraphView *>()->graph();
+    g.ylabeltext = "Telephones (1000)";
+    window.set("Percentages", true);
+    darv.choose("Plot", "Stacked chart");
+    EXPECT_EQ(g.ylabeltext, "Telephones (1000)");
+    darv.selectColumns({"Deaths"});
+    darv.choose("Plot", "Stacked chart");
+    EXPECT_EQ(g.ylabeltext, "");
+}
+
 } // namespace
