@@ -61,7 +61,7 @@ void TpiechartForm::columnsplot(grcontext &g) {
     std::vector<RingName> names;
     double angle = 90; // clockwise from the top
     for (int i = 1; i <= column.vec.size(); ++i) {
-        if (num::isMissing(column.vec[i])) continue;
+        if (num::isMissing(column.vec[i]) || column.vec[i] == 0) continue;
         const double extent = 360 * column.vec[i] / total;
         const double middle = qDegreesToRadians(angle - extent / 2);
         const double dx = std::cos(middle), dy = std::sin(middle);

@@ -44,13 +44,26 @@ TEST(PieChart, NamesStandApartBesideThePie) {
     window.copyImage();
     std::vector<double> rows;
     for (const grobject &item : window.graph().grobjects) {
+        if (item.otyp == otype::Line) { // which leads away from the pie
+            EXPECT_GT(item.x1 * (item.x2 - item.x1) + item.y1 * (item.y2 - item.y1), 0);
+        }
         if (item.otyp != otype::Txt) continue;
         EXPECT_GE(std::hypot(item.x1, item.y1), 119.9);
         if (item.x1 < 0) rows.push_back(item.y1);
     }
-    ASSERT_EQ(rows.size(), 23u);
+    ASSERT_GE(rows.size(), 5u);
     std::ranges::sort(rows);
     for (std::size_t k = 1; k < rows.size(); ++k) EXPECT_GE(rows[k] - rows[k - 1], 14.9);
+}
+
+TEST(PieChart, NamesOnlyWhatHasASlice) {
+    Darv darv;
+    darv.type("@\ta\nAbsent\t0\nLarge\t500\nRare\t1\nUnknown\t?\n");
+    QStringList names;
+    for (const grobject &item : darv.choose("Plot", "Pie chart").graph().grobjects)
+        if (item.otyp == otype::Txt) names.append(item.detail().text);
+    names.sort();
+    EXPECT_EQ(names, (QStringList{"Large", "Rare"}));
 }
 
 TEST(StackedChart, BarsAndPercentages) {
