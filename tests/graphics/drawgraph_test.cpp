@@ -26,6 +26,7 @@ struct Recorder : GraphBackend {
     std::vector<RectangleMark> rectangles;
     std::vector<std::vector<QPointF>> curves;
     std::vector<TStrokeDash> dashes; // of the curves
+    std::vector<PolygonMark> polygons;
     std::vector<EllipseMark> ellipses;
     std::vector<BubbleMark> bubbles;
     std::vector<MatrixMark> matrices;
@@ -56,7 +57,10 @@ struct Recorder : GraphBackend {
         curves.push_back(mark.points);
         dashes.push_back(mark.style);
     }
-    void polygon(const PolygonMark &) override { calls << "polygon"; }
+    void polygon(const PolygonMark &mark) override {
+        calls << "polygon";
+        polygons.push_back(mark);
+    }
     void rectangle(const RectangleMark &mark) override {
         calls << "rectangle";
         rectangles.push_back(mark);
@@ -698,6 +702,23 @@ TEST_F(DrawGraph, NarrowBarsShowTheirColour) {
     EXPECT_NEAR(drawn.rectangles.at(0).width, 0.8, 1e-9);
     EXPECT_EQ(drawn.rectangles.at(1).width, 1);
     EXPECT_EQ(drawn.rectangles.at(2).width, 1); // a mere line
+}
+
+TEST_F(DrawGraph, TheNarrowestBarsAreAPixelWideAndHaveNoOutline) {
+    for (const bool flip : {false, true}) {
+        cleargraph(g);
+        g.flipaxes = flip;
+        addrect(g, red, 0.5, 0, 0.5005, 1);
+        addrect(g, red, 0.6, 0, 0.605, 1);
+        const Recorder drawn = draw();
+        for (const auto &[bar, width] : {std::pair{0, 1.0}, {1, 0.005 * (flip ? 300 : 400)}}) {
+            const PolygonMark &mark = drawn.polygons.at(std::size_t(bar));
+            const QRectF box = QPolygonF(QList(mark.points.begin(), mark.points.end())).boundingRect();
+            EXPECT_NEAR(flip ? box.height() : box.width(), width, 1e-9);
+            EXPECT_FALSE(mark.outlined);
+            EXPECT_EQ(mark.fill.color, red);
+        }
+    }
 }
 
 TEST_F(DrawGraph, ANetWithoutAxesHasItsColourScale) {

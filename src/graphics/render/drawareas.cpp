@@ -87,6 +87,25 @@ void drawpolygon(const Drawing &drawing, const grobject &item) {
     drawing.out.polygon({std::move(points), outline, fill, pen(g), item.style});
 }
 
+// Without outlines, which would hide its colour: readers of PDF files draw none thinner than a pixel.
+static void drawnarrowbar(const Drawing &drawing, QRectF bar, double width, const Fill &fill) {
+    const auto pixel = [width](double middle, double first, double last) {
+        if (width < 0.5) middle = std::round(middle); // else neighbours would cover each other unevenly
+        return std::max(first, std::min(middle - 0.5, last - 1));
+    };
+    const QRectF &room = drawing.room;
+    if (width < 1 && drawing.g.flipaxes)
+        bar = {bar.x(), pixel(bar.center().y(), room.top(), room.bottom()), bar.width(), 1};
+    else if (width < 1)
+        bar = {pixel(bar.center().x(), room.left(), room.right()), bar.y(), 1, bar.height()};
+    drawing.out.polygon({{bar.topLeft(), bar.topRight(), bar.bottomRight(), bar.bottomLeft(), bar.topLeft()},
+                         black,
+                         fill,
+                         0,
+                         TStrokeDash::Solid,
+                         false});
+}
+
 void drawrect(const Drawing &drawing, const grobject &item) {
     const grcontext &g = drawing.g;
     const QPointF p = axisPoint(g, item.x1, item.y1), q = axisPoint(g, item.x2, item.y2);
@@ -102,6 +121,8 @@ void drawrect(const Drawing &drawing, const grobject &item) {
     if (item.Color != 0 || g.filledpoly) fill.color = fillcolor(g, item.Color);
     const QRectF bar(toscreen(g, left, top), toscreen(g, right, bottom));
     const double width = g.flipaxes ? bar.height() : bar.width();
+    const double uncut = std::fabs(g.flipaxes ? (q.y() - p.y()) * g.scaley : (q.x() - p.x()) * g.scalex);
+    if (fill.color && width > 0 && uncut < 3) return drawnarrowbar(drawing, bar, uncut, fill);
     // A narrow one still shows its colour.
     const double outline = fill.color && width > 0 ? std::min(pen(g), width / 5) : pen(g);
     drawing.out.rectangle({bar, fill, outline});
