@@ -15,6 +15,7 @@
 #include <cmath>
 #include <limits>
 #include <numbers>
+#include <set>
 
 namespace {
 
@@ -692,6 +693,24 @@ TEST_F(DrawGraph, WithoutColoursTheLegendTellsLinesByTheirDashes) {
 
     g.colors = true;
     EXPECT_EQ(draw().curves.size(), 0);
+}
+
+TEST_F(DrawGraph, WithoutColoursLimitsLookLikeNoneOfFiveLines) {
+    g.axes = g.legend = true;
+    g.colors = false;
+    for (const TStrokeDash limits : {TStrokeDash::Dash, TStrokeDash::Custom}) {
+        cleargraph(g);
+        for (int i = 0; i < 5; ++i) {
+            addlegend(g, defaultcolor(i), "A");
+            addpolyline(g, Layer::Data, defaultcolor(i), {0.0, 1.0}, {0.1 * i, 0.1 * i});
+        }
+        addpolyline(g, Layer::Data, blue, {0.0, 1.0}, {0.9, 0.9}, limits);
+        const Recorder drawn = draw();
+        std::set<QList<double>> different;
+        for (const TStrokeDash style : drawn.dashes) different.insert(dashpattern(style));
+        EXPECT_EQ(different.size(), 6);
+        EXPECT_EQ(dashpattern(drawn.dashes.back()), dashpattern(TStrokeDash::Dash));
+    }
 }
 
 TEST_F(DrawGraph, NarrowBarsShowTheirColour) {

@@ -18,7 +18,7 @@ void CurvePlot::band(const num::CurveSteps &x, num::Values lower, num::Values up
     if (lower.size() == 0) return;
     curve(x, lower, blue);
     curve(x, upper, blue);
-    // No legend names these, so they stay solid where it tells other lines by their dashes.
+    // No legend names these: where it tells other lines by their dashes, they have those of limits.
     for (grobject &limit : std::span(g.grobjects).last(2)) limit.style = TStrokeDash::Custom;
 }
 

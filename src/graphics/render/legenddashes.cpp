@@ -1,6 +1,7 @@
 #include "graphics/render/legenddashes.h"
 
 #include "graphics/functioncurves.h"
+#include "graphics/render/marks.h"
 
 #include <algorithm>
 #include <array>
@@ -17,6 +18,12 @@ bool isbeyond(const grcontext &g, const grobject &line) {
     return (g.logx && std::min(line.x1, line.x2) <= 0) || (g.logy && std::min(line.y1, line.y2) <= 0);
 }
 
+// Confidence limits: dashed, or curves that no legend names. Single lines of that kind are marks.
+bool islimit(const grobject &item) {
+    return item.style == TStrokeDash::Dash
+        || (item.style == TStrokeDash::Custom && item.otyp == otype::Polyline);
+}
+
 // Lines that make one, which stands at the place of the first.
 struct Path {
     std::size_t place;
@@ -31,8 +38,8 @@ std::map<Argb, TStrokeDash> legenddashes(const grcontext &g) {
     std::map<Argb, TStrokeDash> dashes;
     if (g.colors || !g.legend) return dashes;
     using enum TStrokeDash;
-    constexpr std::array inTurn{Solid, DashDot, Dot, DashDotDot,
-                                Dash}; // limits beside a line often have Dash
+    const bool haslimits = std::ranges::any_of(g.grobjects, islimit);
+    const std::array inTurn{Solid, DashDot, Dot, DashDotDot, haslimits ? longDash : Dash};
     std::set<Argb> lines;
     for (const grobject &item : g.grobjects)
         if (isnamed(item)) lines.insert(item.Color);
@@ -56,6 +63,7 @@ std::vector<grobject> withlegenddashes(const grcontext &g) {
         const auto dash = isnamed(item) ? dashes.find(item.Color) : dashes.end();
         if (dash == dashes.end() || dash->second == TStrokeDash::Solid) {
             items.push_back(item);
+            if (islimit(item)) items.back().style = TStrokeDash::Dash;
             continue;
         }
         if (item.otyp == otype::Line && !isfunction(item) && !isbeyond(g, item)) {

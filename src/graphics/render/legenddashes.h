@@ -5,8 +5,8 @@
 
 #include <map>
 
-// The dashes of the lines, by their colour; none in a graph with colours. A line that the legend doesn't name
-// is to have the style Custom: it stays solid.
+// The dashes of the lines, by their colour; none in a graph with colours. What the legend doesn't
+// name is to have the style Custom: a single line stays solid, a curve has the dashes of confidence limits.
 std::map<Argb, TStrokeDash> legenddashes(const grcontext &g);
 
 // The graph's items with these dashes. Lines that go on where the last in their colour ended become one, as

@@ -1,6 +1,7 @@
 #include "graphics/render/marks.h"
 
 QList<double> dashpattern(TStrokeDash style) {
+    if (style == longDash) return {12, 3};
     switch (style) {
     case TStrokeDash::Dash:
         return {4, 2};
