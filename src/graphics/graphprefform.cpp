@@ -250,6 +250,7 @@ void TgraphprefForm::addExport(QWidget *column) {
     group(column, "Export");
     exportformat = new QComboBox;
     exportformat->addItems(graphFormatNames());
+    connect(exportformat, &QComboBox::activated, this, [this] { formatchosen = true; });
     place({}, exportformat);
     button("Save as...", &TgraphprefForm::saveas);
     button("Put in basket", &TgraphprefForm::addtobasket);
@@ -264,7 +265,7 @@ void TgraphprefForm::equalaxes() {
 
 void TgraphprefForm::saveas() {
     auto format = static_cast<GraphFormat>(exportformat->currentIndex());
-    const QString path = chooseExportPath(format);
+    const QString path = chooseExportPath(format, formatchosen);
     if (path.isEmpty()) return;
     const QString failure = exportgraph(g, view.bitmap(), path, format);
     if (!failure.isEmpty()) dialogs().error(failure);

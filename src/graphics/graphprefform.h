@@ -44,5 +44,6 @@ private:
     grcontext &g;
     QGridLayout *controls = nullptr; // of the current group
     QComboBox *exportformat = nullptr;
+    bool formatchosen = false;
     std::vector<std::function<void()>> loaders;
 };

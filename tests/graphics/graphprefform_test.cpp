@@ -51,6 +51,12 @@ protected:
         QTest::keyClick(edit, Qt::Key_Return);
     }
 
+    void chooseFormat(const QString &name) {
+        auto *list = window->findChildren<QComboBox *>().last();
+        list->setCurrentText(name);
+        emit list->activated(list->currentIndex()); // as when the user picks one, also the same again
+    }
+
     GraphServices services;
     QStringList basket;
     TestDialogs dialogs;
@@ -137,7 +143,7 @@ TEST_F(Preferences, ResizeTheWindowAroundThePicture) {
 
 TEST_F(Preferences, SaveUnderTheFormatsExtensionAndAskBeforeReplacing) {
     const QTemporaryDir folder;
-    window->findChildren<QComboBox *>().last()->setCurrentText("PDF");
+    chooseFormat("PDF");
     dialogs.answers = {folder.filePath("a.svg")};
     press("Save as...");
     QFile file(folder.filePath("a.pdf"));
@@ -166,7 +172,11 @@ TEST_F(Preferences, ATypedEndingDecidesWhileNoFormatIsChosen) {
         ASSERT_TRUE(file.open(QIODevice::ReadOnly)) << name;
         EXPECT_TRUE(file.readAll().startsWith(start)) << name;
     }
-    EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files).size(), 3);
+    chooseFormat("SVG");
+    dialogs.answers = {folder.filePath("chosen.pdf")};
+    press("Save as...");
+    EXPECT_TRUE(QFile::exists(folder.filePath("chosen.svg")));
+    EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files).size(), 4);
 }
 
 TEST_F(Preferences, PutANamedCopyInTheBasketUnlessCancelled) {

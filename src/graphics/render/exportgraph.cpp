@@ -48,14 +48,14 @@ std::optional<GraphFormat> formatofending(const QString &path) {
     return found == formats.end() ? std::nullopt : std::optional(found->second);
 }
 
-QString chooseExportPath(GraphFormat &format) {
-    const QString chosen = dialogs().saveFile("Save as", {}, {}).path;
-    if (const auto typed = formatofending(chosen); typed && format == GraphFormat::SVG) {
+QString chooseExportPath(GraphFormat &format, bool chosen) {
+    const QString name = dialogs().saveFile("Save as", {}, {}).path;
+    if (const auto typed = formatofending(name); typed && !chosen) {
         format = *typed;
-        return chosen;
+        return name;
     }
-    const QString path = exportpath(chosen, format);
-    return !chosen.isEmpty() && mayReplace({path}, chosen) ? path : QString();
+    const QString path = exportpath(name, format);
+    return !name.isEmpty() && mayReplace({path}, name) ? path : QString();
 }
 
 QString exportgraph(grcontext &g, const QImage &picture, const QString &path, GraphFormat format) {

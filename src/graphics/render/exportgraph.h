@@ -19,10 +19,10 @@ QString exportpath(const QString &path, GraphFormat format);
 // The format that the path's ending stands for, in small letters or capitals; none for another ending.
 std::optional<GraphFormat> formatofending(const QString &path);
 
-// Asks for the path, and before replacing a file. Empty when cancelled. The format's ending takes the place
-// of one that is typed. But SVG, with which every list begins, may never have been chosen: then a typed
-// ending that stands for a format chooses that.
-QString chooseExportPath(GraphFormat &format);
+// Asks for the path, and before replacing a file. Empty when cancelled. The ending of a format that the
+// user has chosen takes the place of one that is typed. Until then a typed ending that stands for a format
+// chooses that.
+QString chooseExportPath(GraphFormat &format, bool chosen);
 
 // `picture` is the graph as it stands on the screen. Returns an error text, empty when all went well; the
 // file is replaced only when the new one is complete.

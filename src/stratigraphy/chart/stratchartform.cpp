@@ -124,7 +124,7 @@ QLayout *TstratchartForm::makeTopBar() {
 
     bar->addStretch();
     bar->addWidget(addPanel());
-    format = choice("Format", numberedItems(graphFormatNames()));
+    format = choice("Format", numberedItems(graphFormatNames()), {[this] { formatChosen = true; }});
     button("Save as...", {[this] { saveAs(); }});
     bar->addWidget(addPanel());
     button("Copy", {[this] { QGuiApplication::clipboard()->setImage(view->bitmap); }});
@@ -204,7 +204,7 @@ void TstratchartForm::zoom(double factor) {
 void TstratchartForm::saveAs() {
     if (view->bitmap.isNull()) throw Refusal{tooLarge};
     auto chosen = static_cast<GraphFormat>(format->value() - 1);
-    const QString path = chooseExportPath(chosen);
+    const QString path = chooseExportPath(chosen, formatChosen);
     if (path.isEmpty()) return;
     StratChart written = chart;
     written.fontsize = std::floor(chart.fontsize);

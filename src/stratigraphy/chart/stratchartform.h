@@ -46,6 +46,7 @@ private:
     Choice<QString> *FontNamePicker1;
     QDoubleSpinBox *FontSizePicker1;
     Choice<int> *format;
+    bool formatChosen = false;
     ChartView *view;
     QHBoxLayout *panelRow;
     QList<Tspanel *> graphs;
