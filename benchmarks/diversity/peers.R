@@ -19,6 +19,7 @@ timed("permutationTest", {
 timed("profileLimits", apply(rich, 1, function(x) limits(renyi(resample(x, 2000), 0:99 / 25, hill = TRUE))))
 timed("profileOfMillions", limits(renyi(resample(ceiling(2.4e6 / 1:300), 2000), 0:99 / 25, hill = TRUE)))
 timed("rarefaction", rarefy(rich[1, ], seq_len(sum(rich[1, ])), se = TRUE))
+timed("rarefactionOfReads, 2 of its 984 sizes", rarefy(ceiling(1.2e5 / 1:2000), c(1, 50001), se = TRUE))
 timed("distinctness", {
     apart <- function(level) outer(level, level, "!=")
     i <- 0:224

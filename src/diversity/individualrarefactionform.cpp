@@ -15,6 +15,8 @@ TrarefactForm::TrarefactForm() : RarefactionWindow("Individual rarefaction", "Sp
                     recomputes([this] { showsBands() ? compute() : columnsplot(); }))
                     .initially(Conditional);
     addNumbersPage("Samp size", 6);
+    const auto complete = [this] { guarded([this] { computeForLogAxes(); }); };
+    connect(graph, &GraphView::drawn, this, complete, Qt::QueuedConnection); // else while results are shown
 }
 
 std::optional<Samples> TrarefactForm::read() {
@@ -34,6 +36,14 @@ void TrarefactForm::compute() {
             sampleCombo->setItems(items);
             showCurves(std::move(result));
         });
+}
+
+void TrarefactForm::computeForLogAxes() {
+    const grcontext &g = graph->graph();
+    if (isProcessing() || !hasResults() || !(g.logx || g.logy) || !lackSmallSizes(curves())) return;
+    run([variance = confCombo->value()](
+            const Samples &samples, num::Task &task) { return rarefyForLogAxes(samples, variance, task); },
+        [this](std::vector<RarefactionPoints> &&result) { showOnLogAxes(std::move(result)); });
 }
 
 void TrarefactForm::addcurves(grcontext &g) const {

@@ -12,6 +12,7 @@ public:
 private:
     std::optional<Samples> read() override;
     void compute() override;
+    void computeForLogAxes(); // what the curves lack there
     void addcurves(grcontext &g) const override;
     bool showsBands() const override { return confCombo->value() != RarefactionVariance::None; }
 

@@ -11,29 +11,30 @@ namespace {
 
 // The probability that n of `total` units hold none of c given ones, for c up to `largest`. Each follows from
 // the one before: differences of ln Gamma would leave the variance of a large sample no digits. When n is
-// small and c can be very large, each is worked out by itself instead.
+// small, those of the few very large c are worked out by themselves instead.
 class Absence {
 public:
-    Absence(double total, double n, double largest) : total(total), few(n < 100 && largest > 1e5 ? n : 0) {
-        constexpr double negligible = 1e-20;
-        if (few > 0) return;
+    Absence(double total, double n, double largest) : total(total) {
+        constexpr double negligible = 1e-20, mostKept = 1e5;
+        const double last = n < 100 ? std::min(largest, mostKept) : largest;
         double q = 1;
-        for (double c = 0; c <= largest && q > negligible; ++c) {
+        for (double c = 0; c <= last && q > negligible; ++c) {
             probabilities.push_back(q);
             q *= (total - c - n) / (total - c);
         }
+        if (last < largest && q > negligible) few = n;
     }
 
     double operator()(double c) const {
-        double q = 1;
-        for (double i = 0; i < few; ++i) q *= std::max(0.0, total - c - i) / (total - i);
-        if (few > 0) return q;
         const auto place = static_cast<std::size_t>(static_cast<std::int64_t>(c));
-        return place < probabilities.size() ? probabilities[place] : 0;
+        if (place < probabilities.size()) return probabilities[place];
+        double q = few > 0 ? 1 : 0;
+        for (double i = 0; i < few; ++i) q *= std::max(0.0, total - c - i) / (total - i);
+        return q;
     }
 
 private:
-    double total, few;
+    double total, few = 0;
     std::vector<double> probabilities;
 };
 
@@ -74,7 +75,7 @@ RarefactionPoints emptyPoints(int count) {
 }
 
 RarefactionPoints rarefy(const Sample &sample, const std::vector<double> &sizes, RarefactionVariance kind,
-                         num::Task &task) {
+                         num::Task &task, int block = 128) {
     const num::TarrayD counts = truncated(sample.values);
     const AbundanceClasses classes = classesOf(counts);
     const double total = num::total(counts), richness = chaoRichness(classes, 1);
@@ -94,7 +95,7 @@ RarefactionPoints rarefy(const Sample &sample, const std::vector<double> &sizes,
                                              [&](double count) { return std::pow(1 - n / total, count); });
         curve.deviation[j] = variance < 1e-6 ? 0 : std::sqrt(variance);
     };
-    num::inParallelBlocks(curve.size.size(), 128, task, [&](int first, int last) {
+    num::inParallelBlocks(curve.size.size(), block, task, [&](int first, int last) {
         for (int j = first; j <= last; ++j) setPoint(j);
     });
     return curve;
@@ -115,19 +116,34 @@ RarefactionCurves rarefyIndividuals(const Samples &samples, RarefactionVariance 
     const int count = static_cast<int>(samples.size());
     RarefactionCurves curves;
     if (!num::checkMemory((largest / step + count) * (10.0 * count + 200), task)) return curves;
-    std::vector<double> logsizes = sizes;
     for (double n = 1; n <= largest; n += step) sizes.push_back(n);
-    for (double n = 1; n <= largest; n += std::max(1.0, std::floor(n / 20)))
-        if (n < 100 || largest / n < 1e5) logsizes.push_back(n); // else the probabilities fill the memory
-    for (std::vector<double> *each : {&sizes, &logsizes}) {
-        std::ranges::sort(*each);
-        each->erase(std::ranges::unique(*each).begin(), each->end());
-    }
+    std::ranges::sort(sizes);
+    sizes.erase(std::ranges::unique(sizes).begin(), sizes.end());
     for (const Sample &sample : samples) {
         task.beginPart(static_cast<int>(curves.size()) + 1, count);
-        RarefactionPoints points = rarefy(sample, sizes, variance, task), onlogaxes;
-        if (step > 1) onlogaxes = rarefy(sample, logsizes, variance, task);
-        curves.push_back({std::move(points), sample.name, std::move(onlogaxes)});
+        curves.push_back({rarefy(sample, sizes, variance, task), sample.name, {}});
+    }
+    return curves;
+}
+
+bool lackSmallSizes(const RarefactionCurves &curves) {
+    return std::ranges::any_of(curves, [](const RarefactionCurve &curve) {
+        const int points = curve.size.size();
+        return points > 0 && curve.size[points] > points && curve.onlogaxes.size.empty();
+    });
+}
+
+std::vector<RarefactionPoints> rarefyForLogAxes(const Samples &samples, RarefactionVariance variance,
+                                                num::Task &task) {
+    std::vector<RarefactionPoints> curves;
+    for (const Sample &sample : samples) {
+        task.beginPart(static_cast<int>(curves.size()) + 1, static_cast<int>(samples.size()));
+        const double total = num::total(truncated(sample.values));
+        std::vector<double> sizes;
+        for (double n = 1; n < total; n += std::max(1.0, std::floor(n / 5)))
+            if (n < 100 || total / n < 1e5) sizes.push_back(n); // else the probabilities fill the memory
+        if (total > 0) sizes.push_back(total);
+        curves.push_back(rarefy(sample, sizes, variance, task, 8)); // few points, each of much work
     }
     return curves;
 }

@@ -13,7 +13,7 @@ struct RarefactionPoints {
 };
 struct RarefactionCurve : RarefactionPoints {
     QString name;
-    RarefactionPoints onlogaxes; // others, when these lie far apart there
+    RarefactionPoints onlogaxes = {}; // others, when these lie far apart there
 };
 using RarefactionCurves = std::vector<RarefactionCurve>;
 
@@ -23,6 +23,11 @@ enum class RarefactionVariance { None, Conditional, Unconditional };
 // own; the step follows the largest sample.
 RarefactionCurves rarefyIndividuals(const Samples &samples, RarefactionVariance variance, bool stepByOne,
                                     num::Task &task);
+
+// What logarithmic axes need of a large sample, of which the curves lack most of the small sizes.
+bool lackSmallSizes(const RarefactionCurves &curves);
+std::vector<RarefactionPoints> rarefyForLogAxes(const Samples &samples, RarefactionVariance variance,
+                                                num::Task &task);
 
 RarefactionCurve rarefySamples(const Samples &samples, num::Task &task);
 

@@ -42,9 +42,14 @@ void RarefactionWindow::addNumbersPage(const QString &sizeHeading, int digits) {
 }
 
 void RarefactionWindow::showCurves(RarefactionCurves result) {
-    shownCurves = std::make_shared<const RarefactionCurves>(std::move(result));
+    shownCurves = std::make_shared<RarefactionCurves>(std::move(result));
     columnsplot();
     fillgrid();
+}
+
+void RarefactionWindow::showOnLogAxes(std::vector<RarefactionPoints> result) {
+    for (std::size_t i = 0; i < result.size(); ++i) (*shownCurves)[i].onlogaxes = std::move(result[i]);
+    columnsplot();
 }
 
 void RarefactionWindow::columnsplot() {

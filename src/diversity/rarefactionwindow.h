@@ -13,6 +13,7 @@ protected:
     void addNumbersPage(const QString &sizeHeading, int digits);
 
     void showCurves(RarefactionCurves result);
+    void showOnLogAxes(std::vector<RarefactionPoints> result); // in place of those curves
     const RarefactionCurves &curves() const { return *shownCurves; }
 
     void columnsplot();
@@ -20,10 +21,11 @@ protected:
     virtual bool showsBands() const = 0;
     void addcurve(grcontext &g, const RarefactionCurve &curve, Argb color = red, Argb bandColor = blue) const;
 
-private:
-    std::shared_ptr<const RarefactionCurves> shownCurves;
-    std::function<void()> fillgrid;
     GraphView *graph;
+
+private:
+    std::shared_ptr<RarefactionCurves> shownCurves;
+    std::function<void()> fillgrid;
 };
 
 } // namespace diversity

@@ -44,17 +44,27 @@ TEST(Rarefaction, TheLargestSampleSetsTheStep) {
     EXPECT_TRUE(task.failed());
 }
 
+// The second sample: sums of hypergeometric probabilities (dhyper).
 TEST(Rarefaction, LogAxesHaveSmallSizesOfALargeSample) {
     num::Task task;
     Sample all{"", num::TarrayD(225)};
     for (const Sample &plot : bci()) num::addScaled(all.values, 100, plot.values);
-    const RarefactionPoints curve = rarefyIndividuals({all}, Conditional, false, task).at(0).onlogaxes;
-    const auto at = [&](double size) {
-        return static_cast<int>(std::ranges::find(curve.size, size) - curve.size.begin()) + 1;
+    const Samples samples{all, {"", {3e6, 2e6, 5e5, 1e5, 1e4, 1e3, 100, 7, 1, 1}}, {"", {0, 0}}};
+    EXPECT_TRUE(lackSmallSizes(rarefyIndividuals(samples, None, false, task)));
+    EXPECT_FALSE(lackSmallSizes(rarefyIndividuals(bci(), None, false, task)));
+
+    const auto curves = rarefyForLogAxes(samples, Conditional, task);
+    const auto expectAt = [&](std::size_t sample, double size, double taxa, double deviation) {
+        const num::TarrayD &sizes = curves.at(sample).size;
+        const auto at = static_cast<int>(std::ranges::find(sizes, size) - sizes.begin()) + 1;
+        expectPoint(curves[sample], at, size, taxa, deviation);
     };
-    expectPoint(curve, at(10), 10, 8.9620726118, 0.9384313182);
-    expectPoint(curve, at(97), 97, 49.6770722271, 3.7184257689);
-    expectPoint(curve, at(101), 101, 50.8839576821, 3.7672924374);
+    expectAt(0, 10, 8.9620726118, 0.9384313182);
+    expectAt(0, 88, 46.8388484066, 3.5982519846);
+    expectAt(0, 105, 52.0597762522, 3.8136699295);
+    expectAt(1, 10, 2.7783288706, 0.6225166389);
+    expectAt(1, 88, 3.9568060071, 0.5509179345);
+    EXPECT_EQ(curves.at(2).size.size(), 0);
 }
 
 TEST(Rarefaction, OfSamples) {
