@@ -5,6 +5,7 @@
 #include "numerics/subarrays.h"
 #include "ordination/axes.h"
 #include "ordination/selectedtable.h"
+#include "windows/shared/firstvariables.h"
 #include "windows/shared/indexchoice.h"
 
 #include <QLabel>
@@ -39,7 +40,12 @@ TnmdsForm::TnmdsForm() : Analysis("Non-metric Multidimensional Scaling") {
     });
 }
 
-std::optional<Tmyarray> TnmdsForm::read() { return gettable(2, 2); }
+std::optional<NmdsTable> TnmdsForm::read() {
+    auto table = gettable(2, 2);
+    if (!table) return std::nullopt;
+    const QList<int> uncounted = uncountedColumns(*table);
+    return NmdsTable{std::move(*table), uncounted};
+}
 
 void TnmdsForm::takeNewData() {
     found = {};
@@ -66,7 +72,8 @@ void TnmdsForm::compute() {
             result.envcorr = columnCorrelations(num::columnsFrom(table.arr, 1, envN), result.scores);
             return result;
         },
-        [this](Result &&result) {
+        [this, envN](Result &&result) {
+            notice(variablesTaken("environmental variables", envN, data(), data().uncounted));
             found = std::move(result);
             if (!isSpatial()) axesRadios->setValue(1);
             if (found.envcorr.empty()) dataCombo->setValue(false);

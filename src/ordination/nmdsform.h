@@ -7,7 +7,11 @@
 
 namespace ordination {
 
-class TnmdsForm : public Analysis<Tmyarray> {
+struct NmdsTable : Tmyarray {
+    QList<int> uncounted; // see firstvariables.h
+};
+
+class TnmdsForm : public Analysis<NmdsTable> {
 public:
     TnmdsForm();
 
@@ -16,7 +20,7 @@ private:
         num::TarrayDD envcorr; // a row for each environmental variable
     };
 
-    std::optional<Tmyarray> read() override;
+    std::optional<NmdsTable> read() override;
     void takeNewData() override;
     void compute() override;
 

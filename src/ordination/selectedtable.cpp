@@ -1,7 +1,9 @@
 #include "ordination/selectedtable.h"
 
+#include "windows/notices.h"
 #include "windows/question.h"
 #include "windows/shared/fillgaps.h"
+#include "windows/shared/firstvariables.h"
 #include "windows/unfitselection.h"
 
 namespace ordination {
@@ -23,10 +25,12 @@ std::optional<Tmyarray> getfilledtable(int leastRows, int leastColumns, CellsOf 
     return table;
 }
 
-std::optional<SplitTable> getsplittable(const QString &title, const QString &question, CellsOf cells) {
+std::optional<SplitTable> getsplittable(const QString &title, const QString &question, const QString &kind,
+                                        CellsOf cells) {
     auto table = getfilledtable(1, 1, cells, byPlaceWithGroups);
     const auto first = table ? askInteger(title, question) : std::nullopt;
     if (!first) return std::nullopt;
+    notice(variablesTaken(kind, std::max(*first, 0), *table, uncountedColumns(*table)));
     return SplitTable{std::move(*table), std::max(*first, 0)};
 }
 

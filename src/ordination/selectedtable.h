@@ -20,6 +20,8 @@ struct SplitTable : Tmyarray {
 
     int second() const { return numcolumns - first; }
 };
-std::optional<SplitTable> getsplittable(const QString &title, const QString &question, CellsOf cells);
+// The window names them as this `kind` where it may not be clear which they are.
+std::optional<SplitTable> getsplittable(const QString &title, const QString &question, const QString &kind,
+                                        CellsOf cells);
 
 } // namespace ordination

@@ -191,6 +191,25 @@ TEST_F(Ordination, SayWhatBecomesOfUnknownCells) {
         EXPECT_EQ(open(command).notes(), QStringList{"2 negative values count as absent"}) << command;
 }
 
+TEST_F(Ordination, NameTheVariablesWhenColumnsOfTextMayHaveBeenCountedToo) {
+    const char *const cca = "Canonical correspondence (CCA)", *const pls = "Partial Least Squares (PLS)";
+    const QString taken = "Only columns of numbers count as environmental variables: pH, depth, a";
+    darv.type("Site:String\tUse:Group\tpH\tdepth\tManure:Group\ta\tb\tc\n"
+              "A\tx\t5\t3\tm\t4\t1\t2\nB\tx\t4\t1\tn\t2\t7\t1\nC\tx\t6\t4\tm\t1\t2\t5\n"
+              "D\ty\t2\t8\tn\t9\t3\t4\nE\ty\t1\t2\tm\t7\t5\t9\nF\ty\t3\t9\tn\t6\t4\t1\n");
+    darv.document().editCell(firstDataRow, colorColumn, "Red"); // else a line tells how groups get colours
+    EXPECT_EQ(open(cca, "3").notes(), QStringList{taken});
+    EXPECT_EQ(open(cca, "2").notes(), QStringList());
+    EXPECT_TRUE(open(pls, "3").notes().contains(
+        "Only columns of numbers count as variables in the first block: pH, depth, a"));
+    OpenWindow nmds = open("Non-metric MDS");
+    for (const auto &[variables, note] : {std::pair{"3", QStringList{taken}}, {"2", {}}}) {
+        nmds.set("Environm. variabs:", variables);
+        nmds.press("Compute");
+        EXPECT_EQ(nmds.notes(), note);
+    }
+}
+
 TEST_F(Ordination, DetrendingCanBeTurnedOff) {
     darv.type(testFile("dune.txt") + QString("0\t").repeated(29) + "0\n");
     OpenWindow dca = open("Detrended correspondence (DCA)");
