@@ -1,9 +1,29 @@
 #include "diversity/distinctnessform.h"
 
 #include "diversity/taxatable.h"
+#include "windows/notices.h"
 #include "windows/unfitselection.h"
 
 namespace diversity {
+
+// Levels that begin with the lowest never get more groups; each unknown one may be a group of its own.
+static void warnOfOrder(const Classification &levels, const QStringList &names) {
+    int fewest = std::numeric_limits<int>::max();
+    QString coarsest;
+    for (qsizetype k = 0; const num::TarrayI &groups : levels) {
+        const QString name = names[k++];
+        const auto unknown = static_cast<int>(std::ranges::count(groups, noGroup));
+        int known = 0;
+        for (const int group : groups)
+            if (group != noGroup) known = std::max(known, group);
+        if (known > fewest)
+            return notice(name + " has more groups than " + coarsest
+                          + " before it: the lowest level must come first");
+        if (known + unknown >= fewest) continue;
+        fewest = known + unknown;
+        coarsest = name;
+    }
+}
 
 TdistinctForm::TdistinctForm() : Analysis("Taxonomic distinctness with pooled 95% conf.") {
     distinctGrid = addGrid();
@@ -16,6 +36,8 @@ std::optional<ClassifiedSamples> TdistinctForm::read() {
     Classification levels{array->group1nums, array->group2nums, array->group3nums,
                           array->group4nums, array->group5nums, array->group6nums};
     levels.resize(static_cast<std::size_t>(array->numgroups));
+    warnOfOrder(levels, {array->group1name, array->group2name, array->group3name, array->group4name,
+                         array->group5name, array->group6name});
     return ClassifiedSamples{abundancesOf(*array), levels};
 }
 

@@ -28,6 +28,8 @@ QString testText(const QString &symbol, const IndexVariance &a, const IndexVaria
 QString reportOf(const Samples &samples, num::Task &task) {
     const auto &[name1, x1] = samples[0];
     const auto &[name2, x2] = samples[1];
+    if (std::ranges::any_of(samples, hasFractions))
+        task.notice("Noninteger species counts - t tests invalidated");
     if (const ShannonBias bias = shannonBias(x1, x2); bias.misleadsTest)
         notice(task,
                QString("H is about %1 too low for %2 and %3 for %4, which its t test takes for a difference: "

@@ -1,6 +1,7 @@
 // Expected values: R with vegan.
 #include "../plots/items.h"
 #include "harness/darv.h"
+#include "harness/logcurve.h"
 
 #include <QtTest/QTest>
 
@@ -61,6 +62,9 @@ TEST_F(DiversityMenu, SaysWhatItsResultsRestOn) {
                   rare = "a" + QString("\n1").repeated(30) + QString("\n2").repeated(10),
                   even = "a\n50\n50\n50", gaps = "a\tb\n300\t400\n?\t500\n500\t\n-2\t600",
                   fractions = "Site:Group\ta\tb\tc\nN\t2.5\t0.5\t1\nN\t3\t0.7\t1\nS\t1\t4\t1",
+                  percentages = "a\tb\n40.5\t30\n30\t40\n29.5\t30",
+                  reversed = "Family:Group\tGenus:Group\ta\nF\tp\t2\nF\tq\t2\nG\tr\t1",
+                  unknownGenera = "Genus:Group\tFamily:Group\ta\n?\tF\t2\n?\tG\t2\nr\tG\t1",
                   spacer = "s1\tgap\ts2\tnone\n1\t\t2\t0\n3\t\t0\t0";
     const QString cutOff = "Fractions are cut off, which turns 2 values below 1 in b into absent taxa",
                   invalid = "Noninteger species counts - bootstrapping invalidated",
@@ -77,10 +81,15 @@ TEST_F(DiversityMenu, SaysWhatItsResultsRestOn) {
          unequal,
          {"H is about 0.5 too low for Few and 0.095 for Many, which its t test takes for a difference: "
           "the permutation test suits these samples"}},
+        {"Diversity t test", percentages, {"Noninteger species counts - t tests invalidated"}},
         {"Diversity permutation test", "a\tb\n2\t0.5\n3\t0.7\n1\t4", {cutOff}},
         {"Diversity permutation test", "a\tb\n2.5\t5\n3\t7", {"Fractions are cut off"}},
         {"Individual rarefaction", fractions, {cutOff}},
         {"Taxonomic distinctness", fractions, {invalid}},
+        {"Taxonomic distinctness",
+         reversed,
+         {"Genus has more groups than Family before it: the lowest level must come first"}},
+        {"Taxonomic distinctness", unknownGenera, {}},
         {"Sample rarefaction (Mao's tau)", spacer, {empty}},
         {"Quadrat richness", spacer, {empty}},
         {"Beta diversity", spacer, {empty}},
@@ -201,6 +210,24 @@ TEST_F(DiversityMenu, RarefactionCurvesCanBeToldApart) {
     window = openOnPlots("Individual rarefaction");
     EXPECT_TRUE(g.legend);
     EXPECT_EQ(g.legendstringlist.size(), 50);
+}
+
+// A sample of 2000 individuals, whose sizes go in steps of 10.
+TEST_F(DiversityMenu, RarefactionHasSmallSizesOnceAnAxisIsLogarithmic) {
+    OpenWindow window = open("Individual rarefaction", "a\n1000\n600\n300\n60\n30\n10");
+    const auto hasSmallSizes = [&] {
+        const num::TarrayD sizes = window.graph().grobjects.at(0).detail().matrix.column(1);
+        return std::ranges::find(sizes, 2) != sizes.end();
+    };
+    window.set("Sample", "a");
+    EXPECT_FALSE(hasSmallSizes());
+    window.press("Graph settings");
+    window.set("Log x", true);
+    EXPECT_TRUE(hasSmallSizes());
+    EXPECT_EQ(window.value("Sample"), "a");
+    EXPECT_NEAR(heightOnLogAxes(window.graph(), 5), 2.596912, 1e-6);
+    window.set("95% confidence", "Unconditional");
+    EXPECT_TRUE(hasSmallSizes());
 }
 
 TEST_F(DiversityMenu, WindowsOfPresences) {
