@@ -33,14 +33,20 @@ std::optional<DataRows> TglimForm::read() { return getcurvepairs(3); }
 
 void TglimForm::compute() {
     const Distribution distribution = distribCombo->value();
-    const Link link = distribution == Distribution::binomial ? Link::logit : linkCombo->value();
+    Link link = linkCombo->value();
+    if (distribution == Distribution::binomial) link = Link::logit;
+    if (distribution == Distribution::poisson && linkedTo != distribution) link = Link::log;
     if (const char *why = unfitValues(data().y(), distribution, link))
         throw Refusal{why + (" in column " + data().colnames[1])};
+    linkedTo = distribution;
     run([=](const DataRows &rows,
             num::Task &task) { return fitGlm(pointsOf(rows), distribution, link, task); },
         [this](const GlmFit &result) {
             fit = result;
             linkCombo->setValue(fit.link);
+            if (fit.distribution == Distribution::binomial
+                && std::ranges::any_of(data().y(), [](double y) { return y > 0 && y < 1; }))
+                notice("Each proportion counts as one trial, so the errors and p are too large");
             fillstatistics();
             columnsplot();
         });

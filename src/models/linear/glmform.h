@@ -23,6 +23,7 @@ private:
     TextView *statText;
     Choice<Distribution> *distribCombo;
     Choice<Link> *linkCombo;
+    Distribution linkedTo{}; // when the link was taken: that of Poisson can be changed afterwards
     QCheckBox *flipCheck, *labelsCheck;
 };
 
