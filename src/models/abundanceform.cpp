@@ -80,6 +80,9 @@ void TabundanceForm::setlabels() {
         label->setText(model == fitted && next < fit.parameters.size()
                            ? resultNumber(fit.parameters[next++], 4)
                            : QString());
+    const bool isTested = !std::isnan(fit.p) && !byOctave();
+    noticeOn(graph,
+             isTested ? "Ranked abundances are not independent counts, so p is only a rough guide" : "");
     chi2Label->setText(resultNumber(fit.chi2, 4));
     pLabel->setText(resultNumber(fit.p, 4));
 }

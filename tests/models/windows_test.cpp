@@ -169,17 +169,33 @@ TEST_F(ModelWindows, BinomialModelsTakeTheLogitLink) {
     window.set("Distribution", "Binomial");
     EXPECT_EQ(window.graph().title, "y = exp(1.0639x-1.3739) / (1+exp(1.0639x-1.3739))");
     EXPECT_TRUE(has(textOf(window, "Statistics"), "Binomial distribution, logit link"));
+    EXPECT_EQ(window.notes(), QStringList());
+
+    darv.type("dose\tkilled\n1\t0\n2\t0.2\n3\t0.6\n4\t0.5\n5\t1\n");
+    window = darv.choose("Model", "Generalized Linear Model");
+    EXPECT_EQ(window.notes(),
+              QStringList{"Each proportion counts as one trial, so the errors and p are too large"});
 }
 
-TEST_F(ModelWindows, PoissonRegressionIsReachedThroughALinkThatFails) {
-    darv.type("x\ty\n1\t0\n2\t0\n3\t1\n4\t2\n5\t5\n6\t12\n");
+TEST_F(ModelWindows, PoissonModelsBeginWithTheLogLink) {
+    const QString counts = "x\ty\n1\t0\n2\t0\n3\t1\n4\t2\n5\t5\n6\t12\n";
+    darv.type(QString(counts).replace("\t12", "\t-1"));
     OpenWindow window = darv.choose("Model", "Generalized Linear Model");
+    window.set("Distribution", "Poisson"); // refused, and the link is that of the normal distribution still
+    window.set("Distribution", "Normal");
+    EXPECT_TRUE(has(textOf(window, "Statistics"), "Normal distribution, identity link"));
     window.set("Distribution", "Poisson");
+    EXPECT_EQ(darv.messages().size(), 2);
+
+    darv.type(counts);
+    window = darv.choose("Model", "Generalized Linear Model");
+    EXPECT_TRUE(has(textOf(window, "Statistics"), "Poisson distribution, log link"));
+    EXPECT_TRUE(has(window.text(), "Slope a:\t0.961"));
+    window.set("Link function", "Identity"); // which fails
     EXPECT_EQ(darv.messages().size(), 1);
     EXPECT_EQ(textOf(window, "Statistics"), "");
     window.set("Link function", "Log");
     EXPECT_TRUE(has(textOf(window, "Statistics"), "Poisson distribution, log link"));
-    EXPECT_TRUE(has(window.text(), "Slope a:\t0.961"));
 }
 
 TEST_F(ModelWindows, EquationsAreWrittenOut) {
@@ -361,9 +377,12 @@ TEST_F(ModelWindows, AbundancesThatOneModelRefusesSuitAnother) {
 
     darv.type("n\n2\n8\n?\n1\n-3\n4\n");
     darv.choose("Model", "Abundance distribution").set("Model", "Geometric");
-    EXPECT_EQ(window.notes(),
-              (QStringList{"1 unknown value in n: counted as 0", "1 negative value counts as absent"}));
+    const QString guide = "Ranked abundances are not independent counts, so p is only a rough guide";
+    EXPECT_EQ(window.notes(), (QStringList{guide, "1 unknown value in n: counted as 0",
+                                           "1 negative value counts as absent"}));
     EXPECT_EQ(window.value("k:"), "0.5");
+    window.set("Model", "Log-normal");
+    EXPECT_FALSE(window.notes().contains(guide));
 }
 
 TEST_F(ModelWindows, SeveralLinesHaveALegend) {
