@@ -351,7 +351,9 @@ std::optional<Tcolumns> readColumns(const Sheet &sheet, const Selection::Bounds 
 
 std::optional<Tmyarray> getarray(const Sheet &sheet, const Selection &selection, ColumnUse use,
                                  QString &message) {
-    return readArray(sheet, boundsFor(sheet, selection, use), use.empty, false, message);
+    auto array = readArray(sheet, boundsFor(sheet, selection, use), use.empty, false, message);
+    if (array) array->namelessGroup = namelessGroup(sheet, selection, use.groups);
+    return array;
 }
 
 std::optional<Tmyarray> getarray(const Sheet &sheet, const Selection &selection, bool acceptempty,
@@ -371,6 +373,7 @@ std::optional<Tcolumns> getnumbers(const Sheet &sheet, const Selection &selectio
 }
 
 QString namelessGroup(const Sheet &sheet, const Selection &selection, int groupColumns) {
+    if (groupColumns == 0) return {};
     const Selection::Bounds bounds = selection.bounds(sheet);
     const auto hasData = [&](int row) {
         return std::ranges::any_of(bounds.columns, [&](int column) {

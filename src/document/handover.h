@@ -28,6 +28,9 @@ struct Tmyarray {
     // The number of groups in each group column, and that column's own name.
     int numgroups1 = 0, numgroups2 = 0, numgroups3 = 0, numgroups4 = 0, numgroups5 = 0, numgroups6 = 0;
     QString group1name, group2name, group3name, group4name, group5name, group6name;
+    // What a refusal of the groups tells: the warning of a nameless one, rows of the group "?" left out.
+    QString namelessGroup;
+    int ungrouped = 0;
 };
 
 struct Tcolumn {

@@ -15,6 +15,11 @@ QString listed(const QStringList &names) {
     return names.mid(0, named).join(", ") + " and " + last;
 }
 
+QString inSentences(QStringList parts) {
+    parts.removeAll(QString());
+    return parts.join(". ");
+}
+
 Unknowns unknownsOf(const QStringList &colnames, const num::TarrayDD &values) {
     Unknowns unknowns;
     for (int i = 1; i <= values.rows(); ++i) unknowns.rows += num::hasMissing(values[i]);

@@ -8,6 +8,7 @@
 
 QString counted(int count, const QString &noun); // "1 row", "42 rows"
 QString listed(const QStringList &names);        // "Ozone and Wind"; of many "Ozone, Wind, Temp and 5 others"
+QString inSentences(QStringList parts);          // without the empty ones
 
 // The unknown cells of a block.
 struct Unknowns {

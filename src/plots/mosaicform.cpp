@@ -52,10 +52,13 @@ std::optional<Mosaic> TmosaicForm::read() {
     if (std::ranges::min(num::allValues(arr->arr)) < 0) return refuse("Counts can not be negative");
     notice(countedAsZero(unknownsOf(*arr)));
     if (arr->numcolumns == 1) {
-        warnOfNamelessGroup(arr->numgroups);
+        const QString nameless = namelessGroup(arr->numgroups);
+        notice(nameless);
         auto mosaic = groupedcounts(*arr);
+        const int ungrouped = arr->numrows - groupedrows(*arr, arr->numgroups).size();
         return mosaic ? mosaic
-                      : refuse(unfitGroups("Duplicate group assignments - must be unique", arr->numgroups));
+                      : refuse(inSentences({"Duplicate group assignments - must be unique", nameless,
+                                            ungroupedLeftOut(ungrouped)}));
     }
     countAsZero(arr->arr);
     return Mosaic{arr->rownames, arr->colnames, {{{}, std::move(arr->arr)}}};

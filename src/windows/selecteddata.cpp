@@ -19,29 +19,22 @@ QString unequalLengths(const QString &message) {
     return message + ". In a column's first or last cell, \"?\" marks an unknown value";
 }
 
-QString unfitGroups(const QString &message, int groupColumns) {
-    const Document &document = workspace().document;
-    QStringList reasons{message, namelessGroup(document.sheet(), document.selection(), groupColumns)};
-    QString unreadable;
-    if (const auto array =
-            getarray(document.sheet(), document.selection(), {.groups = groupColumns}, unreadable))
-        reasons.append(ungroupedLeftOut(array->numrows - groupedrows(*array, groupColumns).size()));
-    reasons.removeAll(QString());
-    return reasons.join(". ");
+QString unfitGroups(const QString &message, const Tmyarray &array) {
+    return inSentences({message, array.namelessGroup, ungroupedLeftOut(array.ungrouped)});
 }
 
-void warnOfNamelessGroup(int groupColumns) {
-    if (groupColumns == 0) return;
+QString namelessGroup(int groupColumns) {
     const Document &document = workspace().document;
-    notice(namelessGroup(document.sheet(), document.selection(), groupColumns));
+    return namelessGroup(document.sheet(), document.selection(), groupColumns);
 }
+
+void warnOfNamelessGroup(int groupColumns) { notice(namelessGroup(groupColumns)); }
 
 // What the user should know of how the columns are read.
-static void warnOfReading(ColumnUse use = {}) {
+static void warnOfReading(EmptyColumns empty = EmptyColumns::Dropped) {
     const Document &document = workspace().document;
-    notice(emptyColumnsLeftOut(document.sheet(), document.selection(), use.empty));
+    notice(emptyColumnsLeftOut(document.sheet(), document.selection(), empty));
     notice(lettersAsNumbers(document.sheet(), document.selection()));
-    warnOfNamelessGroup(use.groups);
 }
 
 std::optional<Tmyarray> getarray(bool acceptempty) {
@@ -66,7 +59,8 @@ std::optional<Tmyarray> getarray(ColumnUse use) {
     QString message;
     auto result = getarray(document.sheet(), document.selection(), use, message);
     if (!result) return refuse(unread(message));
-    warnOfReading(use);
+    warnOfReading(use.empty);
+    notice(result->namelessGroup);
     return result;
 }
 
@@ -87,7 +81,8 @@ std::optional<Tcolumns> getnumbers(ColumnUse use, bool acceptempty) {
     auto columns = getnumbers(document.sheet(), document.selection(), use.empty, acceptempty, message);
     if (!columns) return refuse(message);
     if (columns->numcolumns == 0) return refuse(unread("No data columns selected"));
-    warnOfReading(use);
+    warnOfReading(use.empty);
+    warnOfNamelessGroup(use.groups);
     return columns;
 }
 
@@ -118,17 +113,29 @@ static void warnOfOtherGroupColumns() {
         notice("The groups in " + names.first() + " are compared, not those in " + listed(names.mid(1)));
 }
 
-std::optional<Samples> getsamples() {
+std::optional<Samples> getsamples(const SampleDemands &demands) {
     const auto columns = getnumbers();
     if (!columns) return std::nullopt;
+    QString nameless, leftOut;
     if (columns->numcolumns == 1) {
         warnOfOtherGroupColumns();
-        warnOfNamelessGroup();
+        nameless = namelessGroup(1);
+        notice(nameless);
         const num::TarrayI groups = num::rowsInOrder(columns->group1nums, completerows(*columns, 0, 1).rows);
-        notice(ungroupedLeftOut(static_cast<int>(std::ranges::count(groups, noGroup))));
+        leftOut = ungroupedLeftOut(static_cast<int>(std::ranges::count(groups, noGroup)));
+        notice(leftOut);
     }
     Samples samples = samplesof(columns->numcolumns == 1 ? getgroups_ascolumns(*columns) : *columns);
     if (samples.empty()) return refuse("No values in any group");
+    const auto count = static_cast<int>(samples.size());
+    if (count < demands.least || count > demands.most)
+        return refuse(columns->numcolumns > 1 || count < 2
+                          ? unfitColumns(demands.otherCount)
+                          : inSentences({demands.otherCount + "; selected: " + counted(count, "group"),
+                                         nameless, leftOut}));
+    for (const Sample &sample : samples)
+        if (sample.values.size() < demands.values.count)
+            return refuse(inSentences({demands.values.message, nameless, leftOut}));
     if (columns->numcolumns > 1) warnOfUnusedGroups(samples);
     return samples;
 }
@@ -320,8 +327,9 @@ std::optional<Tmyarray> getgrouped(const GroupDemands &demands) {
     auto array = getarray({.groups = demands.groupColumns});
     if (!array) return std::nullopt;
     const num::TarrayI grouped = groupedrows(*array, demands.groupColumns);
-    if (const int leftOut = array->numrows - grouped.size()) {
-        notice(ungroupedLeftOut(leftOut));
+    array->ungrouped = array->numrows - grouped.size();
+    if (array->ungrouped > 0) {
+        notice(ungroupedLeftOut(array->ungrouped));
         array = withrows(*array, grouped);
     }
     if (demands.completeRows) array = withcompleterows(*array, demands.rows);
@@ -339,7 +347,7 @@ bool checkgroups(const Tmyarray &array, const GroupDemands &demands) {
     const auto largeEnough = [&](const num::TarrayI &nums, int groups) {
         const auto &[size, message] = demands.groupSize;
         return groups == 0 || std::ranges::min(groupSizes(nums, groups)) >= size
-            || isMet(message.isEmpty(), unfitGroups(message, demands.groupColumns));
+            || isMet(message.isEmpty(), unfitGroups(message, array));
     };
     const auto areSelected = [](bool condition, const QString &otherwise) {
         return condition || isMet(otherwise.isEmpty(), unfitColumns(otherwise));

@@ -3,6 +3,8 @@
 
 #include "document/handover.h"
 
+#include <limits>
+
 std::optional<Tmyarray> getarray(bool acceptempty = false);
 std::optional<Tcolumns> getcolumns();
 
@@ -12,16 +14,13 @@ std::optional<Tcolumns> getnumbers();
 // These warn of a nameless group in the Group columns that are used.
 std::optional<Tmyarray> getarray(ColumnUse use);
 std::optional<Tcolumns> getnumbers(ColumnUse use, bool acceptempty = false);
+QString namelessGroup(int groupColumns);
 void warnOfNamelessGroup(int groupColumns = 1);
 
 // The known values of each column that has any.
 Samples samplesof(const Tcolumns &columns);
 
-// Two or more selected columns, else the one column split by its groups. Columns of text, groups without
-// a known value and rows of the group "?" are left out.
-std::optional<Samples> getsamples();
-
-bool samplesAreGroups();
+bool samplesAreGroups(); // one column of numbers is selected, and not only with the names of its rows
 
 // For windows that compare columns: says so when groups are selected, too, or when one of the columns looks
 // like the codes of groups. `getsamples` does it by itself.
@@ -34,6 +33,15 @@ struct AtLeast {
     int count = 0;
     QString message = {};
 };
+
+// Two or more selected columns, else the one column split by its groups. Columns of text, groups without
+// a known value and rows of the group "?" are left out.
+struct SampleDemands {
+    int least = 1, most = std::numeric_limits<int>::max();
+    QString otherCount = {};
+    AtLeast values = {}; // in each
+};
+std::optional<Samples> getsamples(const SampleDemands &demands = {});
 
 // Exactly `count` columns of numbers; several are read `byPlace`.
 std::optional<Tcolumns> getnumbers(int count, const QString &otherCount);
@@ -87,7 +95,7 @@ num::TarrayI groupedrows(const Tmyarray &array, int groupColumns = 1); // those 
 // The refusal of columns that span different rows, with what helps.
 QString unequalLengths(const QString &message);
 // The refusal of groups, with what may be the reason: a nameless one, or the rows of the group "?".
-QString unfitGroups(const QString &message, int groupColumns = 1);
+QString unfitGroups(const QString &message, const Tmyarray &array);
 
 // Shows the message and gives nothing, which a reader returns.
 std::nullopt_t refuse(const QString &message);

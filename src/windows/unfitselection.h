@@ -4,5 +4,4 @@
 #include "document/refusals.h"
 #include "windows/selecteddata.h"
 
-QString unfitColumns(const QString &message);                         // too few, too many or of other types
-QString unfitSamples(const QString &message, const Samples &samples); // too few or too many
+QString unfitColumns(const QString &message); // too few, too many or of other types

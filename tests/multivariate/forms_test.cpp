@@ -68,6 +68,27 @@ TEST(MultivariateForms, SayThatRowsWereLeftOutWhenTheOthersMakeNoTwoWayDesign) {
     }
 }
 
+TEST(MultivariateForms, ARefusalSpeaksOfTheRowsThatWereRead) {
+    Darv darv;
+    const QString complete = "a\tc\t1\na\tc\t3\na\td\t2\na\td\t4\nb\tc\t5\nb\tc\t7\n",
+                  design = complete + "b\td\t6\nb\td\t9\n", oneLeftOut = complete + "b\t?\t6\n",
+                  othersLeftOut = "?\tc\t5\n?\tc\t8\n\tc\t5\n";
+    darv.type("g:Group\th:Group\tx\n" + design + oneLeftOut + othersLeftOut);
+    const auto selectRows = [&](int first, int last) {
+        darv.selectCells(firstDataRow + first - 1, firstDataColumn, firstDataRow + last - 1,
+                         firstDataColumn + 2);
+    };
+    const QStringList refusal{"1 row of the group \"?\" left out", "Insufficient group level combinations"};
+    selectRows(1, 8);
+    OpenWindow window = test(darv, "Two-way ANOSIM");
+    selectRows(9, 15);
+    test(darv, "Two-way ANOSIM");
+    EXPECT_EQ(darv.messages(), refusal);
+    selectRows(16, 18);
+    window.press("Recompute");
+    EXPECT_EQ(darv.messages(), refusal);
+}
+
 TEST(MultivariateForms, OneWayTestsUseNoOtherGroupColumns) {
     Darv darv;
     darv.type("g:Group\th:Group\ti:Group\tj:Group\tx\n"

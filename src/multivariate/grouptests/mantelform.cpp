@@ -30,14 +30,14 @@ std::optional<MantelBlocks> TmantelForm::read() {
     for (int group = 1; group <= array->numgroups1; ++group)
         if (!checkrows(withrows(*array, rowsOfGroups(array->group1nums, {group})))) return std::nullopt;
     if (array->numgroups1 != 2 && array->numgroups1 != 3)
-        return refuse(unfitGroups("Two or three groups required"));
+        return refuse(unfitGroups("Two or three groups required", *array));
 
     MantelBlocks blocks{{}, {}, array->colnames, array->datatypes};
     for (int group = 1; group <= array->numgroups1; ++group) {
         blocks.rows.push_back(num::rowsInOrder(array->datarownums, rowsOfGroups(array->group1nums, {group})));
         blocks.tables.push_back(mantelBlock(array->arr, array->group1nums, group));
         if (blocks.tables.back().rows() != blocks.tables.front().rows())
-            return refuse(unfitGroups("The groups must have equal numbers of rows"));
+            return refuse(unfitGroups("The groups must have equal numbers of rows", *array));
     }
     if (!checkpartners()) return std::nullopt;
     return blocks;

@@ -22,8 +22,8 @@ std::optional<PairedRows> TpairhotelForm::read() {
     if (!array) return std::nullopt;
     const num::TarrayI a = rowsOfGroups(array->group1nums, {1}), b = rowsOfGroups(array->group1nums, {2});
     if (array->numgroups1 != 2 || a.size() < 2 || b.size() < 2)
-        return refuse(unfitGroups("Two groups not properly identified"));
-    if (a.size() != b.size()) return refuse(unfitGroups("Two groups have unequal number of rows"));
+        return refuse(unfitGroups("Two groups not properly identified", *array));
+    if (a.size() != b.size()) return refuse(unfitGroups("Two groups have unequal number of rows", *array));
     if (!checkpartners()) return std::nullopt;
 
     num::TarrayI complete;

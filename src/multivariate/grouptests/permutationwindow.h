@@ -22,7 +22,7 @@ protected:
     // Runs test(data, factors, options, task); show(result, text) goes on with the summary below its heading.
     template <class Test, class Show> void runTest(const ResultText &heading, Test test, Show show) {
         const PermutationOptions options = readOptions();
-        const QString reasons = hasNewData() ? unfitGroups({}, data().numgroups) : ""; // if the test fails
+        const QString reasons = hasNewData() ? unfitGroups({}, data()) : ""; // if the test fails
         run(
             [=](const Tmyarray &array, num::Task &task) {
                 const bool hasOwnColumns = isUserSupplied(options.index.id);

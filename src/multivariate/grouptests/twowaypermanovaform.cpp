@@ -26,7 +26,7 @@ TtwowaypermanovaForm::TtwowaypermanovaForm() : PermutationWindow("Two-way PERMAN
 std::optional<Tmyarray> TtwowaypermanovaForm::read() {
     auto array = readTwoWay(2);
     if (array && 1LL * array->numgroups1 * array->numgroups2 >= array->numrows)
-        return refuse(unfitGroups("No replication, not supported", 2));
+        return refuse(unfitGroups("No replication, not supported", *array));
     return array;
 }
 

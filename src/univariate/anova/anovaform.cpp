@@ -4,7 +4,6 @@
 #include "numerics/memory.h"
 #include "univariate/anova/kruskal.h"
 #include "windows/resulttext.h"
-#include "windows/unfitselection.h"
 
 namespace univariate {
 
@@ -78,11 +77,7 @@ TANOVAForm::TANOVAForm() : Analysis("Several-sample tests") {
 }
 
 std::optional<Samples> TANOVAForm::read() {
-    auto samples = getsamples();
-    if (!samples) return std::nullopt;
-    if (samples->size() < 2)
-        return refuse(unfitSamples("Need at least two columns or groups for ANOVA", *samples));
-    return samples;
+    return getsamples({.least = 2, .otherCount = "Need at least two columns or groups for ANOVA"});
 }
 
 void TANOVAForm::compute() {

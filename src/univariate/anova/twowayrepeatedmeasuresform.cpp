@@ -40,7 +40,7 @@ std::optional<Tmyarray> TtwowayrepmeasForm::read() {
 
 void TtwowayrepmeasForm::compute() {
     const QString refusal =
-        unfitGroups("Each subject must have exactly one entry for each combination of levels", 3);
+        unfitGroups("Each subject must have exactly one entry for each combination of levels", data());
     run(
         [refusal = refusal.toStdString()](const Tmyarray &arr, num::Task &task) {
             const auto anova = analyseTwoWayRepeated(twoFactorData(arr), arr.group3nums);

@@ -1,7 +1,5 @@
 #include "univariate/samples/twosampleform.h"
 
-#include "windows/unfitselection.h"
-
 namespace univariate {
 
 TtwosampleForm::TtwosampleForm() : Analysis("Two-sample tests") {
@@ -26,14 +24,10 @@ void TtwosampleForm::addTest(const QString &caption, const QStringList &fields, 
 }
 
 std::optional<Samples> TtwosampleForm::read() {
-    auto samples = getsamples();
-    if (!samples) return std::nullopt;
-    const int groupColumns = samplesAreGroups() ? 1 : 0;
-    if (samples->size() != 2) return refuse(unfitSamples("Two columns or groups not selected", *samples));
-    for (const Sample &sample : *samples)
-        if (sample.values.size() < 3)
-            return refuse(unfitGroups("At least 3 values required for each sample", groupColumns));
-    return samples;
+    return getsamples({.least = 2,
+                       .most = 2,
+                       .otherCount = "Two columns or groups not selected",
+                       .values = {3, "At least 3 values required for each sample"}});
 }
 
 void TtwosampleForm::compute() { compute(tests); }
