@@ -93,6 +93,16 @@ Samples samplesof(const Tcolumns &columns) {
     return samples;
 }
 
+static QStringList labelsIn(const Sheet &sheet, int column, const Selection::Bounds &bounds) {
+    return sheet.column(column).mid(bounds.top - 1, bounds.bottom - bounds.top + 1);
+}
+
+// Groups of one row each are names.
+static bool areNames(QStringList labels) {
+    labels.removeIf([](const QString &label) { return label.isEmpty() || label == "?"; });
+    return labels.removeDuplicates() == 0;
+}
+
 // The first `used` ones, and of the others those that divide the rows.
 static QStringList selectedGroupColumns(int used) {
     const Sheet &sheet = workspace().document.sheet();
@@ -100,8 +110,8 @@ static QStringList selectedGroupColumns(int used) {
     QStringList names;
     for (const int column : bounds.columns) {
         if (sheet.type(column) != "Group") continue;
-        const auto labels = sheet.column(column).mid(bounds.top - 1, bounds.bottom - bounds.top + 1);
-        if (names.size() < used || labels.count(labels.first()) < labels.size())
+        const QStringList labels = labelsIn(sheet, column, bounds);
+        if (names.size() < used || (labels.count(labels.first()) < labels.size() && !areNames(labels)))
             names.append(sheet.columnName(column));
     }
     return names;
@@ -189,8 +199,15 @@ void warnOfUnusedGroups(const Samples &samples) {
 
 bool samplesAreGroups() {
     const Sheet &sheet = workspace().document.sheet();
-    const auto isNumeric = [&](int column) { return sheet.isNumeric(column); };
-    return std::ranges::count_if(workspace().document.selection().bounds(sheet).columns, isNumeric) == 1;
+    const Selection::Bounds bounds = workspace().document.selection().bounds(sheet);
+    int numbers = 0, groups = 0, names = 0;
+    for (const int column : bounds.columns) {
+        numbers += sheet.isNumeric(column);
+        if (sheet.type(column) != "Group") continue;
+        ++groups;
+        names += areNames(labelsIn(sheet, column, bounds));
+    }
+    return numbers == 1 && (groups == 0 || names < groups);
 }
 
 std::optional<Tcolumns> getnumbers(int count, const QString &otherCount) {

@@ -65,6 +65,9 @@ TEST_F(Univariate, Refusals) {
          "drug:Group\thours\na\t1\na\t2\nb\t2\nb\t4\n",
          "Two columns not selected; selected: 1 column of numbers, 1 Group column. \"Stack grouped rows into "
          "columns\" (Edit > Rearrange) gives each group a column"},
+        {{"Two-sample paired tests"},
+         "Subject:Group\thours\nAnn\t1\nBob\t2\n",
+         "Two columns not selected; selected: 1 column of numbers, 1 Group column"},
         {{"Two-sample paired tests"}, "a\tb\n1\t\n2\t5\n\t7\n", "More than one value pair must be given"},
         {{several, "Several-sample tests (ANOVA, Kruskal-Wallis)"},
          "a\n1\n2\n",
