@@ -39,7 +39,7 @@ EditResult removeSize(const Sheet &sheet, const Tmyarray &selected, SizeRemoval 
     TarrayDD values = selected.arr;
     if (const int empty = num::fillmissing(values))
         return EditResult::refused("No valid data in column " + selected.colnames[empty - 1]);
-    if (const QString row = emptyRow(selected); !row.isEmpty()) return EditResult::refused(row);
+    if (const QString rows = emptyRows(selected); !rows.isEmpty()) return EditResult::refused(rows);
     if (values.rows() < 2) return EditResult::refused("Must select at least two rows");
 
     TarrayDD logs = values;

@@ -83,6 +83,15 @@ TEST_F(EmptyCells, AnEmptyRowIsNoSpecimen) {
         EXPECT_EQ(darv.messages(), QStringList("Row gap has no values - please remove")) << name;
     }
 
+    const QString many =
+        "@ g:Group a b / 1 N 2 1 / 2 N _ _ / 3 N 5 3 / 4 N _ ? / 5 N _ _ / 6 S 4 4 / 7 S _ _ / "
+        "8 S _ ? / 9 S _ _ / 10 S 3 8";
+    for (const char *name : {"MenuItemPCA", "MenuItemOneANOSIM", "MenuItemMantel"}) {
+        choose(name, many);
+        EXPECT_EQ(darv.messages(), QStringList("6 rows have no values - please remove: 2, 4, 5 and 3 others"))
+            << name;
+    }
+
     const QString without = QString(sheet).remove(" / gap N _ ? _ _");
     const QString leftOut = "4 unknown values in a, b, c and d: 1 row left out";
     for (const char *name : {"MenuItemMultivarReg", "MenuItemMultiple", "MenuItemMultimulti",

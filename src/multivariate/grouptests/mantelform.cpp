@@ -26,9 +26,7 @@ TmantelForm::TmantelForm() : Analysis("Mantel test") {
 std::optional<MantelBlocks> TmantelForm::read() {
     const auto array = getgrouped(
         {.rows = {6, "At least 6 rows required"}, .otherGroupColumns = "One group column required"});
-    if (!array) return std::nullopt;
-    for (int group = 1; group <= array->numgroups1; ++group)
-        if (!checkrows(withrows(*array, rowsOfGroups(array->group1nums, {group})))) return std::nullopt;
+    if (!array || !checkrows(*array)) return std::nullopt;
     if (array->numgroups1 != 2 && array->numgroups1 != 3)
         return refuse(unfitGroups("Two or three groups required", *array));
 

@@ -5,9 +5,9 @@
 #include "windows/selecteddata.h"
 
 bool checkrows(const Tmyarray &array) {
-    const QString row = emptyRow(array);
-    if (!row.isEmpty()) refuse(row);
-    return row.isEmpty();
+    const QString rows = emptyRows(array);
+    if (!rows.isEmpty()) refuse(rows);
+    return rows.isEmpty();
 }
 
 bool checkvariables(const Tmyarray &array) {
