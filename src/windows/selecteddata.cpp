@@ -184,18 +184,20 @@ QString groupsAsNumbers(const Samples &samples) {
 
 } // namespace
 
-void warnOfUnusedGroups(const Samples &samples) {
+QString unusedGroups(const Samples &samples) {
     const Sheet &sheet = workspace().document.sheet();
     const Selection &selection = workspace().document.selection();
     const QStringList groups = selectedGroupColumns(0);
     if (groups.isEmpty())
-        return notice(lettersAsNumbers(sheet, selection).isEmpty() ? groupsAsNumbers(samples) : "");
+        return lettersAsNumbers(sheet, selection).isEmpty() ? groupsAsNumbers(samples) : QString();
     QStringList names;
     for (const Sample &sample : samples) names.append(sample.name);
-    notice((samples.size() > 1 ? listed(names) + " are compared, not the groups in " + listed(groups)
+    return (samples.size() > 1 ? listed(names) + " are compared, not the groups in " + listed(groups)
                                : "The groups in " + listed(groups) + " are not compared")
-           + ". Edit > Rearrange > Stack grouped rows into columns separates them");
+         + ". Edit > Rearrange > Stack grouped rows into columns separates them";
 }
+
+void warnOfUnusedGroups(const Samples &samples) { notice(unusedGroups(samples)); }
 
 bool samplesAreGroups() {
     const Sheet &sheet = workspace().document.sheet();

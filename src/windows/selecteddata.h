@@ -23,8 +23,9 @@ Samples samplesof(const Tcolumns &columns);
 bool samplesAreGroups(); // one column of numbers is selected, and not only with the names of its rows
 
 // For windows that compare columns: says so when groups are selected, too, or when one of the columns looks
-// like the codes of groups. `getsamples` does it by itself.
-void warnOfUnusedGroups(const Samples &samples);
+// like the codes of groups. `getsamples` does it by itself. Without samples it speaks only of Group columns.
+void warnOfUnusedGroups(const Samples &samples = {});
+QString unusedGroups(const Samples &samples = {}); // the same line, for a refusal
 
 // ---- Readers that are told what to demand, and what to say otherwise ----
 // The window says how many rows they leave out because a value or a group is unknown.

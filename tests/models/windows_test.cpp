@@ -71,6 +71,25 @@ TEST_F(ModelWindows, TheWarningOfPraisWinstenIsThatOfThePair) {
     EXPECT_EQ(window.notes(), QStringList());
 }
 
+TEST_F(ModelWindows, GroupsNeedColumnsOfTheirOwnToBeCompared) {
+    const QStringList note{
+        "The groups in Sex are not compared. Edit > Rearrange > Stack grouped rows into columns "
+        "separates them"};
+    const struct {
+        const char *sheet;
+        QStringList notes;
+    } cases[] = {
+        {"Sex:Group\tx\ty\nf\t1\t2\nf\t2\t5\nf\t3\t6\nm\t1\t4\nm\t2\t4\nm\t3\t7\n", note},
+        {"Bone:Group\tx\ty\nB1\t1\t2\nB2\t2\t5\nB3\t3\t6\nB4\t4\t4\n", {}}, // names
+        {"Dose\tx\n1\t2\n1\t5\n2\t6\n2\t4\n", {}},
+        {"Sex:Group\tx\nf\t1\nf\t4\nm\t2\nm\t6\n", {}}, // in columns they would be one pair
+    };
+    for (const auto &[sheet, notes] : cases) {
+        darv.type(sheet);
+        EXPECT_EQ(darv.choose("Model", "Linear", "Bivariate").notes(), notes) << sheet;
+    }
+}
+
 TEST_F(ModelWindows, PairsThatFailShowNothingAndSaySoOnce) {
     darv.type("a\tb<c\tc\td\te\tf\n10\t100\t1\t0\t1\t-1\n100\t10\t2\t3\t2\t3\n1000\t100\t3\t4\t3\t7\n");
     OpenWindow window = darv.choose("Model", "Linear", "Bivariate");

@@ -245,6 +245,17 @@ TEST(CircularWindows, OneSampleReportAndRose) {
     EXPECT_TRUE(darv.messages().isEmpty());
 }
 
+TEST(CircularWindows, OneSampleIsAllGroups) {
+    Darv darv;
+    darv.type("Site:Group\tAzimuth\tDip\nN\t45\t10\nN\t55\t20\nS\t96\t10\nS\t110\t30\n");
+    const QStringList note{
+        "The groups in Site are not compared. Edit > Rearrange > Stack grouped rows into columns "
+        "separates them"};
+    EXPECT_EQ(directional(darv, "Spherical, one sample").notes(), note);
+    darv.selectColumns({"Site", "Azimuth"});
+    EXPECT_EQ(directional(darv, "Circular, one sample").notes(), note);
+}
+
 TEST(CircularWindows, RoseHasAClassForEachPointOfTheCompass) {
     Darv darv;
     darv.type("Wind\n45\n90\n135\n180\n225\n270\n315\n360\n");

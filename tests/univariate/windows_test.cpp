@@ -87,6 +87,10 @@ TEST_F(Univariate, Refusals) {
          "Each subject must have exactly one entry for each combination of levels. 1 row of the group \"?\" left "
          "out"},
         {{"One-way ANCOVA"},
+         "Site:Group\tx\ty\nN\t1\t2\nN\t2\t3\nS\t3\t3\nS\t4\t5\n",
+         "At least four columns required; selected: 2 columns of numbers, 1 Group column. The groups in Site are "
+         "not compared. Edit > Rearrange > Stack grouped rows into columns separates them"},
+        {{"One-way ANCOVA"},
          "x\ty\tu\tv\n1\t1\t2\t1\n2\t3\t2\t2\n3\t2\t2\t4\n",
          "Group contains all equal x values"},
         {{"Intraclass correlation"}, "a\tb\n1\t?\n3\t4\n", "Missing values not supported"},
@@ -475,6 +479,10 @@ TEST_F(Univariate, SaysWhatMisleads) {
          {},
          "t\tstatus\ttreat:Group\n2\t1\tA\n12\t0\tB\n14\t1\tB\n",
          "The groups in treat are not compared" + stack},
+        {"One-way ANCOVA",
+         {},
+         "Sex:Group\tx\ty\tu\tv\nf\t1\t2\t1\t5\nm\t2\t3\t2\t4\nf\t3\t5\t4\t1\nm\t4\t4\t5\t1\n",
+         "The groups in Sex are not compared" + stack},
         {"One-sample tests (t, Wilcoxon, single-case)",
          {},
          "extra\tdrug:Group\n0.7\tA\n-1.6\tA\n1.9\tB\n0.8\tB\n",

@@ -100,6 +100,7 @@ std::optional<LinePairs> TlinmodForm::read() {
         selected.pairs.push_back(completerows(*columns, first, 2));
         selected.names.append(selected.pairs.back().colnames.join(u'-'));
     }
+    warnOfUnusedGroups();
     return selected;
 }
 

@@ -12,7 +12,11 @@ public:
     TcirconeForm();
 
 private:
-    std::optional<DataRows> read() override { return getonecolumn("Please select one column"); }
+    std::optional<DataRows> read() override {
+        auto angles = getonecolumn("Please select one column");
+        if (angles) warnOfUnusedGroups();
+        return angles;
+    }
     void compute() override;
     void columnsplot();
 

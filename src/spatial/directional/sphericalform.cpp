@@ -53,6 +53,7 @@ std::optional<DataRows> TsphericalForm::read() {
             return refuse(generalNumber(angle) + " in row " + rows->rownames[i - 1]
                           + " is no plunge or dip: trends, azimuths or strikes come first, then plunges or "
                             "dips up to 90");
+    if (rows) warnOfUnusedGroups();
     return rows;
 }
 

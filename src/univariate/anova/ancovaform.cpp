@@ -1,5 +1,6 @@
 #include "univariate/anova/ancovaform.h"
 
+#include "document/wording.h"
 #include "graphics/colormaps.h"
 #include "graphics/functioncurves.h"
 #include "univariate/anova/anovaviews.h"
@@ -22,7 +23,8 @@ TancovaForm::TancovaForm() : Analysis("One-way ANCOVA") {
 std::optional<TancovaForm::Groups> TancovaForm::read() {
     const auto columns = getnumbers(byPlace);
     if (!columns) return std::nullopt;
-    if (columns->numcolumns < 3) return refuse(unfitColumns("At least four columns required"));
+    if (columns->numcolumns < 3)
+        return refuse(inSentences({unfitColumns("At least four columns required"), unusedGroups()}));
     if (columns->numcolumns % 2) return refuse(unfitColumns("Even number of columns required"));
     Groups groups;
     for (int first = 0; first < columns->numcolumns; first += 2) {
@@ -32,6 +34,7 @@ std::optional<TancovaForm::Groups> TancovaForm::read() {
         if (length < 3) return refuse("At least three points are required in each group");
         groups.push_back(completerows(*columns, first, 2));
     }
+    warnOfUnusedGroups();
     return groups;
 }
 
