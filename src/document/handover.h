@@ -69,10 +69,12 @@ enum class EmptyColumns {
 // What a command does with the selected columns. Only those that it uses set the extent of its block.
 struct ColumnUse {
     EmptyColumns empty = EmptyColumns::Dropped;
-    int groups = 0; // so many Group columns
+    int groups = 0;      // so many Group columns
+    bool states = false; // the numbers are codes of states: a refusal of texts says so
 };
 inline constexpr ColumnUse byPlace{EmptyColumns::Unknown}, withGroups{EmptyColumns::Dropped, 1},
-    byPlaceWithGroups{EmptyColumns::Unknown, 1}, asSamples{EmptyColumns::Samples};
+    byPlaceWithGroups{EmptyColumns::Unknown, 1}, asSamples{EmptyColumns::Samples},
+    asStates{EmptyColumns::Dropped, 0, true};
 inline constexpr int mostGroupColumns = 6;
 
 // Nothing, and the reason in `message`, when the selection can't be used.

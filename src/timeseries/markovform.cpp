@@ -17,7 +17,7 @@ TmarkovForm::TmarkovForm() : Analysis("Markov chain") {
 }
 
 std::optional<std::vector<num::TarrayD>> TmarkovForm::read() {
-    const auto columns = getnumbers();
+    const auto columns = getnumbers(asStates);
     if (!columns) return std::nullopt;
     std::vector<num::TarrayD> sequences;
     for (const Tcolumn &column : columns->columnlist)

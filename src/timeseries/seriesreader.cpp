@@ -32,7 +32,7 @@ static Unknowns gapsIn(const DataRows &column) {
 }
 
 std::optional<DataRows> getsequence(const QString &notOne, const AtLeast &values) {
-    auto column = getonecolumn(notOne, values);
+    auto column = getonecolumn(notOne, values, Gaps::Closed, asStates);
     if (column) notice(unknownValues(gapsIn(*column), "the values beside them count as neighbours"));
     return column;
 }

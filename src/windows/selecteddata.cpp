@@ -79,8 +79,11 @@ std::optional<Tcolumns> getnumbers(ColumnUse use, bool acceptempty) {
     const Document &document = workspace().document;
     QString message;
     auto columns = getnumbers(document.sheet(), document.selection(), use.empty, acceptempty, message);
-    if (!columns) return refuse(message);
-    if (columns->numcolumns == 0) return refuse(unread("No data columns selected"));
+    if (columns && columns->numcolumns == 0) {
+        message = unread("No data columns selected");
+        columns.reset();
+    }
+    if (!columns) return refuse(inSentences({message, use.states ? "Code states as numbers" : ""}));
     warnOfReading(use.empty);
     warnOfNamelessGroup(use.groups);
     return columns;
@@ -300,9 +303,10 @@ DataRows completerows(const Tcolumns &columns, int first, int count) {
     return dataRows(columns, chosen, num::rowsInOrder(used, num::completeRows(block)));
 }
 
-std::optional<DataRows> getonecolumn(const QString &notOne, const AtLeast &rows, Gaps gaps) {
-    const auto columns = getnumbers(1, notOne);
+std::optional<DataRows> getonecolumn(const QString &notOne, const AtLeast &rows, Gaps gaps, ColumnUse use) {
+    const auto columns = getnumbers(use);
     if (!columns) return std::nullopt;
+    if (columns->numcolumns != 1) return refuse(unfitColumns(notOne));
     if (gaps == Gaps::Closed) return ifEnough(completerows(*columns, 0, 1), rows);
 
     const Tcolumn &column = columns->columnlist.first();

@@ -67,7 +67,7 @@ DataRows completerows(const Tcolumns &columns, int first, int count);
 // Gaps that are kept, between the column's first and last cell, are num::missing and count as rows.
 enum class Gaps { Closed, Kept };
 std::optional<DataRows> getonecolumn(const QString &notOne, const AtLeast &rows = {},
-                                     Gaps gaps = Gaps::Closed);
+                                     Gaps gaps = Gaps::Closed, ColumnUse use = {});
 
 // The complete rows of two or three columns. With a message `unequal`, the two must span equally many rows.
 std::optional<DataRows> getpairs(const QString &notTwo, const QString &unequal, const AtLeast &rows = {});

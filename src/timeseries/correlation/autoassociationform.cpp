@@ -16,8 +16,8 @@ TautoassocForm::TautoassocForm() : Analysis("Autoassociation") {
 }
 
 std::optional<DataRows> TautoassocForm::read() {
-    auto column =
-        getonecolumn("One column must be selected", {4, "At least four values must be given"}, Gaps::Kept);
+    auto column = getonecolumn("One column must be selected", {4, "At least four values must be given"},
+                               Gaps::Kept, asStates);
     if (column && num::allEqual(column->x())) return refuse("All states equal");
     return column;
 }
