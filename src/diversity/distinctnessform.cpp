@@ -33,11 +33,13 @@ std::optional<ClassifiedSamples> TdistinctForm::read() {
     const auto array = gettaxatable({2, "At least 2 rows must be selected"}, {}, {EmptyColumns::Levels});
     if (!array) return std::nullopt;
     if (array->numgroups == 0) return refuse(unfitColumns("At least one Group column must be included"));
-    Classification levels{array->group1nums, array->group2nums, array->group3nums,
-                          array->group4nums, array->group5nums, array->group6nums};
-    levels.resize(static_cast<std::size_t>(array->numgroups));
-    warnOfOrder(levels, {array->group1name, array->group2name, array->group3name, array->group4name,
-                         array->group5name, array->group6name});
+    Classification levels;
+    QStringList names;
+    for (int g = 0; g < array->numgroups; ++g) {
+        levels.push_back((*array).*groupFields[g].nums);
+        names.append((*array).*groupFields[g].name);
+    }
+    warnOfOrder(levels, names);
     return ClassifiedSamples{abundancesOf(*array), levels};
 }
 

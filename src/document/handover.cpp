@@ -257,35 +257,22 @@ std::optional<Tmyarray> readArray(const Sheet &sheet, const Selection::Bounds &b
         return std::nullopt;
     }
 
-    const struct {
-        QString &name;
-        QStringList &names;
-        num::TarrayI &nums;
-        int &count;
-    } fields[mostGroupColumns] = {
-        {result.group1name, result.group1names, result.group1nums, result.numgroups1},
-        {result.group2name, result.group2names, result.group2nums, result.numgroups2},
-        {result.group3name, result.group3names, result.group3nums, result.numgroups3},
-        {result.group4name, result.group4names, result.group4nums, result.numgroups4},
-        {result.group5name, result.group5names, result.group5nums, result.numgroups5},
-        {result.group6name, result.group6names, result.group6nums, result.numgroups6},
-    };
     if (groups.size() > mostGroupColumns) {
         message = "Maximum six group columns allowed";
         return std::nullopt;
     }
     result.numgroups = static_cast<int>(groups.size());
     for (int g = 0; g < mostGroupColumns; ++g) {
-        const auto &field = fields[g];
+        const auto &[name, names, nums, count] = groupFields[g];
         if (g < result.numgroups) {
-            field.name = sheet.columnName(groups[g]);
-            readGroups(sheet, groups[g], bounds.top, result.numrows, field.names, field.nums, empty);
+            result.*name = sheet.columnName(groups[g]);
+            readGroups(sheet, groups[g], bounds.top, result.numrows, result.*names, result.*nums, empty);
         } else if (g < 2) {
-            oneGroup(result.numrows, field.names, field.nums);
+            oneGroup(result.numrows, result.*names, result.*nums);
         } else {
-            field.nums = num::TarrayI(result.numrows);
+            result.*nums = num::TarrayI(result.numrows);
         }
-        field.count = static_cast<int>(field.names.size());
+        result.*count = static_cast<int>((result.*names).size());
     }
     return result;
 }

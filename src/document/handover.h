@@ -33,6 +33,23 @@ struct Tmyarray {
     int ungrouped = 0;
 };
 
+// The numbered fields of each group column: array.*groupFields[0].nums is array.group1nums.
+struct GroupFields {
+    QString Tmyarray::*name;
+    QStringList Tmyarray::*names;
+    num::TarrayI Tmyarray::*nums;
+    int Tmyarray::*count;
+};
+inline constexpr GroupFields groupFields[] = {
+    {&Tmyarray::group1name, &Tmyarray::group1names, &Tmyarray::group1nums, &Tmyarray::numgroups1},
+    {&Tmyarray::group2name, &Tmyarray::group2names, &Tmyarray::group2nums, &Tmyarray::numgroups2},
+    {&Tmyarray::group3name, &Tmyarray::group3names, &Tmyarray::group3nums, &Tmyarray::numgroups3},
+    {&Tmyarray::group4name, &Tmyarray::group4names, &Tmyarray::group4nums, &Tmyarray::numgroups4},
+    {&Tmyarray::group5name, &Tmyarray::group5names, &Tmyarray::group5nums, &Tmyarray::numgroups5},
+    {&Tmyarray::group6name, &Tmyarray::group6names, &Tmyarray::group6nums, &Tmyarray::numgroups6},
+};
+inline constexpr int mostGroupColumns = std::size(groupFields);
+
 struct Tcolumn {
     QString name, datatype;
     int colnum = 0;      // grid column
@@ -75,7 +92,6 @@ struct ColumnUse {
 inline constexpr ColumnUse byPlace{EmptyColumns::Unknown}, withGroups{EmptyColumns::Dropped, 1},
     byPlaceWithGroups{EmptyColumns::Unknown, 1}, asSamples{EmptyColumns::Samples},
     asStates{EmptyColumns::Dropped, 0, true};
-inline constexpr int mostGroupColumns = 6;
 
 // Nothing, and the reason in `message`, when the selection can't be used.
 std::optional<Tmyarray> getarray(const Sheet &sheet, const Selection &selection, ColumnUse use,

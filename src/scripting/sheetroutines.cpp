@@ -12,11 +12,10 @@ Value spreadsheetarrayProc(const Tmyarray &selected, const Call &) {
 }
 
 Value groups(const Tmyarray &selected, const Call &call) {
-    const num::TarrayI *const columns[] = {&selected.group1nums, &selected.group2nums, &selected.group3nums,
-                                           &selected.group4nums, &selected.group5nums, &selected.group6nums};
     const Integer k = call.integer(0);
-    if (k < 1 || k > std::min<Integer>(selected.numgroups, std::ssize(columns))) return 0;
-    return vectorOf(selected.numrows, [&](int i) { return static_cast<double>((*columns[k - 1])[i]); });
+    if (k < 1 || k > selected.numgroups) return 0;
+    const num::TarrayI &nums = selected.*groupFields[k - 1].nums;
+    return vectorOf(selected.numrows, [&](int i) { return static_cast<double>(nums[i]); });
 }
 
 Value symbols(const Tmyarray &selected, const Call &) {

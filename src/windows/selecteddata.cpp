@@ -9,6 +9,7 @@
 
 #include <map>
 #include <numeric>
+#include <span>
 
 std::nullopt_t refuse(const QString &message) {
     dialogs().error(message);
@@ -388,20 +389,17 @@ Tmyarray withrows(const Tmyarray &array, const num::TarrayI &rows) {
     for (int i = 1; i <= rows.size(); ++i) std::ranges::copy(array.arr[rows[i]], result.arr[i].begin());
     result.datarownums = num::rowsInOrder(array.datarownums, rows);
     copyRowLooks(array, rows, result);
-    keepGroupsOf(rows, result.group1nums, result.group1names, result.numgroups1);
-    keepGroupsOf(rows, result.group2nums, result.group2names, result.numgroups2);
-    keepGroupsOf(rows, result.group3nums, result.group3names, result.numgroups3);
-    keepGroupsOf(rows, result.group4nums, result.group4names, result.numgroups4);
-    keepGroupsOf(rows, result.group5nums, result.group5names, result.numgroups5);
-    keepGroupsOf(rows, result.group6nums, result.group6names, result.numgroups6);
+    for (const auto &[name, names, nums, count] : groupFields)
+        keepGroupsOf(rows, result.*nums, result.*names, result.*count);
     return result;
 }
 
 num::TarrayI groupedrows(const Tmyarray &array, int groupColumns) {
-    const num::TarrayI *const groups[] = {&array.group1nums, &array.group2nums, &array.group3nums};
+    const auto used = std::span(groupFields).first(groupColumns);
     num::TarrayI rows;
     for (int row = 1; row <= array.numrows; ++row)
-        if (std::none_of(groups, groups + groupColumns, [&](auto *nums) { return (*nums)[row] == noGroup; }))
+        if (std::ranges::none_of(
+                used, [&](const GroupFields &fields) { return (array.*fields.nums)[row] == noGroup; }))
             rows.push_back(row);
     return rows;
 }

@@ -63,6 +63,15 @@ TEST_F(Readers, GroupsAreCheckedAndGoWithTheirLastRow) {
     EXPECT_EQ(complete.group1nums, TarrayI({1, 2}));
 }
 
+TEST_F(Readers, EveryGroupColumnCanLeaveOutRows) {
+    darv.type("a:Group\tb:Group\tc:Group\td:Group\te:Group\tf:Group\tx\n"
+              "1\t1\t1\t1\t1\t?\t4\n1\t1\t1\t?\t1\t1\t5\n1\t1\t1\t1\t1\t1\t6\n");
+    const Tmyarray array = getarray().value();
+    EXPECT_EQ(groupedrows(array, 3), TarrayI({1, 2, 3}));
+    EXPECT_EQ(groupedrows(array, 4), TarrayI({1, 3}));
+    EXPECT_EQ(groupedrows(array, 6), TarrayI({3}));
+}
+
 TEST_F(Readers, SayWhichGroupsAreNotCompared) {
     const QString stack = ". Edit > Rearrange > Stack grouped rows into columns separates them";
     const struct {
