@@ -307,12 +307,17 @@ TEST_F(Unitary, NamesAllTaxaBesideTheirGraph) {
         }
     };
     check();
-    auto *view = window->findChild<GraphView *>();
+    const auto views = window->findChildren<GraphView *>();
+    GraphView *view = *std::ranges::find_if(views, &GraphView::isVisible);
     view->graph().fontsize = 18; // as "Graph settings" does
     view->draw();
     check();
     window->resize(700, 500);
     check();
+    view->graph().yscaleend = 1;
+    view->draw();
+    window->resize(900, 600);
+    EXPECT_EQ(window.graph().yscaleend, 1);
 }
 
 TEST_F(Unitary, ContradictionOutlivesItsComputation) {

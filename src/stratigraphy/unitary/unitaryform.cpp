@@ -21,6 +21,10 @@ Items<int> allOrOne(int count) {
     return items;
 }
 
+std::array<double, 4> viewport(const grcontext &g) {
+    return {g.xscalestart, g.xscaleend, g.yscalestart, g.yscaleend};
+}
+
 QString finddict(const QList<TaxonName> &dictionary, const QString &code) {
     const auto entry = std::ranges::find(dictionary, code, &TaxonName::code);
     return entry == dictionary.end() ? code : entry->name;
@@ -89,8 +93,8 @@ void TunitaryForm::addTaxaPage() {
     taxaGraph = scrolled(addCircleGraph("Biostrat graph"));
     connect(taxaGraph, &GraphView::drawn, this, [this] {
         const grcontext &g = taxaGraph->graph();
-        if (result && namesCheck->isChecked() && namesFit != std::tuple(g.font, g.fontsize, g.bitmapsize))
-            graphbioplot();
+        const bool fit = namesFit == std::tuple(g.font, g.fontsize, g.bitmapsize);
+        if (result && namesCheck->isChecked() && !fit && viewport(g) == taxaViewport) graphbioplot();
     });
     const Effect replot = redraws(&TunitaryForm::graphbioplot);
     biostratCombo = choice("Show taxa", allOrOne(0), replot);
@@ -312,6 +316,7 @@ void TunitaryForm::graphbioplot() {
         unitary::graphbioplot(g, result->taxa, result->taxonnames,
                               {biostratCombo->value(), namesCheck->isChecked(), cooccurCheck->isChecked(),
                                taxonOrderCheck->isChecked(), cnCheck->isChecked(), s3Check->isChecked()});
+        taxaViewport = viewport(g);
     });
 }
 
