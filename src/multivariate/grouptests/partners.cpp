@@ -6,12 +6,12 @@
 namespace multivariate {
 
 // Whether these rows would fill complete tables, below each other or sorted by object, in which some objects
-// have lost only a part of their rows, and others none.
+// have lost only a part of their rows. Sorted by object, with none whole, the others are further tables.
 static bool arePartsLeftOut(const num::TarrayI &groupnums, int groups, bool tableByTable) {
     const int objects = groupnums.size() / groups;
     if (groupnums.size() != objects * groups) return false;
     std::vector<int> groupOf(groups, noGroup); // of each table
-    bool anyWhole = false, anyPart = false;
+    bool anyWhole = tableByTable, anyPart = false;
     for (int object = 0; object < objects; ++object) {
         int leftOut = 0;
         for (int table = 0; table < groups; ++table) {
@@ -44,17 +44,18 @@ bool arePartners(const num::TarrayI &groupnums, int groups) {
     if (leftOut < groups) return true; // too few for an object of each table: the others don't have it
 
     const bool tableByTable = std::ranges::is_sorted(kept);
-    const auto tablesBetween = std::ranges::count_if(before, [&](const auto &rows) { // the left-out rows
-        return std::ranges::any_of(rows, [&](int count) { return count > 0 && count < leftOut; });
+    const bool together = std::ranges::all_of(before, [&](const auto &rows) { // the left-out rows
+        return std::ranges::all_of(rows, [&](int count) { return count == 0 || count == leftOut; });
     });
-    if (tableByTable && tablesBetween == 0) return true;
+    if (tableByTable && together) return true;
     if (arePartsLeftOut(groupnums, groups, tableByTable)) return false;
-    if (tableByTable && tablesBetween == 1) return true; // the other tables don't have these objects
 
     for (std::vector<int> &rows : before) {
         const int beforeFirst = rows.front();
         for (int &count : rows) count -= beforeFirst;
     }
+    if (tableByTable) // a table without left-out rows doesn't have these objects
+        std::erase_if(before, [](const auto &rows) { return rows.back() == 0; });
     return std::ranges::all_of(before, [&](const auto &rows) { return rows == before[0]; });
 }
 
