@@ -211,28 +211,33 @@ OpenedFile openFile(const QString &path, const DocumentState &open, TableStart w
 
 Delimiter likelyDelimiter(const QString &path) { return delimiterOf(readText(path).value_or(QString())); }
 
-// Whether lines that nothing parts are the names of the rows, and no table that has another separator.
-// Numbers behind equal words, as in "Site 1" and "Site 2", belong to the names.
+// Whether lines that nothing parts are the names of the rows: neither data, which repeat, nor a table with
+// another separator. Below one word a number belongs to the name where the text before it repeats ("Site 1").
 static bool areOnlyNames(QStringView content, TableStart start) {
-    static const QRegularExpression separators("[\\s,;]+");
+    static const QRegularExpression separators("[\\s;\"]|(?<!\\d),|,(?!\\d)"); // but no decimal comma
+    static const QRegularExpression year("(?<=\\pL), \\d{4}\\b");              // behind a taxon's author
     QList<QStringView> lines = splitLines(content);
     lines.removeIf([](QStringView line) { return line.trimmed().isEmpty(); });
     const int headings = firstDataRow - start.row;
     if (start.column != rowNameColumn || lines.size() <= headings) return false;
     if (lines.first().contains(u',') || lines.first().contains(u';')) return false;
-    const auto wordsOf = [](QStringView line) { return line.trimmed().toString().split(separators); };
+    const auto wordsOf = [](QStringView line) {
+        return line.toString().remove(year).split(separators, Qt::SkipEmptyParts);
+    };
+    const auto isNumber = [](const QString &word) { return readNumber(word).has_value(); };
     const bool isBelowWord = headings > 0 && wordsOf(lines[headings - 1]).size() == 1;
-    QSet<QString> first;
-    bool hasNumbers = false, arePairs = true;
-    for (const QStringView line : lines.sliced(headings)) {
-        const QStringList words = wordsOf(line);
-        const bool endsInNumber = readNumber(words.last()).has_value();
-        if (endsInNumber && (words.size() == 1 || !isBelowWord)) return false;
-        hasNumbers = hasNumbers || endsInNumber;
-        arePairs = arePairs && words.size() == 2 && !first.contains(words.first());
-        first.insert(words.first());
+    const QList<QStringView> names = lines.sliced(headings);
+    if (QSet<QStringView>(names.begin(), names.end()).size() < names.size()) return false;
+    QSet<QStringList> texts;
+    bool haveValues = true;
+    for (const QStringView name : names) {
+        const QStringList words = wordsOf(name), text = words.mid(0, words.size() - 1);
+        const bool hasNumber = std::ranges::any_of(words, isNumber);
+        if (hasNumber && (words.size() == 1 || !isBelowWord)) return false;
+        haveValues = haveValues && hasNumber && !texts.contains(text);
+        texts.insert(text);
     }
-    return !hasNumbers || !arePairs;
+    return !haveValues;
 }
 
 OpenedFile importFile(const QString &path, const DocumentState &open, Delimiter delimiter, TableStart start) {

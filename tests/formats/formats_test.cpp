@@ -391,7 +391,12 @@ TEST(Opening, ImportTellsOfDataAmongTheNames) {
         {"Rock;Colour\nbasalt;black\n", "No data were found in the file. Semicolons are not read"},
         {"a b\nX 1 2\nY 3 4\n", "No data were found in the file. Try another separator"},
         {"\"x\"\n\"1\" 3\n\"2\" 4\n", "No data were found in the file. Try another separator"},
+        {"\"x\" \"g\"\n\"1\" 3 \"a\"\n\"2\" 4 \"b\"\n",
+         "No data were found in the file. Try another separator"},
         {"Length, mm\n2.5\n3.7\n", "No data were found in the file. Try another separator"},
+        {"x\nNew Guinea 306\nNew Britain 15\n", "No data were found in the file. Try another separator"},
+        {"Facies\nsand\nmud\nsand\n", "No data were found in the file. Try another separator"},
+        {"Length\n2,5\n2,7\n", "No data were found in the file. Try another separator"},
         {"Site; plot,Pinus\nA,5\nB,6\n", ""},
     };
     for (const auto &[table, message] : cases) {
@@ -400,7 +405,8 @@ TEST(Opening, ImportTellsOfDataAmongTheNames) {
     }
     EXPECT_EQ(messageOf("speed,dist\n4,2\n4,10\n", {nameRow, firstDataColumn}), "");
     for (const char *names : {"Species\nTurdus merula\n\nParus major\n", "Specimen\nPMO 101\nPMO 102\n",
-                              "Taxon\nTurdus merula Linnaeus, 1758\nParus major Linnaeus, 1758\n"})
+                              "Layer\nBed 12\nMarker 3\nTop\n",
+                              "Taxon name\nTurdus merula Linnaeus, 1758\nParus major Linnaeus, 1758\n"})
         EXPECT_EQ(messageOf(names), "No data were found in the file") << names;
 }
 
