@@ -190,11 +190,12 @@ void SheetView::selectAll() {
 
 void SheetView::selectPasted(const Selection &block) {
     document.select(block);
+    pastedSheet = document.sheet();
+    pastedBlock = block;
     isPasted = true;
 }
 
 void SheetView::refresh() {
-    isPasted = false;
     const CellPosition first = document.state().firstVisible;
     {
         const QScopedValueRollback guard(synchronizing, true);
@@ -205,6 +206,7 @@ void SheetView::refresh() {
     leaveHidden();
     showSelection();
     scrollTo(first);
+    isPasted = document.selection() == pastedBlock && document.sheet() == pastedSheet; // again by "Redo"
 }
 
 // A column keeps its width wherever it moves.

@@ -83,6 +83,8 @@ private:
     QList<int> selectedBefore;     // columns that stay selected while it is extended
     int lineStart = 0;             // the column where "Tab" began to fill a line; 0 without one
     bool isPasted = false;         // what is selected
+    Sheet pastedSheet;             // with what was pasted last
+    Selection pastedBlock;
     bool dragging = false;
     bool synchronizing = false; // the selection is on its way between the view and the document
 };

@@ -135,6 +135,7 @@ TEST_F(MainForm, KeysAndWhatTheSheetThenHolds) {
         {"{Ctrl+V}{Return}{Ctrl+V}{Shift+Return}{Shift+Return}3", "3|b / a|b", "a\tb"},
         {"{Ctrl+V}{Tab}{Ctrl+V}{Tab}{Ctrl+V}{Tab}{Ctrl+V}", "a|a|a / b|b|b / ||a / ||b", "a\nb"},
         {"{Ctrl+V}{Return}{Ctrl+V}{Tab}1{Return}2", "a|b| / c|d| / a|b|1 / c|d|2", "a\tb\nc\td"},
+        {"{Shift+Down}{Ctrl+V}{Ctrl+Z}1{Return}2", "1 / 2", "a\nb"},
         {"{Ctrl+V}1{Return}2{Tab}3", "1|b / c|d / 2|3", "a\tb\nc\td"},
         {"{Ctrl+V}{Delete}1{Return}2", "1 / 2", "a\tb\nc\td"},
         {"1{Tab}{Ctrl+V}{Tab}2{Return}3", "1|a|2 / 3||", "a"}, // one cell belongs to the line
@@ -176,6 +177,15 @@ TEST_F(MainForm, TheSheetGrowsBehindWhatWasPasted) {
     darv.document().commit(Sheet(1, 1));
     play("{Ctrl+V}{Return}{Ctrl+V}{Tab}{Ctrl+V}");
     EXPECT_EQ(blockText(darv.document().sheet(), Selection::cells(3, 4, 5, 5)), "a\tb\na\tb\na\tb\n");
+}
+
+TEST_F(MainForm, WhatWasPastedIsLeftAlsoAfterRedo) {
+    QGuiApplication::clipboard()->setText("a\nb");
+    play("{Ctrl+V}");
+    darv.choose("Edit", "Undo");
+    darv.choose("Edit", "Redo");
+    play("{Return}{Ctrl+V}");
+    EXPECT_EQ(blockText(darv.document().sheet(), Selection::cells(3, 4, 6, 4)), "a\nb\na\nb\n");
 }
 
 TEST_F(MainForm, WholeColumnsGrowWhileTheyAreFilled) {
