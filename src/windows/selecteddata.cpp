@@ -84,7 +84,10 @@ std::optional<Tcolumns> getnumbers(ColumnUse use, bool acceptempty) {
         message = unread("No data columns selected");
         columns.reset();
     }
-    if (!columns) return refuse(inSentences({message, use.states ? "Code states as numbers" : ""}));
+    if (!columns) {
+        const bool areEmpty = document.selection().bounds(document.sheet()).columns.isEmpty();
+        return refuse(inSentences({message, use.states && !areEmpty ? "Code states as numbers" : ""}));
+    }
     warnOfReading(use.empty);
     warnOfNamelessGroup(use.groups);
     return columns;

@@ -63,6 +63,7 @@ TEST_F(Timeseries, RefusesWhatCanNotBeAnalysed) {
          "Facies:Group sand mud sand mud",
          "No data columns selected; selected: 1 Group column. Code states as numbers"},
         {{"Runs test"}, "Facies:String sand mud", "No data columns selected. Code states as numbers"},
+        {{"Runs test"}, "Facies", "No data columns selected"},
         {{"ARMA"}, "a 1 5 ? 3 2", "Missing values not supported"},
         {{"Date/time conversion"},
          "a,b,c 1,2,3",
