@@ -170,8 +170,8 @@ EditResult contingencyTable(const Sheet &sheet, const Selection &selection) {
     EditResult counted = overwriting(sheet, *result, *selected);
     // Other values tell by themselves which column they come from.
     if (std::ranges::any_of(counts.rows, [&](double value) { return counts.columns.contains(value); }))
-        counted.message = "The rows are the values of " + selected->colnames[0] + ", the columns those of "
-                        + selected->colnames[1];
+        counted.message = "The rows are the values of " + nameOrPlace(sheet, selected->datacolnums[1])
+                        + ", the columns those of " + nameOrPlace(sheet, selected->datacolnums[2]);
     return counted;
 }
 
