@@ -362,8 +362,7 @@ void AnalysisWindow::settle() {
         for (int i = 0; i < page.views->count(); ++i) {
             const QWidget *view = page.views->widget(i);
             lines.append(state.noticeOn(view));
-            if (hasResults() && showsResults(view) && !withoutResult.contains(view))
-                made.append(state.outdated(now, view));
+            if (hasResults() && showsResults(view)) made.append(state.outdated(now, view));
         }
         if (page.views->count() == 0 && hasResults() && showsValues(page.panel)) made = state.outdated(now);
         lines.removeAll(QString());
@@ -382,12 +381,8 @@ void AnalysisWindow::keep() {
 void AnalysisWindow::showText(TextView *view, const std::function<QString()> &result) {
     QString text;
     const QString complaint = failureOf([&] { text = result(); });
-    withoutResult.remove(view);
-    if (!complaint.isEmpty()) {
-        withoutResult.insert(view);
-        text = complaint + "<br>";
-    }
-    view->setText(text);
+    state.setWithoutResult(view, !complaint.isEmpty());
+    view->setText(complaint.isEmpty() ? text : complaint + "<br>");
     keep();
 }
 

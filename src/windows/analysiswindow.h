@@ -14,7 +14,6 @@
 #include "windows/workspace.h"
 
 #include <QScopedValueRollback>
-#include <QSet>
 #include <QTabWidget>
 #include <QTimer>
 
@@ -182,8 +181,7 @@ private:
     std::function<void()> extra;
     int parts = 0;
     const int extraPart = addPart();
-    int renewsPart = 0;                  // that the next computation renews; 0: all results
-    QSet<const QWidget *> withoutResult; // views that say why they have none
+    int renewsPart = 0; // that the next computation renews; 0: all results
     QTimer lookTimer;
     bool showsProgress = true;
     QList<std::pair<QPointer<QLabel>, QString>> blankValues;

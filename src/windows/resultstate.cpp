@@ -70,7 +70,7 @@ QStringList ResultState::notices() const {
 
 QStringList ResultState::outdated(const Settings &now, const QWidget *view) const {
     QStringList words;
-    if (current == Results::Standing)
+    if (current == Results::Standing && !withoutResult.value(view))
         for (const auto &[option, made] : madeWith.asKeyValueRange())
             if (const Setting set = now[option]; made.waits && !set.isOff && set.value != made.value
                                                  && (set.views.isEmpty() || set.views.contains(view)))

@@ -23,7 +23,8 @@
 // The notices, lines beside the results: those on the data stay with the data, the others until a computation
 // has renewed the part of the results that they are on. Emptied results have none.
 //
-// One view of the results can have a line of its own, and a setting can concern only some views.
+// One view of the results can have a line of its own, or say why it has no result, and a setting can concern
+// only some views.
 #pragma once
 
 #include <QMap>
@@ -98,6 +99,7 @@ public:
 
     // What this view was made with, for each setting that waits for a button and is different now.
     QStringList outdated(const Settings &now, const QWidget *view = nullptr) const;
+    void setWithoutResult(const QWidget *view, bool without) { withoutResult[view] = without; }
 
     // ---- Notices ----
 
@@ -111,6 +113,7 @@ private:
     Results current = Results::None;
     Settings madeWith;
     Settings used, accepted; // by the last computation, and when it ended
+    QMap<const QWidget *, bool> withoutResult;
     Data shown, offered;
     Data input; // of the last computation
     bool isNew = false, computes = false;
