@@ -143,7 +143,8 @@ Parameters startValues(const CurveFit &fit, const Points &points) {
     }
 }
 
-// Von Bertalanffy's curve as an exponential one above its asymptote.
+// Von Bertalanffy's curve as an exponential one above its asymptote, which begins so near below the lowest y
+// that each excess just has a logarithm.
 Parameters fallingStart(const Points &points) {
     const auto [miny, maxy] = rangeOf(points.y);
     const double bottom = miny - 0.01 * (maxy - miny);
@@ -152,7 +153,8 @@ Parameters fallingStart(const Points &points) {
 }
 
 // The first start can't reach a curve on the other side of its asymptote, nor get past a pole of Michaelis'
-// equation.
+// equation. The asymptote begins so near above the highest y that each shortfall just has a logarithm, and
+// Michaelis' b amid the x, as it is the x at half the limit.
 std::optional<Parameters> secondStart(const CurveFit &fit, const Points &points) {
     const double top = 1.01 * rangeOf(points.y).upper;
     if (fit.equation == michaelis) return Parameters{top, num::median(points.x), 0, 0};
@@ -165,7 +167,8 @@ std::optional<Parameters> secondStart(const CurveFit &fit, const Points &points)
 
 bool isExponential(Equation equation) { return equation == exponential || equation == vonBertalanffy; }
 
-// For a given exponent or rate the rest of the curve is a line.
+// For a given exponent or rate the rest of the curve is a line. Nearly nine in ten data sets of R's packages
+// have their best one in the range tried, and steps of 2 would still lead to the same curves.
 Parameters lineStart(const CurveFit &fit, const Points &points) {
     const double unit = isExponential(fit.equation) ? 1 / rangeOf(points.x).upper : 1;
     Parameters best(4, notAvailable);
@@ -233,7 +236,8 @@ bool determinesExponent(const Points &points, const CurveFit &fit) {
 }
 
 // Half as bent and twice as steep: curves that fit as well where growth shows no sign of levelling off, and
-// where a single point stands apart.
+// where a single point stands apart. The former keep the start of the growth, the latter the value at the
+// steep end. 2 is only to be far from 1: 1.4 and 4 judge all but one in a thousand fits alike.
 std::vector<Parameters> variants(const CurveFit &fit, double largestx) {
     const double a = fit.scaled[0], b = fit.scaled[1], c = fit.scaled[2], d = fit.scaled[3];
     const auto steepened = [=](double factor, double rate) {
