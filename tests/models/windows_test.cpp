@@ -215,6 +215,12 @@ TEST_F(ModelWindows, PoissonModelsBeginWithTheLogLink) {
     EXPECT_EQ(textOf(window, "Statistics"), "");
     window.set("Link function", "Log");
     EXPECT_TRUE(has(textOf(window, "Statistics"), "Poisson distribution, log link"));
+    window.set("Distribution", "Normal"); // as it was before
+    EXPECT_TRUE(has(textOf(window, "Statistics"), "Normal distribution, identity link"));
+    window.set("Distribution", "Poisson");
+    window.set("Link function", "Reciprocal");
+    window.set("Distribution", "Gamma");
+    EXPECT_EQ(window.value("Link function"), "Reciprocal"); // which the user chose
 }
 
 TEST_F(ModelWindows, EquationsAreWrittenOut) {

@@ -31,14 +31,24 @@ TglimForm::TglimForm() : Analysis("Generalized linear model") {
 
 std::optional<DataRows> TglimForm::read() { return getcurvepairs(3); }
 
+// Poisson begins with the log link; the one before comes back with another distribution.
+void TglimForm::takeLinkOf(Distribution distribution) {
+    const Distribution former = std::exchange(linkedTo, distribution);
+    if (distribution == former) return;
+    if (distribution == Distribution::poisson) {
+        linkBefore = linkCombo->value();
+        linkCombo->setValue(Link::log);
+    } else if (former == Distribution::poisson && linkCombo->value() == Link::log) {
+        linkCombo->setValue(linkBefore);
+    }
+}
+
 void TglimForm::compute() {
     const Distribution distribution = distribCombo->value();
-    Link link = linkCombo->value();
-    if (distribution == Distribution::binomial) link = Link::logit;
-    if (distribution == Distribution::poisson && linkedTo != distribution) link = Link::log;
+    takeLinkOf(distribution);
+    const Link link = distribution == Distribution::binomial ? Link::logit : linkCombo->value();
     if (const char *why = unfitValues(data().y(), distribution, link))
         throw Refusal{why + (" in column " + data().colnames[1])};
-    linkedTo = distribution;
     run([=](const DataRows &rows,
             num::Task &task) { return fitGlm(pointsOf(rows), distribution, link, task); },
         [this](const GlmFit &result) {

@@ -14,6 +14,7 @@ public:
 private:
     std::optional<DataRows> read() override;
     void compute() override;
+    void takeLinkOf(Distribution distribution);
     void fillstatistics();
     void columnsplot();
 
@@ -24,6 +25,7 @@ private:
     Choice<Distribution> *distribCombo;
     Choice<Link> *linkCombo;
     Distribution linkedTo{}; // when the link was taken: that of Poisson can be changed afterwards
+    Link linkBefore{};       // that of Poisson was taken
     QCheckBox *flipCheck, *labelsCheck;
 };
 
