@@ -49,13 +49,17 @@ void RarefactionWindow::showCurves(RarefactionCurves result) {
 
 void RarefactionWindow::showOnLogAxes(std::vector<RarefactionPoints> result) {
     for (std::size_t i = 0; i < result.size(); ++i) (*shownCurves)[i].onlogaxes = std::move(result[i]);
-    columnsplot();
+    drawcurves();
 }
 
 void RarefactionWindow::columnsplot() {
+    graph->graph().ylabeltext = showsBands() ? "Taxa (95% confidence)" : "Taxa";
+    drawcurves();
+}
+
+void RarefactionWindow::drawcurves() {
     grcontext &g = graph->begin();
     g.countedx = true;
-    g.ylabeltext = showsBands() ? "Taxa (95% confidence)" : "Taxa";
     addcurves(g);
     autoscale(g, Rounded::Y);
     spreadcurvenames(g);

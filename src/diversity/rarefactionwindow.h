@@ -24,6 +24,8 @@ protected:
     GraphView *graph;
 
 private:
+    void drawcurves(); // under the axis titles that there are
+
     std::shared_ptr<RarefactionCurves> shownCurves;
     std::function<void()> fillgrid;
 };

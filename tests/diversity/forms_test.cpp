@@ -222,9 +222,11 @@ TEST_F(DiversityMenu, RarefactionHasSmallSizesOnceAnAxisIsLogarithmic) {
     window.set("Sample", "a");
     EXPECT_FALSE(hasSmallSizes());
     window.press("Graph settings");
+    window.set("Y label:", "Species");
     window.set("Log x", true);
     EXPECT_TRUE(hasSmallSizes());
     EXPECT_EQ(window.value("Sample"), "a");
+    EXPECT_EQ(window.graph().ylabeltext, "Species");
     EXPECT_NEAR(heightOnLogAxes(window.graph(), 5), 2.596912, 1e-6);
     window.set("95% confidence", "Unconditional");
     EXPECT_TRUE(hasSmallSizes());
