@@ -4,16 +4,28 @@
 
 namespace {
 
-struct Path {
-    explicit Path(const CurvePoints &points) {
-        for (int i = 1; i <= points.x.size(); ++i) {
-            if (!std::isfinite(points.x[i]) || !std::isfinite(points.y[i])) continue;
-            x.push_back(points.x[i]);
-            y.push_back(points.y[i]);
-        }
+std::vector<QPointF> verticesOf(const CurvePoints &points) {
+    std::vector<QPointF> vertices;
+    for (int i = 1; i <= points.x.size(); ++i)
+        if (std::isfinite(points.x[i]) && std::isfinite(points.y[i]))
+            vertices.emplace_back(points.x[i], points.y[i]);
+    return vertices;
+}
+
+void setVertices(grdetail &detail, const std::vector<QPointF> &vertices) {
+    detail.pointlistx.clear();
+    detail.pointlisty.clear();
+    for (const QPointF &vertex : vertices) {
+        detail.pointlistx.push_back(vertex.x());
+        detail.pointlisty.push_back(vertex.y());
     }
-    std::vector<double> x, y;
-};
+}
+
+grdetail detailOf(const CurvePoints &onlinearaxes, const CurvePoints &onlogaxes) {
+    grdetail detail{.logvertices = verticesOf(onlogaxes)};
+    setVertices(detail, verticesOf(onlinearaxes));
+    return detail;
+}
 
 CurvePoints linearpoints(const num::CurveSteps &steps, num::Values y) {
     const auto those = [&](num::Values values) {
@@ -24,55 +36,37 @@ CurvePoints linearpoints(const num::CurveSteps &steps, num::Values y) {
     return {those(steps), those(y)};
 }
 
-// For the item that was added last.
-void keepforlogaxes(grcontext &g, const CurvePoints &points) {
-    Path path(points);
-    if (g.flipaxes) path.x.swap(path.y);
-    num::TarrayDD vertices(static_cast<int>(path.x.size()), 2);
-    for (int i = 1; i <= vertices.rows(); ++i) {
-        vertices[i][1] = path.x[std::size_t(i - 1)];
-        vertices[i][2] = path.y[std::size_t(i - 1)];
-    }
-    grdetail detail = g.grobjects.back().detail();
-    detail.matrix = std::move(vertices);
-    g.grobjects.back().setDetail(std::move(detail));
-}
-
 } // namespace
 
 void addfunctioncurve(grcontext &g, Layer layer, Argb color, const CurvePoints &onlinearaxes,
                       const CurvePoints &onlogaxes, TStrokeDash style) {
-    Path path(onlinearaxes);
-    addpolyline(g, layer, color, std::move(path.x), std::move(path.y), style);
-    keepforlogaxes(g, onlogaxes);
+    append(g, makeItem(otype::Polyline, layer, color, 0, 0, 0, 0, style), detailOf(onlinearaxes, onlogaxes));
 }
 
-void addfunctioncurve(grcontext &g, Layer layer, Argb color, const num::CurveSteps &x, num::Values y) {
-    addfunctioncurve(g, layer, color, linearpoints(x, y), {x.x, num::TarrayD(y)});
+void addfunctioncurve(grcontext &g, Layer layer, Argb color, const num::CurveSteps &x, num::Values y,
+                      TStrokeDash style) {
+    addfunctioncurve(g, layer, color, linearpoints(x, y), {x.x, num::TarrayD(y)}, style);
 }
 
 void addfunctionarea(grcontext &g, Layer layer, Argb color, const num::CurveSteps &x, num::Values y) {
     num::TarrayD closed(y);
     closed[1] = closed[y.size()] = 0;
-    Path path(linearpoints(x, closed));
-    addpolygon(g, layer, color, std::move(path.x), std::move(path.y));
-    keepforlogaxes(g, {x.x, closed});
+    append(g, makeItem(otype::Polygon, layer, color, 0, 0, 0, 0),
+           detailOf(linearpoints(x, closed), {x.x, closed}));
 }
 
 void addfunctionline(grcontext &g, Layer layer, Argb color, double from, double to,
                      const std::function<double(double)> &function) {
-    addline(g, layer, color, from, function(from), to, function(to));
     const num::CurveSteps x = num::withLogSteps(num::TarrayD{from, to}, 1.05);
-    keepforlogaxes(g, {x.x, num::mapped(x, function)});
+    append(g, makeItem(otype::Line, layer, color, from, function(from), to, function(to)),
+           {.logvertices = verticesOf({x.x, num::mapped(x, function)})});
 }
 
 grobject onlogaxes(const grobject &function) {
     grobject item = function;
     if (item.otyp == otype::Line) item.otyp = otype::Polyline;
     grdetail detail = item.detail();
-    const num::TarrayD x = detail.matrix.column(1), y = detail.matrix.column(2);
-    detail.pointlistx.assign(x.begin(), x.end());
-    detail.pointlisty.assign(y.begin(), y.end());
+    setVertices(detail, detail.logvertices);
     item.setDetail(std::move(detail));
     return item;
 }

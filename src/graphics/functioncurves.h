@@ -3,7 +3,6 @@
 #pragma once
 
 #include "graphics/graphmodel.h"
-#include "graphics/groupshapes.h"
 #include "numerics/curvesteps.h"
 
 #include <functional>
@@ -14,15 +13,13 @@ struct CurvePoints { // those that are not finite are left out
 
 void addfunctioncurve(grcontext &g, Layer layer, Argb color, const CurvePoints &onlinearaxes,
                       const CurvePoints &onlogaxes, TStrokeDash style = TStrokeDash::Solid);
-void addfunctioncurve(grcontext &g, Layer layer, Argb color, const num::CurveSteps &x, num::Values y);
+void addfunctioncurve(grcontext &g, Layer layer, Argb color, const num::CurveSteps &x, num::Values y,
+                      TStrokeDash style = TStrokeDash::Solid);
 // The area between the base line and a curve.
 void addfunctionarea(grcontext &g, Layer layer, Argb color, const num::CurveSteps &x, num::Values y);
 // Straight on linear axes.
 void addfunctionline(grcontext &g, Layer layer, Argb color, double from, double to,
                      const std::function<double(double)> &function);
 
-// Such an item keeps its vertices on logarithmic axes, as the rows of its matrix.
-inline bool isfunction(const grobject &item) {
-    return item.otyp != otype::Matrix && !isgroupshape(item) && item.detail().matrix.columns() == 2;
-}
+inline bool isfunction(const grobject &item) { return !item.detail().logvertices.empty(); }
 grobject onlogaxes(const grobject &function); // as a polyline or polygon

@@ -35,8 +35,10 @@ constexpr std::array<SymbolName, 16> symbols{{{"Dot", otype::Dot},
                                               {"Fill inv. tri", otype::Fillinvtri},
                                               {"Fill diamond", otype::Filldiamond}}};
 
+} // namespace
+
 grobject makeItem(otype kind, Layer layer, Argb color, double x1, double y1, double x2, double y2,
-                  TStrokeDash style = TStrokeDash::Solid) {
+                  TStrokeDash style) {
     grobject item;
     item.otyp = kind;
     item.layer = layer;
@@ -50,7 +52,7 @@ grobject makeItem(otype kind, Layer layer, Argb color, double x1, double y1, dou
 }
 
 // Items are kept as they stand in the picture. No flipped graph has arcs, sectors or matrices.
-void append(grcontext &g, grobject item) {
+static void append(grcontext &g, grobject item) {
     if (g.flipaxes) {
         std::swap(item.x1, item.y1);
         if (item.otyp != otype::Ellipse) std::swap(item.x2, item.y2); // an ellipse's are its semi-axes
@@ -63,15 +65,21 @@ void append(grcontext &g, grobject item) {
 }
 
 void append(grcontext &g, grobject item, grdetail detail) {
-    if (g.flipaxes && item.otyp == otype::Ellipse) {
-        detail.r = std::numbers::pi / 2 - detail.r;
-    } else if (g.flipaxes) {
-        std::swap(detail.x1r, detail.y1r);
-        detail.pointlistx.swap(detail.pointlisty);
+    if (g.flipaxes) {
+        if (item.otyp == otype::Ellipse) {
+            detail.r = std::numbers::pi / 2 - detail.r;
+        } else {
+            std::swap(detail.x1r, detail.y1r);
+            detail.pointlistx.swap(detail.pointlisty);
+        }
+        for (std::vector<QPointF> *points : {&detail.group, &detail.logvertices})
+            for (QPointF &point : *points) point = point.transposed();
     }
     item.setDetail(std::move(detail));
     append(g, std::move(item));
 }
+
+namespace {
 
 void addanchored(grcontext &g, otype kind, Layer layer, Argb color, double x, double y, const QString &text,
                  bool visible, double span = 0) {
@@ -332,11 +340,10 @@ void addcolcircle(grcontext &g, double x, double y, double r, double value) {
 }
 
 void addellipse(grcontext &g, Layer layer, Argb color, double cx, double cy, double a, double b, double angle,
-                Opacity opacity, int N, TStrokeDash style) {
+                Opacity opacity, TStrokeDash style) {
     grobject item = makeItem(otype::Ellipse, layer, color, cx, cy, a, b, style);
     item.transparent = opacity == Opacity::Partial;
-    append(g, std::move(item),
-           {.x1r = N > 0 ? a : 0, .y1r = N > 0 ? b : 0, .r = angle, .a1 = static_cast<double>(N)});
+    append(g, std::move(item), {.r = angle});
 }
 
 void addarc(grcontext &g, Argb color, double a1, double a2, double r, TStrokeDash style) {

@@ -100,6 +100,11 @@ QString symbolname(int index);
 int symbolindex(QStringView name);
 otype symbolkind(int index);
 
+// For what no routine below adds: an item as it stands on unflipped axes.
+grobject makeItem(otype kind, Layer layer, Argb color, double x1, double y1, double x2, double y2,
+                  TStrokeDash style = TStrokeDash::Solid);
+void append(grcontext &g, grobject item, grdetail detail);
+
 // What is added names its layer, where it has a choice, then its colour and its place.
 
 void addpoint(grcontext &g, Layer layer, Argb color, double x, double y, otype pointsymbol = otype::Dot);
@@ -116,9 +121,8 @@ enum class Opacity { Partial, Full };
 void addrect(grcontext &g, Argb color, double x1, double y1, double x2, double y2,
              Opacity opacity = Opacity::Full);
 void addcolcircle(grcontext &g, double x, double y, double r, double value);
-// With a sample size N, a and b are the variances along the two axes of a concentration ellipse.
 void addellipse(grcontext &g, Layer layer, Argb color, double cx, double cy, double a, double b, double angle,
-                Opacity opacity = Opacity::Full, int N = 0, TStrokeDash style = TStrokeDash::Solid);
+                Opacity opacity = Opacity::Full, TStrokeDash style = TStrokeDash::Solid);
 void addarc(grcontext &g, Argb color, double a1, double a2, double r, TStrokeDash style = TStrokeDash::Solid);
 void addsector(grcontext &g, Argb color, double a1, double a2, double r, double cx = 0, double cy = 0);
 // Row 1 stands at the top. Smooth: without the edges of its cells.

@@ -5,6 +5,7 @@
 #include "numerics/arrays.h"
 
 #include <QImage>
+#include <QPointF>
 #include <QString>
 
 #include <cstdint>
@@ -36,7 +37,15 @@ enum class Layer {
 
 enum class MatrixMask : std::uint8_t { None, Disc, Triangle }; // what is seen of it
 
-enum class TStrokeDash : std::uint8_t { Solid, Dash, Dot, DashDot, DashDotDot, Custom };
+enum class TStrokeDash : std::uint8_t {
+    Solid,
+    Dash,
+    Dot,
+    DashDot,
+    DashDotDot,
+    Custom,  // solid, of what a legend doesn't name (render/legenddashes.h)
+    LongDash // only in drawings: the basket's files know none beyond Custom
+};
 
 // What the fields below mean for each kind of item; lengths are in data units where nothing else is said.
 //   point symbols: x1, y1 the point
@@ -58,8 +67,8 @@ enum class TStrokeDash : std::uint8_t { Solid, Dash, Dot, DashDot, DashDotDot, C
 //   TxtRot: x1, y1 where it begins
 //   Toplabel: x1 its place; x2 how many there are
 //   3D kinds (basket files only): x1r / z1r, y1r / z1r and x2r / z2r, y2r / z2r the ends
-// The matrix of a hull or ellipse holds its group (groupshapes.h), that of a function its vertices on
-// logarithmic axes (functioncurves.h).
+//   hull or ellipse of a group (groupshapes.h): group the points
+//   line, curve or area of a function (functioncurves.h): logvertices its vertices on logarithmic axes
 
 // Never changed once an item has it, so copies of the item share it.
 struct grdetail {
@@ -72,6 +81,7 @@ struct grdetail {
     int symbol = 0;
     QString text{};
     std::vector<double> pointlistx{}, pointlisty{};
+    std::vector<QPointF> group{}, logvertices{};
     num::TarrayDD matrix{};
     QImage bitmap{};
 

@@ -6,43 +6,44 @@
 
 #include <cmath>
 
-static void keepgroup(grcontext &g, num::Values x, num::Values y) {
-    grobject &shape = g.grobjects.back();
-    if (g.flipaxes) std::swap(x, y);
-    grdetail detail = shape.detail();
-    detail.matrix = num::TarrayDD(2, x.size());
-    std::copy(x.begin(), x.end(), detail.matrix[1].begin());
-    std::copy(y.begin(), y.end(), detail.matrix[2].begin());
-    shape.setDetail(std::move(detail));
+static std::vector<QPointF> pointsOf(num::Values x, num::Values y) {
+    std::vector<QPointF> points;
+    for (int i = 1; i <= x.size(); ++i) points.emplace_back(x[i], y[i]);
+    return points;
 }
 
 void addconvexhull(grcontext &g, Argb color, num::Values x, num::Values y) {
-    std::vector<double> hullx, hully;
+    grdetail hull{.group = pointsOf(x, y)};
     for (const num::Point &vertex : num::convexhull(x, y)) {
-        hullx.push_back(vertex.x);
-        hully.push_back(vertex.y);
+        hull.pointlistx.push_back(vertex.x);
+        hull.pointlisty.push_back(vertex.y);
     }
-    if (hullx.size() < 3) return;
-    addpolygon(g, Layer::Ground, color, std::move(hullx), std::move(hully));
-    keepgroup(g, x, y);
+    if (hull.pointlistx.size() < 3) return;
+    append(g, makeItem(otype::Polygon, Layer::Ground, color, 0, 0, 0, 0), std::move(hull));
 }
 
 void addgroupellipse(grcontext &g, Argb color, num::Values x, num::Values y) {
     const double xx = num::variance(x), yy = num::variance(y), xy = num::covariance(x, y);
     // The variances along the ellipse's axes: the eigenvalues of the covariance matrix.
     const double middle = (xx + yy) / 2, spread = std::hypot((xx - yy) / 2, xy);
-    addellipse(g, Layer::Ground, color, num::mean(x), num::mean(y), middle + spread,
-               std::fabs(middle - spread), std::atan2(2 * xy, xx - yy) / 2, Opacity::Partial, x.size());
-    keepgroup(g, x, y);
+    const double major = middle + spread, minor = std::fabs(middle - spread);
+    grobject ellipse =
+        makeItem(otype::Ellipse, Layer::Ground, color, num::mean(x), num::mean(y), major, minor);
+    ellipse.transparent = true;
+    append(g, std::move(ellipse),
+           {.x1r = major,
+            .y1r = minor,
+            .r = std::atan2(2 * xy, xx - yy) / 2,
+            .a1 = static_cast<double>(x.size()),
+            .group = pointsOf(x, y)});
 }
 
 std::optional<grobject> onpresentaxes(const grcontext &g, const grobject &shape) {
     if (!g.logx && !g.logy) return shape;
-    const num::TarrayDD &group = shape.detail().matrix;
     num::TarrayD x, y;
-    for (int i = 1; i <= group.columns(); ++i) {
-        if ((g.logx && group[1][i] <= 0) || (g.logy && group[2][i] <= 0)) continue;
-        const QPointF point = axisPoint(g, group[1][i], group[2][i]);
+    for (const QPointF &member : shape.detail().group) {
+        if ((g.logx && member.x() <= 0) || (g.logy && member.y() <= 0)) continue;
+        const QPointF point = axisPoint(g, member.x(), member.y());
         x.push_back(point.x());
         y.push_back(point.y());
     }

@@ -9,10 +9,7 @@
 void addconvexhull(grcontext &g, Argb color, num::Values x, num::Values y); // none for points on one line
 void addgroupellipse(grcontext &g, Argb color, num::Values x, num::Values y);
 
-// Such a shape keeps its points, as the two rows of its matrix.
-inline bool isgroupshape(const grobject &item) {
-    return (item.otyp == otype::Polygon || item.otyp == otype::Ellipse) && item.detail().matrix.rows() == 2;
-}
+inline bool isgroupshape(const grobject &item) { return !item.detail().group.empty(); }
 
 // The shape on the graph's present axes: a hull in data units, an ellipse in those of the axes.
 std::optional<grobject> onpresentaxes(const grcontext &g, const grobject &shape);

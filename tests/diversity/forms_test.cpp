@@ -216,8 +216,8 @@ TEST_F(DiversityMenu, RarefactionCurvesCanBeToldApart) {
 TEST_F(DiversityMenu, RarefactionHasSmallSizesOnceAnAxisIsLogarithmic) {
     OpenWindow window = open("Individual rarefaction", "a\n1000\n600\n300\n60\n30\n10");
     const auto hasSmallSizes = [&] {
-        const num::TarrayD sizes = window.graph().grobjects.at(0).detail().matrix.column(1);
-        return std::ranges::find(sizes, 2) != sizes.end();
+        const std::vector<QPointF> &curve = window.graph().grobjects.at(0).detail().logvertices;
+        return std::ranges::find(curve, 2, &QPointF::x) != curve.end();
     };
     window.set("Sample", "a");
     EXPECT_FALSE(hasSmallSizes());

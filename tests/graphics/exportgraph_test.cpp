@@ -41,7 +41,7 @@ grcontext everything() {
     addrect(g, 0xFFFF0000, 16, 4.5, 15, 3); // corners in either order
     addsector(g, 0xFFFFA500, 30, 300, 1.5, 3, 7);
     addsector(g, 0xFF87CEEB, 0, 360, 1.5, 7, 7);
-    addellipse(g, Layer::Data, 0xFF0000FF, 15, 7, 1, 1.5, std::numbers::pi / 2, Opacity::Full, 0,
+    addellipse(g, Layer::Data, 0xFF0000FF, 15, 7, 1, 1.5, std::numbers::pi / 2, Opacity::Full,
                TStrokeDash::Dash);
     addbubble(g, black, 3, 10, 1, {.fillColor = 0xFFFF00FF});
     addbubble(g, black, 6, 10, 15, {.fillColor = 0xFFFF00FF, .colormapped = true, .fillValue = 20});
@@ -163,7 +163,7 @@ TEST(ExportGraph, EachKindOfItemIsTheSameInAllThree) {
         {"huge sector", [](Graph g) { addsector(g, blue, 20, 60, 1000, -706.6, -706.6); }},
         {"huge ellipse", [](Graph g) { addellipse(g, Layer::Data, black, 1000.5, 0.5, 1000, 900, 0); }},
         {"ellipse",
-         [](Graph g) { addellipse(g, Layer::Data, black, 0.5, 0.5, 0.2, 0.1, 1, Opacity::Full, 0, Dot); }},
+         [](Graph g) { addellipse(g, Layer::Data, black, 0.5, 0.5, 0.2, 0.1, 1, Opacity::Full, Dot); }},
         {"bubble",
          [](Graph g) { addbubble(g, black, 0.5, 0.5, 0, {.fillColor = black, .colormapped = true}); }},
         {"image", [](Graph g) { addimage(g, Layer::Data, black, 0.5, 0.5, 1); }},

@@ -71,7 +71,7 @@ TEST(Autoscale, UsesLogUnitsOnLogAxes) {
 TEST(Autoscale, ConcentrationEllipseFollowsTheLevel) {
     // R: n <- 10; sqrt(2*(n-1)/(n-2) * qf(c(.95,.99), 2, n-2) * c(4, 1))
     grcontext g;
-    addellipse(g, Layer::Ground, black, 0, 0, 4, 1, 0, Opacity::Partial, 10);
+    append(g, makeItem(otype::Ellipse, Layer::Ground, black, 0, 0, 4, 1), {.x1r = 4, .y1r = 1, .a1 = 10});
     autoscale(g, Rounded::None);
     EXPECT_NEAR(g.xscaleend, 6.33488208, 1e-6);
     EXPECT_NEAR(g.yscaleend, 3.16744104, 1e-6);

@@ -142,7 +142,7 @@ TEST(BasketFile, RefusesWhatIsCutOffOrTamperedWith) {
 TEST(BasketFile, RefusesNumbersThatCannotBeDrawn) {
     grcontext symbols, sample, labels, turns;
     symbols.symbolsize = 1e5; // a picture of gigabytes for each
-    addellipse(sample, Layer::Ground, black, 0, 0, 1, 1, 0, Opacity::Full, 5);
+    addellipse(sample, Layer::Ground, black, 0, 0, 1, 1, 0);
     sample.grobjects[0].setDetail({.x1r = 1, .y1r = 1, .a1 = 1e12});
     addtoplabel(labels, black, 1, -1, "above");
     for (const grcontext &g : {symbols, sample, labels}) EXPECT_FALSE(readbasket(writebasket({g})).complete);

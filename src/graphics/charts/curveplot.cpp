@@ -3,7 +3,6 @@
 #include "graphics/functioncurves.h"
 
 #include <cmath>
-#include <span>
 
 CurvePlot::CurvePlot(grcontext &g, const QString &xname, const QString &yname) : g(g) {
     g.xlabeltext = xname;
@@ -16,10 +15,9 @@ void CurvePlot::curve(const num::CurveSteps &x, num::Values y, Argb color) const
 
 void CurvePlot::band(const num::CurveSteps &x, num::Values lower, num::Values upper) const {
     if (lower.size() == 0) return;
-    curve(x, lower, blue);
-    curve(x, upper, blue);
     // No legend names these: where it tells other lines by their dashes, they have those of limits.
-    for (grobject &limit : std::span(g.grobjects).last(2)) limit.style = TStrokeDash::Custom;
+    for (const num::Values &limit : {lower, upper})
+        addfunctioncurve(g, Layer::Over, blue, x, limit, TStrokeDash::Custom);
 }
 
 num::TarrayD CurvePlot::drawable(num::Values values) {

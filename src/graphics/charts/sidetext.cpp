@@ -3,9 +3,12 @@
 #include <numbers>
 
 void addsidetext(grcontext &g, Layer layer, Argb color, QPointF point, Side side, const QString &text) {
-    addtext(g, layer, color, point.x(), point.y(), text);
-    grdetail detail = g.grobjects.back().detail();
-    detail.r = 3;
-    detail.a1 = static_cast<int>(side) * std::numbers::pi / 4;
-    g.grobjects.back().setDetail(std::move(detail));
+    grobject item = makeItem(otype::Txt, layer, color, point.x(), point.y(), point.x(), point.y());
+    item.visible = true;
+    append(g, std::move(item),
+           {.x1r = point.x(),
+            .y1r = point.y(),
+            .r = 3,
+            .a1 = static_cast<int>(side) * std::numbers::pi / 4,
+            .text = text});
 }

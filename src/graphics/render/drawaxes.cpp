@@ -254,14 +254,15 @@ QStringList colorscalenumbers(const grcontext &g) {
     return distinctnumbers(values);
 }
 
-static bool isdeformedcell(const grobject &item) {
+// Filled with a colour of the scale.
+static bool isshaded(const grobject &item) {
     return item.otyp == otype::Polygon && item.colormapped && item.detail().fillColor != 0;
 }
 
 // A net and a deformed grid have no axes, but their colours need the scale all the same.
 bool showscale(const grcontext &g) {
     const auto isalone = [](const grobject &item) {
-        return isdeformedcell(item)
+        return isshaded(item)
             || (item.otyp == otype::Matrix
                 && static_cast<MatrixMask>(item.detail().symbol) == MatrixMask::Disc);
     };
@@ -280,7 +281,7 @@ void drawcolorscale(const Drawing &drawing) {
     ColorBarMark bar{left, left + 10, c, {}};
     for (int i = 1; i <= std::trunc(h); ++i)
         bar.colors.push_back(valuecolor(g, low + (high - low) * (i - 1) / h));
-    if (!g.colors && std::ranges::any_of(g.grobjects, isdeformedcell)) // maps and bubbles keep their colours
+    if (!g.colors && std::ranges::any_of(g.grobjects, isshaded)) // maps and bubbles keep their colours
         std::ranges::transform(bar.colors, bar.colors.begin(), graycolor);
     drawing.out.colorBar(bar);
 }

@@ -1,7 +1,6 @@
 #include "graphics/render/legenddashes.h"
 
 #include "graphics/functioncurves.h"
-#include "graphics/render/marks.h"
 
 #include <algorithm>
 #include <array>
@@ -39,7 +38,7 @@ std::map<Argb, TStrokeDash> legenddashes(const grcontext &g) {
     if (g.colors || !g.legend) return dashes;
     using enum TStrokeDash;
     const bool haslimits = std::ranges::any_of(g.grobjects, islimit);
-    const std::array inTurn{Solid, DashDot, Dot, DashDotDot, haslimits ? longDash : Dash};
+    const std::array inTurn{Solid, DashDot, Dot, DashDotDot, haslimits ? LongDash : Dash};
     std::set<Argb> lines;
     for (const grobject &item : g.grobjects)
         if (isnamed(item)) lines.insert(item.Color);

@@ -1,7 +1,6 @@
 #include "graphics/render/marks.h"
 
 QList<double> dashpattern(TStrokeDash style) {
-    if (style == longDash) return {12, 3};
     switch (style) {
     case TStrokeDash::Dash:
         return {4, 2};
@@ -11,6 +10,8 @@ QList<double> dashpattern(TStrokeDash style) {
         return {4, 2, 1, 2};
     case TStrokeDash::DashDotDot:
         return {4, 2, 1, 2, 1, 2};
+    case TStrokeDash::LongDash:
+        return {12, 3};
     default:
         return {};
     }

@@ -18,9 +18,6 @@
 #include <optional>
 #include <vector>
 
-// Only drawings have this one: items and basket files know none beyond Custom.
-inline constexpr TStrokeDash longDash{6};
-
 // The lengths of dashes and gaps in turn, in widths of the line; empty for a solid one.
 QList<double> dashpattern(TStrokeDash style);
 
