@@ -19,6 +19,8 @@ TEST(CurveFit, AgreesWithR) {
     const Points hump{num::evenlySpaced({0.01, 0.08}, 8), {19, 54, 108, 108, 104, 43, 11, 4}};
     const Points falling{{0, 1, 2, 3, 5, 7, 10, 14}, {191, 165, 151, 136, 121, 110, 105, 101}};
     const Points tree{{118, 484, 664, 1004, 1231, 1372, 1582}, {30, 49, 81, 125, 142, 174, 177}};
+    const Points dose{{0, 0.27, 0.58, 1.02, 2.02, 3.62, 5.08, 7.07, 9, 12.15, 24.17},
+                      {0, 4.4, 6.9, 8.2, 7.8, 7.5, 6.2, 5.3, 4.9, 3.7, 1.05}};
     const Points brains{{1, 2, 3, 4, 18, 24, 42, 156}, {4, 5, 23, 20, 172, 178, 566, 2698}};
     const struct {
         Points points;
@@ -42,6 +44,8 @@ TEST(CurveFit, AgreesWithR) {
         {falling, vonBertalanffy, false, {99.9459093, -0.90427498, 0.300645993}},
         {brains, exponential, false, {2214.09936, 0.00514489090, -2240.97353}},
         {tree, vonBertalanffy, false, {-1115.61526, 1.01005951, -9.10801582e-05}},
+        {dose, exponential, false, {-5.73566399, -6.83357642, 5.70057628}},
+        {dose, vonBertalanffy, false, {5.70057625, 1.00615513, 6.83357763}},
         {enzyme, michaelis, true, {212.683741, 0.0641212791}},
         {census, logistic, false, {315.544679, 7.05224528e+20, 0.0246281711}},
         {rescaled(census, 1, 1e-9), logistic, false, {315.544679e-9, 7.05224528e+20, 0.0246281711}},

@@ -168,12 +168,12 @@ std::optional<Parameters> secondStart(const CurveFit &fit, const Points &points)
 bool isExponential(Equation equation) { return equation == exponential || equation == vonBertalanffy; }
 
 // For a given exponent or rate the rest of the curve is a line. Nearly nine in ten data sets of R's packages
-// have their best one in the range tried, and steps of 2 would still lead to the same curves.
-Parameters lineStart(const CurveFit &fit, const Points &points) {
+// have their best one between 1/16 and 16, and steps of 2 would still lead to the same curves.
+Parameters lineStart(const CurveFit &fit, const Points &points, double smallest) {
     const double unit = isExponential(fit.equation) ? 1 / rangeOf(points.x).upper : 1;
     Parameters best(4, notAvailable);
     double least = std::numeric_limits<double>::infinity();
-    for (double size = 1.0 / 16; size < 17; size *= std::numbers::sqrt2)
+    for (double size = smallest; size < 300 * smallest; size *= std::numbers::sqrt2)
         for (const double exponent : {size * unit, -size * unit}) {
             const TarrayD powers = mapped(points.x, [&](double x) {
                 return fit.equation == power ? std::pow(x, exponent) : std::exp(exponent * x);
@@ -277,12 +277,20 @@ void fitIteratively(CurveFit &fit, const Points &points) {
         if (std::isnan(first) || sumOfSquares(other, points) < (1 - 1e-9) * first) fit = other;
     }
     if (fit.equation != power && !isExponential(fit.equation)) return;
-    CurveFit other = from(lineStart(fit, scaled));
-    if (fit.equation == power)
+    const auto keepBetter = [&](const CurveFit &other) {
+        if (isFinite(other, points) && (!isFinite(fit, points) || isBetter(other, fit, points))) fit = other;
+    };
+    CurveFit other = from(lineStart(fit, scaled, 1.0 / 16));
+    if (fit.equation == power) {
         other.converged = other.converged && determinesExponent(points, other);
-    else if (fit.converged && !other.converged)
-        return; // it only meets a single point
-    if (isFinite(other, points) && (!isFinite(fit, points) || isBetter(other, fit, points))) fit = other;
+        keepBetter(other);
+        return;
+    }
+    if (other.converged || !fit.converged) keepBetter(other); // else it only meets a single point
+
+    // Where many x crowd at one end, the curve may level off among them.
+    const CurveFit steep = from(lineStart(fit, scaled, 16));
+    if (steep.converged) keepBetter(steep);
 }
 
 } // namespace
