@@ -19,8 +19,8 @@ TEST(MixedIndices, AreAskedForTheTypesThatOccur) {
     };
     using enum num::SimilarityIndex;
     const QStringList types{"-", "Binary", "Group"};
-    askIndex(Gower, types, {});
-    const num::MixedIndices chosen = askIndex(Mixed, types, {}).mixed;
+    askIndex(Gower, types, {}, {});
+    const num::MixedIndices chosen = askIndex(Mixed, types, {}, {}).mixed;
 
     EXPECT_EQ(asked, 1);
     EXPECT_EQ(chosen.continuous, BrayCurtis);

@@ -5,7 +5,6 @@
 #include "multivariate/rowdistances.h"
 #include "numerics/subarrays.h"
 #include "windows/resulttext.h"
-#include "windows/shared/coordinateorder.h"
 #include "windows/shared/fillgaps.h"
 #include "windows/shared/indexchoice.h"
 
@@ -57,13 +56,10 @@ static std::vector<num::TarrayDD> tablesFor(const std::vector<num::ChosenIndex> 
 void TmantelForm::compute() {
     const int permutations = NEdit->value();
     std::vector<num::ChosenIndex> indices;
-    for (const num::TarrayDD &table : data().tables) {
-        const QStringList names = data().colnames.first(table.columns());
+    for (const num::TarrayDD &table : data().tables)
         indices.push_back(askIndex(corrCombos[indices.size()]->value(),
-                                   data().datatypes.first(table.columns()), unknownsOf(names, table)));
-        if (indices.back().id == num::SimilarityIndex::Geographical)
-            indices.back().remark = longitudeFirst(names, table).toStdString();
-    }
+                                   data().datatypes.first(table.columns()),
+                                   data().colnames.first(table.columns()), table));
 
     run([=](const MantelBlocks &blocks,
             num::Task &task) { return mantelTest(tablesFor(indices, blocks), indices, permutations, task); },

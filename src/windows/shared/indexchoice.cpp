@@ -11,19 +11,20 @@ Items<num::SimilarityIndex> indexItems(const std::vector<num::SimilarityIndex> &
 }
 
 num::ChosenIndex askIndex(num::SimilarityIndex id, const Tmyarray &array) {
-    num::ChosenIndex index = askIndex(id, array.datatypes, unknownsOf(array));
-    if (id == num::SimilarityIndex::Geographical)
-        index.remark = longitudeFirst(array.colnames, array.arr).toStdString();
-    return index;
+    return askIndex(id, array.datatypes, array.colnames, array.arr);
 }
 
-num::ChosenIndex askIndex(num::SimilarityIndex id, const QStringList &datatypes, const Unknowns &unknowns) {
+num::ChosenIndex askIndex(num::SimilarityIndex id, const QStringList &datatypes, const QStringList &colnames,
+                          const num::TarrayDD &table) {
     num::ChosenIndex index{id, columntypes(datatypes)};
     if (id == num::SimilarityIndex::Mixed) index.mixed = TmixeddistForm(index.types).ask();
     const num::SimilarityOf kind = num::entryOf(id).kind;
     if (kind == num::SimilarityOf::Sequences || kind == num::SimilarityOf::Matrix)
         return index; // have gaps, or none
     const CellsOf cells = kind == num::SimilarityOf::Taxa ? CellsOf::Taxa : CellsOf::Measurements;
-    index.remark = leftOutOfPairs(unknowns, cells).toStdString();
+    const QString remark = id == num::SimilarityIndex::Geographical // which refuses unknown cells
+                             ? longitudeFirst(colnames, table)
+                             : leftOutOfPairs(unknownsOf(colnames, table), cells);
+    index.remark = remark.toStdString();
     return index;
 }

@@ -14,4 +14,5 @@ Items<num::SimilarityIndex> indexItems(const std::vector<num::SimilarityIndex> &
 // For "Mixed" the user is asked here, once, which index each type of columns gets. What is computed with the
 // index says by itself what becomes of unknown cells.
 num::ChosenIndex askIndex(num::SimilarityIndex id, const Tmyarray &array);
-num::ChosenIndex askIndex(num::SimilarityIndex id, const QStringList &datatypes, const Unknowns &unknowns);
+num::ChosenIndex askIndex(num::SimilarityIndex id, const QStringList &datatypes, const QStringList &colnames,
+                          const num::TarrayDD &table);
