@@ -1,11 +1,15 @@
 #include "models/selectedpoints.h"
 
+#include "windows/columnroles.h"
+
 namespace models {
 
 std::optional<DataRows> getcurvepairs(int least) {
     auto pairs = getpairs("Two columns not selected", "Column counts must be equal",
                           {least, "At least " + QString::number(least) + " value pairs must be given"});
-    if (pairs && allEqual(pairs->x())) return refuse("All x values identical");
+    if (!pairs) return std::nullopt;
+    if (allEqual(pairs->x())) return refuse("All x values identical");
+    showRoles({"x", "y"}, pairs->colnames);
     return pairs;
 }
 

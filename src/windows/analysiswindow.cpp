@@ -90,6 +90,7 @@ bool showsValues(const QWidget *panel) {
 AnalysisWindow::AnalysisWindow(const QString &caption) : OptionsWindow(caption) {
     pages.append(makePage());
 
+    roles = new RolesLabel;
     progressBar = new QProgressBar;
     progressBar->setTextVisible(false);
     progressBar->setFixedHeight(12);
@@ -110,6 +111,7 @@ AnalysisWindow::AnalysisWindow(const QString &caption) : OptionsWindow(caption) 
     buttons->addWidget(closeButton);
     auto *layout = new QVBoxLayout(this);
     layout->addWidget(pages.first().widget, 1);
+    layout->addWidget(roles);
     layout->addLayout(buttons);
 
     resize(900, 560);
@@ -355,6 +357,7 @@ void AnalysisWindow::finish() {
 
 void AnalysisWindow::settle() {
     OptionsWindow::settle();
+    roles->setLine(state.roles());
     const ResultState::Settings now = settings();
     for (const Page &page : pages) {
         QStringList lines, made;

@@ -7,6 +7,7 @@
 #include "graphics/graphview.h"
 #include "graphics/scene/scenecontrols.h"
 #include "numerics/task.h"
+#include "windows/columnroles.h"
 #include "windows/notices.h"
 #include "windows/optionswindow.h"
 #include "windows/resultgrid.h"
@@ -131,7 +132,8 @@ protected:
 
     void settle() override;
     NoticeTaker noticesTaken() { // by this window, on its results
-        return NoticeTaker([this](const QString &line) { state.notice(line); });
+        return NoticeTaker([this](const QString &line) { state.notice(line); },
+                           [this](const QString &line) { state.setRoles(line); });
     }
 
     virtual void copy(); // the visible tab's first view
@@ -174,6 +176,7 @@ private:
 
     QList<Page> pages;
     QTabWidget *tabs = nullptr, *subTabs = nullptr;
+    RolesLabel *roles;
     QProgressBar *progressBar;
     QPushButton *closeButton;
 
@@ -198,13 +201,16 @@ public:
             return dialogs().information("This window is still computing with the former selection. Choose "
                                          "the command again when it has finished.");
         }
-        QStringList notices;
+        ResultState::Reading reading;
         auto selected = [&] {
-            const NoticeTaker taker([&](const QString &line) { notices.append(line); });
-            return read();
+            const NoticeTaker taker([&](const QString &line) { reading.notices.append(line); },
+                                    [&](const QString &line) { reading.roles = line; });
+            auto data = read();
+            if (taker.hasRefusal) state.refuse();
+            return data;
         }();
-        if (!selected) return;
-        state.offer(std::make_shared<const Selected>(Selected{{notices}, std::move(*selected)}));
+        if (!selected) return settle();
+        state.offer(std::make_shared<const Selected>(Selected{reading, std::move(*selected)}));
         rememberBlankValues();
         tryOffered();
     }

@@ -13,10 +13,12 @@ void notice(const QString &line) {
     if (!line.isEmpty()) taker ? taker->take(line) : dialogs().warning(line);
 }
 
-NoticeTaker::NoticeTaker(std::function<void(const QString &)> take)
-    : take(std::move(take)), outer(std::exchange(taker, this)) {}
+NoticeTaker::NoticeTaker(Take take, Take takeRoles)
+    : take(std::move(take)), takeRoles(std::move(takeRoles)), outer(std::exchange(taker, this)) {}
 
 NoticeTaker::~NoticeTaker() { taker = outer; }
+
+NoticeTaker *NoticeTaker::current() { return taker; }
 
 NoticesView::NoticesView() {
     setReadOnly(true);

@@ -10,17 +10,20 @@
 // Computations have `notice` of their task.
 void notice(const QString &line);
 
-// Takes the lines that `notice` adds, for as long as it exists.
+// Takes the lines that `notice` and `showRoles` add, for as long as it exists.
 class NoticeTaker {
 public:
-    explicit NoticeTaker(std::function<void(const QString &)> take);
+    using Take = std::function<void(const QString &)>;
+    explicit NoticeTaker(Take take, Take takeRoles = {});
     ~NoticeTaker();
     NoticeTaker(const NoticeTaker &) = delete;
 
-private:
-    friend void notice(const QString &line);
+    static NoticeTaker *current(); // null where nobody takes them
 
-    std::function<void(const QString &)> take;
+    const Take take, takeRoles;
+    bool hasRefusal = false; // `refuse` sets it
+
+private:
     NoticeTaker *outer;
 };
 

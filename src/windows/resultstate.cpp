@@ -3,6 +3,7 @@
 void ResultState::offer(Data read) {
     offered = std::move(read);
     isNew = true;
+    isUnread = false;
 }
 
 bool ResultState::offerAgain() { return isNew = offered != nullptr; }
@@ -55,6 +56,7 @@ void ResultState::renewNotices(int renewed) {
     if (part == 0) {
         onResults.clear();
         onViews.clear();
+        rolesInResults.clear();
     }
 }
 
@@ -62,10 +64,15 @@ QStringList ResultState::notices() const {
     if (isEmptied()) return {};
     QStringList lines = shown ? shown->notices : QStringList();
     for (const QStringList &some : onResults) lines.append(some);
-    if (isRefused() && current == Results::Standing)
+    if ((isRefused() || isUnread) && current == Results::Standing)
         lines.append("These are still the results of the former selection");
     lines.removeDuplicates();
     return lines;
+}
+
+QString ResultState::roles() const {
+    if (isEmptied() || !shown) return {};
+    return rolesInResults.isEmpty() ? shown->roles : rolesInResults;
 }
 
 QStringList ResultState::outdated(const Settings &now, const QWidget *view) const {

@@ -46,10 +46,12 @@ public:
 
     struct Reading {
         QStringList notices;
+        QString roles = {}; // see columnroles.h
     };
     using Data = std::shared_ptr<const Reading>;
 
     void offer(Data read);             // they are new until they are kept or computed with
+    void refuse() { isUnread = true; } // a selection that can't be read: nothing is offered
     bool offerAgain();                 // when an option computes; false: with the data shown
     void endOffer() { isNew = false; } // however it went
     bool isRefused() const { return offered && !isNew && !computes; } // they failed, and will be tried again
@@ -109,6 +111,10 @@ public:
     QString noticeOn(const QWidget *view) const { return onViews.value(view); }
     void setNoticeOn(const QWidget *view, const QString &line) { onViews[view] = line; }
 
+    // What the columns were taken for: by the results, where their options decide it, else by the reading.
+    QString roles() const;
+    void setRoles(const QString &line) { rolesInResults = line; }
+
 private:
     Results current = Results::None;
     Settings madeWith;
@@ -116,9 +122,10 @@ private:
     QMap<const QWidget *, bool> withoutResult;
     Data shown, offered;
     Data input; // of the last computation
-    bool isNew = false, computes = false;
+    bool isNew = false, isUnread = false, computes = false;
     std::optional<Former> goesBack;
     QMap<int, QStringList> onResults; // the notices on each part
     QMap<const QWidget *, QString> onViews;
+    QString rolesInResults;
     int part = 0, computedPart = 0;
 };

@@ -13,6 +13,7 @@
 
 std::nullopt_t refuse(const QString &message) {
     dialogs().error(message);
+    if (NoticeTaker *taker = NoticeTaker::current()) taker->hasRefusal = true;
     return std::nullopt;
 }
 

@@ -236,6 +236,11 @@ QStringList OpenWindow::notes() const {
     return lines;
 }
 
+QString OpenWindow::roles() const {
+    const auto *label = window ? window->findChild<RolesLabel *>() : nullptr;
+    return label && label->isVisible() ? label->line() : QString();
+}
+
 QString OpenWindow::copy() {
     QApplication::clipboard()->clear();
     press("Copy");

@@ -45,6 +45,7 @@ public:
 
     const grcontext &graph() const; // the visible one
     QStringList notes() const;      // the lines beside the results
+    QString roles() const;          // what the columns were taken for
 
     QString copy();     // presses "Copy" and gives the text on the clipboard
     QImage copyImage(); // or the picture

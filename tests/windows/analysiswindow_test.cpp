@@ -282,7 +282,11 @@ public:
     std::function<int(int, num::Task &)> extra;
 
 private:
-    std::optional<int> read() override { return selected; }
+    std::optional<int> read() override {
+        if (selected < 0) return refuse("Negative");
+        showRoles({{"number", {QString::number(selected)}}});
+        return selected;
+    }
     void compute() override {
         const int divisor = first->value() * second->value() * third->value();
         if (divisor == 0) throw Refusal{"Zero"};
@@ -360,6 +364,32 @@ TEST_F(Methods, NewDataThatFailAreTriedAgainByTheNextOption) {
     EXPECT_EQ(results(), "|-");
     window.set("First:", "2");
     EXPECT_EQ(results(), "3|3");
+}
+
+TEST_F(Methods, ARefusedSelectionLeavesTheResultsWithALineThatSaysSo) {
+    select(-1);
+    EXPECT_EQ(darv.messages(), QStringList("Negative"));
+    EXPECT_EQ(results(), "4|4");
+    EXPECT_EQ(window.notes(), QStringList("These are still the results of the former selection"));
+    EXPECT_EQ(window.roles(), "number: 4");
+    select(6);
+    EXPECT_EQ(window.notes(), QStringList());
+    EXPECT_EQ(window.roles(), "number: 6");
+}
+
+TEST_F(Methods, ColumnRolesTakeOneLineHoweverLongTheNames) {
+    const QString name = QString("<b>brain</b> weight ").repeated(30).trimmed();
+    EXPECT_EQ(
+        rolesLine({{"x", {name}}, {"y", {" "}}, {"taxa", {"a", "b", "c"}}, {"z", {}}}, "paired by rows"),
+        "x: " + name + ", y: an unnamed column, taxa: a to c; paired by rows");
+    auto &label = *form.findChild<RolesLabel *>();
+    const int height = label.height(), width = form.width();
+    label.setLine("x: " + name);
+    QCoreApplication::processEvents();
+    EXPECT_EQ(label.height(), height);
+    EXPECT_EQ(form.width(), width);
+    EXPECT_LT(label.text().size(), name.size());
+    EXPECT_TRUE(label.toolTip().contains("&lt;b&gt;brain"));
 }
 
 TEST_F(Methods, ACommandChosenAgainWhileItComputesIsRefusedWithAMessage) {

@@ -1,0 +1,34 @@
+// The line that says what the selected columns were taken for, where their order decides it:
+// "x: brainwt, y: bodywt".
+#pragma once
+
+#include <QLabel>
+
+struct ColumnRole {
+    QString role;
+    QStringList columns; // of several, the first and the last are named
+};
+
+// Shows it on the window that reads the selection or shows its results at this moment, in the place of the
+// former line. `remark` says what else the order decides: "the rows are paired in their order".
+void showRoles(const QList<ColumnRole> &roles, const QString &remark = {});
+void showRoles(const QStringList &roles, const QStringList &columns, const QString &remark = {}); // one each
+
+QString rolesLine(const QList<ColumnRole> &roles, const QString &remark = {});
+
+// One line of text, however narrow the window; what has no room is in the tool tip.
+class RolesLabel : public QLabel {
+    Q_OBJECT
+
+public:
+    RolesLabel();
+
+    void setLine(const QString &line);
+    const QString &line() const { return whole; }
+
+private:
+    void resizeEvent(QResizeEvent *event) override;
+    void fit();
+
+    QString whole;
+};
