@@ -1,6 +1,7 @@
 // The selection as a table with one value in each cell.
 #pragma once
 
+#include "windows/shared/totals.h"
 #include "windows/unfitselection.h"
 
 namespace univariate {
@@ -11,6 +12,7 @@ inline std::optional<Tmyarray> getcompletetable() {
     if (arr->numrows < 2 || arr->numcolumns < 2)
         return refuse(unfitColumns("At least 2 rows and 2 columns required"));
     if (num::hasMissing(arr->arr)) return refuse("Missing values not supported");
+    warnOfTotals(arr->arr);
     return arr;
 }
 

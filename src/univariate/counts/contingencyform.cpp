@@ -5,6 +5,7 @@
 #include "numerics/vectors.h"
 #include "univariate/counts/counts.h"
 #include "windows/resulttext.h"
+#include "windows/shared/totals.h"
 #include "windows/unfitselection.h"
 
 namespace univariate {
@@ -57,7 +58,9 @@ std::optional<Tmyarray> TcontingencyForm::read() {
     if (!selected) return std::nullopt;
     if (selected->numcolumns == 0) return refuse(unfitColumns("No valid data in array") + ". " + countsTexts);
     const auto arr = getarray();
-    return arr ? ascounts(*arr) : std::nullopt;
+    if (!arr || !ascounts(*arr)) return std::nullopt;
+    warnOfTotals(arr->arr);
+    return arr;
 }
 
 void TcontingencyForm::compute() {
