@@ -4,6 +4,7 @@
 
 #include <QAbstractItemView>
 #include <QCompleter>
+#include <QMimeData>
 #include <QPainter>
 #include <QTextBlock>
 
@@ -78,6 +79,11 @@ void ScriptEditor::fitGutter() {
     const int width = fontMetrics().height() + numbers + gutterMargin;
     setViewportMargins(width, 0, 0, 0);
     gutter->setGeometry(contentsRect().left(), contentsRect().top(), width, viewport()->height());
+}
+
+// An empty clipboard, which has nothing, would end the program.
+void ScriptEditor::insertFromMimeData(const QMimeData *source) {
+    if (source->hasText()) QPlainTextEdit::insertFromMimeData(source);
 }
 
 bool ScriptEditor::eventFilter(QObject *watched, QEvent *event) {

@@ -23,6 +23,7 @@ private:
     void keyPressEvent(QKeyEvent *event) override;
     void resizeEvent(QResizeEvent *event) override;
     bool eventFilter(QObject *watched, QEvent *event) override;
+    void insertFromMimeData(const QMimeData *source) override;
 
     void indentLines(bool back); // those of the selection, or that of the cursor
 

@@ -4,8 +4,10 @@
 #include "scripting/outputtable.h"
 #include "scripting/outputtext.h"
 
+#include <QClipboard>
 #include <QCompleter>
 #include <QDialog>
+#include <QMimeData>
 #include <QTemporaryDir>
 #include <QTest>
 #include <QTextBlock>
@@ -153,6 +155,16 @@ TEST_F(Scripting, SavesAndOpensScripts) {
     EXPECT_EQ(editor->toPlainText(), script);
     window.press("Undo");
     EXPECT_EQ(editor->toPlainText(), "unsaved");
+}
+
+TEST_F(Scripting, PastesNothingFromAnEmptyClipboard) {
+    editor->setPlainText("x");
+    QGuiApplication::clipboard()->setMimeData(new QMimeData);
+    window.press("Paste");
+    EXPECT_EQ(editor->toPlainText(), "x");
+    QGuiApplication::clipboard()->setText("y := ");
+    window.press("Paste");
+    EXPECT_EQ(editor->toPlainText(), "y := x");
 }
 
 TEST_F(Scripting, QuittingAsksAboutAScriptThatIsNotSaved) {
