@@ -24,6 +24,7 @@
 #include <QProxyStyle>
 #include <QPushButton>
 #include <QRadioButton>
+#include <QSessionManager>
 #include <QToolBar>
 #include <QToolButton>
 #include <QVBoxLayout>
@@ -54,6 +55,9 @@ TmainForm::TmainForm(Document &document, const WindowCommands &analyses)
     setCentralWidget(MainGrid);
     resize(std::max(768, menuBar()->sizeHint().width()), 576);
     connect(&document, &Document::identityChanged, this, &TmainForm::showIdentity);
+    connect(qApp, &QGuiApplication::commitDataRequest, this, [this](QSessionManager &session) {
+        if (!mayEndSession([&] { return session.allowsInteraction(); })) session.cancel();
+    });
     showIdentity();
     MainGrid->setFocus();
 }
@@ -246,16 +250,26 @@ void TmainForm::dropEvent(QDropEvent *event) {
     guarded([&] { files.openfile(event->mimeData()->urls().first().toLocalFile()); });
 }
 
-// Asks about the sheet, and about each window that marks work of its own as modified.
-static bool mayQuit(const Document &document) {
+// Those to ask about: the sheet, and each window that marks work of its own as modified.
+static QStringList unsavedPlaces(const Document &document) {
     QStringList places;
     if (document.isChanged()) places.append("");
     for (const Window *window : Window::all())
         if (window->isWindowModified())
             places.append(" in the window \"" + window->windowTitle().remove("[*]") + '"');
-    return std::ranges::all_of(places, [](const QString &place) {
+    return places;
+}
+
+static bool mayQuit(const Document &document) {
+    return std::ranges::all_of(unsavedPlaces(document), [](const QString &place) {
         return dialogs().confirm("There are unsaved changes" + place + ". Do you really want to quit?");
     });
+}
+
+// Without a question Darv stays until the session ends, which another program may still prevent.
+bool TmainForm::mayEndSession(const std::function<bool()> &mayAsk) {
+    document.endEdits();
+    return unsavedPlaces(document).isEmpty() || !mayAsk() || close();
 }
 
 void TmainForm::closeEvent(QCloseEvent *event) {

@@ -28,6 +28,9 @@ public:
     void selectAll();
     void recoverWindows();
 
+    // False: the session shall go on. `mayAsk` is called when there is something to ask.
+    bool mayEndSession(const std::function<bool()> &mayAsk);
+
 signals:
     void closed(); // the user has ended the program
 

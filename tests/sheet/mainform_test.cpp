@@ -633,4 +633,23 @@ TEST_F(MainForm, AsksBeforeChangesAreLost) {
     EXPECT_EQ(ended, 1);
 }
 
+TEST_F(MainForm, TheSessionEndsOnlyWhenChangesMayBeLost) {
+    int ended = 0;
+    QObject::connect(&darv.mainForm(), &TmainForm::closed, [&ended] { ++ended; });
+    const auto mayEnd = [this](bool mayAsk) {
+        return darv.mainForm().mayEndSession([mayAsk] { return mayAsk; });
+    };
+    EXPECT_TRUE(mayEnd(true));
+    type("1"); // typed, but not entered yet
+    EXPECT_TRUE(mayEnd(false));
+    EXPECT_EQ(darv.messages(), QStringList());
+    EXPECT_FALSE(mayEnd(true));
+    EXPECT_EQ(darv.messages(), QStringList("There are unsaved changes. Do you really want to quit?"));
+    EXPECT_EQ(ended, 0);
+    EXPECT_TRUE(darv.mainForm().isVisible());
+    darv.answer("OK");
+    EXPECT_TRUE(mayEnd(true));
+    EXPECT_EQ(ended, 1);
+}
+
 } // namespace
