@@ -71,17 +71,21 @@ static void checkRowNames(const Sheet &sheet, TableStart start, Notices &notices
 }
 
 // Likewise when the names of the columns do. Numbered plots are meant, and numbers in order, such as depths.
+// A number above the file's only column is rather its first value.
 static void checkColumnNames(const Sheet &sheet, TableStart start, Notices &notices) {
     if (start.row != nameRow) return;
     QList<double> numbers;
-    for (int column = firstDataColumn, last = sheet.used().column; column <= last; ++column)
+    const int last = sheet.used().column;
+    for (int column = firstDataColumn; column <= last; ++column)
         if (const auto number = readNumber(sheet.columnName(column).trimmed())) numbers.append(*number);
     const auto corner = readNumber(sheet.cell(nameRow, rowNameColumn).trimmed());
     if (corner) numbers.append(*corner);
+    const bool isAlone = start.column == firstDataColumn && last == firstDataColumn;
     const bool areWhole = std::ranges::all_of(numbers, [](double x) { return x == std::trunc(x); });
     const bool areInOrder =
-        !corner && (std::ranges::is_sorted(numbers) || std::ranges::is_sorted(numbers, std::greater()));
-    if (!areWhole && !areInOrder)
+        !corner && numbers.size() != 1
+        && (std::ranges::is_sorted(numbers) || std::ranges::is_sorted(numbers, std::greater()));
+    if ((!areWhole || isAlone) && !areInOrder)
         notices.append({Notice::Kind::Information,
                         "The first line became the names of the columns; if it holds data, import with "
                         "\"Only data cells\" under \"Columns contain\""});
@@ -240,6 +244,14 @@ static bool areOnlyNames(QStringView content, TableStart start) {
     return !haveValues;
 }
 
+static QString otherLayout(QStringView content) {
+    if (content.contains(u';') && delimiterOf(content) != Delimiter::Comma)
+        return "Semicolons are not read as separators: save such a table with tabs";
+    const bool startsWithNumber = readNumber(splitLines(content.trimmed()).first().trimmed()).has_value();
+    return "Try another separator or, for a single column, \"Only data cells\" under \"Rows contain\""
+         + QString(startsWithNumber ? " and \"Columns contain\"" : "");
+}
+
 OpenedFile importFile(const QString &path, const DocumentState &open, Delimiter delimiter, TableStart start) {
     const auto content = readText(path);
     if (!content) throw Unreadable{couldNotOpen};
@@ -249,11 +261,7 @@ OpenedFile importFile(const QString &path, const DocumentState &open, Delimiter 
     const bool hasData = file.state.sheet.used().row >= firstDataRow;
     if (!hasData && !hasDelimiter(*content, delimiter) && !content->trimmed().isEmpty()
         && !areOnlyNames(*content, start))
-        throw Unreadable{QString(noData) + ". "
-                         + (content->contains(u';') && delimiterOf(*content) != Delimiter::Comma
-                                ? "Semicolons are not read as separators: save such a table with tabs"
-                                : "Try another separator or, for a single column, \"Only data cells\" under "
-                                  "\"Rows contain\"")};
+        throw Unreadable{QString(noData) + ". " + otherLayout(*content)};
     checkRowNames(file.state.sheet, start, file.notices);
     checkColumnNames(file.state.sheet, start, file.notices);
     const QString thousands = thousandsWarning(file.state.sheet);

@@ -394,6 +394,11 @@ TEST(Opening, ImportTellsOfDataAmongTheNames) {
         {"\"x\" \"g\"\n\"1\" 3 \"a\"\n\"2\" 4 \"b\"\n",
          "No data were found in the file. Try another separator"},
         {"Length, mm\n2.5\n3.7\n", "No data were found in the file. Try another separator"},
+        {"2.5\n3.7\n",
+         "No data were found in the file. Try another separator or, for a single column, \"Only data cells\" under "
+         "\"Rows contain\" and \"Columns contain\""},
+        {"A\t5.1\nB\t4.9\n", "The first line became the names of the columns"},
+        {"Site\t1998\nA\t5\nB\t6\n", ""},
         {"x\nNew Guinea 306\nNew Britain 15\n", "No data were found in the file. Try another separator"},
         {"Facies\nsand\nmud\nsand\n", "No data were found in the file. Try another separator"},
         {"Length\n2,5\n2,7\n", "No data were found in the file. Try another separator"},
@@ -404,6 +409,10 @@ TEST(Opening, ImportTellsOfDataAmongTheNames) {
         EXPECT_TRUE(*message ? shown.startsWith(message) : shown.isEmpty()) << table << shown.toStdString();
     }
     EXPECT_EQ(messageOf("speed,dist\n4,2\n4,10\n", {nameRow, firstDataColumn}), "");
+    for (const char *numbers : {"2.5\n3.7\n4.1\n", "25\n37\n41\n"})
+        EXPECT_TRUE(
+            messageOf(numbers, {nameRow, firstDataColumn}).startsWith("The first line became the names"))
+            << numbers;
     for (const char *names : {"Species\nTurdus merula\n\nParus major\n", "Specimen\nPMO 101\nPMO 102\n",
                               "Layer\nBed 12\nMarker 3\nTop\n",
                               "Taxon name\nTurdus merula Linnaeus, 1758\nParus major Linnaeus, 1758\n"})
