@@ -216,29 +216,35 @@ OpenedFile openFile(const QString &path, const DocumentState &open, TableStart w
 Delimiter likelyDelimiter(const QString &path) { return delimiterOf(readText(path).value_or(QString())); }
 
 // Whether lines that nothing parts are the names of the rows: neither data, which repeat, nor a table with
-// another separator. Below one word a number belongs to the name where the text before it repeats ("Site 1").
+// another separator. Below one word a number belongs to the name where the text before it repeats ("Site 1"),
+// unless the first line has none: that is the heading of a table below its title.
 static bool areOnlyNames(QStringView content, TableStart start) {
-    static const QRegularExpression separators("[\\s;\"]|(?<!\\d),|,(?!\\d)"); // but no decimal comma
-    static const QRegularExpression year("(?<=\\pL), \\d{4}\\b");              // behind a taxon's author
+    static const QRegularExpression separators("[\\s,\"]");
+    static const QRegularExpression inTaxa(
+        "(?<=[\\pL.]), \\d{4}\\b|\\bsp\\.? \\d+"); // Linnaeus, 1758; Acer sp. 2
     QList<QStringView> lines = splitLines(content);
     lines.removeIf([](QStringView line) { return line.trimmed().isEmpty(); });
     const int headings = firstDataRow - start.row;
     if (start.column != rowNameColumn || lines.size() <= headings) return false;
-    if (lines.first().contains(u',') || lines.first().contains(u';')) return false;
+    if (lines.first().contains(u',') || content.contains(u';')) return false;
     const auto wordsOf = [](QStringView line) {
-        return line.toString().remove(year).split(separators, Qt::SkipEmptyParts);
+        return line.toString().remove(inTaxa).split(separators, Qt::SkipEmptyParts);
     };
-    const auto isNumber = [](const QString &word) { return readNumber(word).has_value(); };
-    const bool isBelowWord = headings > 0 && wordsOf(lines[headings - 1]).size() == 1;
+    const auto numbersIn = [](const QStringList &words) {
+        return std::ranges::count_if(
+            words, [](const QString &word) { return word == "NA" || readNumber(word).has_value(); });
+    };
     const QList<QStringView> names = lines.sliced(headings);
     if (QSet<QStringView>(names.begin(), names.end()).size() < names.size()) return false;
+    const bool mayEndInNumber =
+        headings > 0 && wordsOf(lines[headings - 1]).size() == 1 && numbersIn(wordsOf(names.first())) > 0;
     QSet<QStringList> texts;
     bool haveValues = true;
     for (const QStringView name : names) {
         const QStringList words = wordsOf(name), text = words.mid(0, words.size() - 1);
-        const bool hasNumber = std::ranges::any_of(words, isNumber);
-        if (hasNumber && (words.size() == 1 || !isBelowWord)) return false;
-        haveValues = haveValues && hasNumber && !texts.contains(text);
+        const auto numbers = numbersIn(words);
+        if (numbers > (mayEndInNumber && words.size() > 1 ? 1 : 0)) return false;
+        haveValues = haveValues && numbers > 0 && !texts.contains(text);
         texts.insert(text);
     }
     return !haveValues;

@@ -399,6 +399,12 @@ TEST(Opening, ImportTellsOfDataAmongTheNames) {
          "\"Rows contain\" and \"Columns contain\""},
         {"A\t5.1\nB\t4.9\n", "The first line became the names of the columns"},
         {"Site\t1998\nA\t5\nB\t6\n", ""},
+        {"Rainfall\nMonth Oslo Rome\nJan 49 67\nJan 49 70\n",
+         "No data were found in the file. Try another separator"},
+        {"Rainfall\nMonth mm\nJan 49\nJan 67\n", "No data were found in the file. Try another separator"},
+        {"Rainfall\nMonth,Oslo,Rome\nJan,49,67\n", "No data were found in the file. Try another separator"},
+        {"Rainfall\nMonth;Oslo;Rome\nJan;49;67\n", "No data were found in the file. Semicolons are not read"},
+        {"count\nPinus 5\nBetula NA\n", "No data were found in the file. Try another separator"},
         {"x\nNew Guinea 306\nNew Britain 15\n", "No data were found in the file. Try another separator"},
         {"Facies\nsand\nmud\nsand\n", "No data were found in the file. Try another separator"},
         {"Length\n2,5\n2,7\n", "No data were found in the file. Try another separator"},
@@ -414,7 +420,7 @@ TEST(Opening, ImportTellsOfDataAmongTheNames) {
             messageOf(numbers, {nameRow, firstDataColumn}).startsWith("The first line became the names"))
             << numbers;
     for (const char *names : {"Species\nTurdus merula\n\nParus major\n", "Specimen\nPMO 101\nPMO 102\n",
-                              "Layer\nBed 12\nMarker 3\nTop\n",
+                              "Layer\nBed 12\nMarker 3\nTop\n", "Species\nAcer rubrum\nAcer sp. 2\n",
                               "Taxon name\nTurdus merula Linnaeus, 1758\nParus major Linnaeus, 1758\n"})
         EXPECT_EQ(messageOf(names), "No data were found in the file") << names;
 }
