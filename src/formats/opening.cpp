@@ -2,7 +2,9 @@
 
 #include "document/numbertext.h"
 #include "document/readfile.h"
+#include "document/refusals.h"
 #include "document/thousands.h"
+#include "document/wording.h"
 #include "formats/arlequin.h"
 #include "formats/datum.h"
 #include "formats/fasta.h"
@@ -89,6 +91,42 @@ static void checkColumnNames(const Sheet &sheet, TableStart start, Notices &noti
         notices.append({Notice::Kind::Information,
                         "The first line became the names of the columns; if it holds data, import with "
                         "\"Only data cells\" under \"Columns contain\""});
+}
+
+// How a column writes that a value is missing: its only negative numbers, if other programs use these for it.
+static QStringList missingCodes(const Sheet &sheet, int column) {
+    constexpr double known[] = {-99, -999, -9999};
+    QStringList codes;
+    bool hasOthers = false;
+    for (int row = firstDataRow; row < sheet.rowCount(); ++row) {
+        const QString &cell = sheet.cell(row, column);
+        if (hasOthers && !cell.isEmpty() && cell.front().isDigit()) continue;
+        const auto number = readNumber(QStringView(cell).trimmed());
+        if (!number) continue;
+        if (*number >= 0)
+            hasOthers = true;
+        else if (std::ranges::find(known, *number) == std::end(known))
+            return {};
+        else if (!codes.contains(cell.trimmed()))
+            codes.append(cell.trimmed());
+    }
+    return hasOthers ? codes : QStringList();
+}
+
+static void checkMissingCodes(const Sheet &sheet, Notices &notices) {
+    QStringList codes, names;
+    for (int column = firstDataColumn; column < sheet.columnCount(); ++column) {
+        const QStringList found = sheet.isNumeric(column) ? missingCodes(sheet, column) : QStringList();
+        if (!found.isEmpty()) names.append(nameOrPlace(sheet, column));
+        codes += found;
+    }
+    codes.removeDuplicates();
+    if (names.isEmpty()) return;
+    const QString columns = (names.size() == 1 ? "column " : "the columns ") + listed(names);
+    notices.append(
+        {Notice::Kind::Warning, "The only negative numbers in " + columns + " are " + listed(codes)
+                                    + ". If they stand for unknown values, select the cells and replace "
+                                    + listed(codes) + " by \"?\", with \"Match whole cells only\""});
 }
 
 namespace {
@@ -183,6 +221,7 @@ void finish(OpenedFile &opened, const QString &path, bool native) {
     DocumentState &state = opened.state;
     fixgrid(state.sheet);
     if (state.sheet.used().row < firstDataRow) opened.notices.append({Notice::Kind::Warning, noData});
+    checkMissingCodes(state.sheet, opened.notices);
     const QFileInfo file(path);
     state.identity = std::make_shared<DocumentIdentity>(
         DocumentIdentity{path, file.fileName(), native, file.lastModified()});

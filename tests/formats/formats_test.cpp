@@ -487,7 +487,7 @@ static const SaveFormat &format(const QString &filter) {
     throw filter;
 }
 
-static Sheet savedAndOpened(const char *filter, const Sheet &sheet) {
+static OpenedFile reopened(const char *filter, const Sheet &sheet) {
     const QTemporaryDir folder;
     DocumentState state;
     state.sheet = sheet;
@@ -495,7 +495,25 @@ static Sheet savedAndOpened(const char *filter, const Sheet &sheet) {
         format(filter).write(state, Selection::cells(1, 1, sheet.rowCount() - 1, sheet.columnCount() - 1));
     EXPECT_EQ(saveFiles(folder.filePath("x"), files), "");
     const QString extension = files.size() > 1 ? ".dat" : files.first().extension;
-    return open(folder.filePath("x" + extension)).state.sheet;
+    return open(folder.filePath("x" + extension));
+}
+
+static Sheet savedAndOpened(const char *filter, const Sheet &sheet) {
+    return reopened(filter, sheet).state.sheet;
+}
+
+TEST(Opening, NamesColumnsWhoseOnlyNegativeNumbersMayMeanUnknownValues) {
+    const Rows rows{{"a", "41", "-99", "-99", "-999", "-999"},
+                    {"b", "-999.0", "12.5", "-5", "-999", "x"},
+                    {"c", "?", "-999", "7", "-999", ""}};
+    for (const char *filter : {"DARV (*.dat)", "Excel (*.xls)"}) {
+        const Notices notices =
+            reopened(filter, sheetOf(rows, {"Ozone", "Temp", "Change", "Longitude", "Note"})).notices;
+        ASSERT_EQ(notices.size(), 1) << filter;
+        EXPECT_TRUE(notices.first().text.startsWith(
+            "The only negative numbers in the columns Ozone and Temp are -999"))
+            << notices.first().text.toStdString();
+    }
 }
 
 TEST(Saving, GivesBackWhatWasWritten) {
