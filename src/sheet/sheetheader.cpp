@@ -18,6 +18,7 @@ SheetHeader::SheetHeader(Qt::Orientation orientation, const Document &document, 
     connect(this, &QHeaderView::sectionPressed, this, [this](int section) {
         if (dragging && section + 1 >= firstData()) dragged = edge = section + 1;
     });
+    connect(&document, &Document::replaced, this, [this] { dragged = 0; }); // it may be gone
 }
 
 void SheetHeader::followNames(int least, int most) {

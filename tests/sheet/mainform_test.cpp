@@ -62,12 +62,14 @@ protected:
     void clickHeader(QHeaderView *header, int at, Qt::KeyboardModifiers modifiers = {}) {
         QTest::mouseClick(header->viewport(), Qt::LeftButton, modifiers, centre(header, at));
     }
-    void drag(QHeaderView *header, int from, int to) {
+    void drag(
+        QHeaderView *header, int from, int to, const std::function<void()> &meanwhile = [] {}) {
         QTest::mousePress(header->viewport(), Qt::LeftButton, {}, centre(header, from));
         const QPoint end = centre(header, to) + (to > from ? QPoint(3, 3) : QPoint(-3, -3));
         QMouseEvent move(QEvent::MouseMove, end, header->viewport()->mapToGlobal(end), Qt::NoButton,
                          Qt::LeftButton, {});
         QApplication::sendEvent(header->viewport(), &move);
+        meanwhile();
         QTest::mouseRelease(header->viewport(), Qt::LeftButton, {}, end);
     }
 
@@ -426,6 +428,17 @@ TEST_F(MainForm, RowsAndColumnsAreDraggedButNotIntoTheAttributes) {
     EXPECT_EQ(darv.cell(3, 3), "3");
     for (int i = 0; i < 3; ++i) darv.choose("Edit", "Undo");
     EXPECT_EQ(names(), QStringList({"A", "B", "C", "D"}));
+}
+
+TEST_F(MainForm, UndoEndsADrag) {
+    control<QRadioButton>("Drag rows/columns")->click();
+    for (QHeaderView *header : {grid.horizontalHeader(), grid.verticalHeader()}) {
+        darv.document().commit(Sheet(2, 2));
+        darv.document().commit(Sheet(5, 5));
+        const int last = header->count(), first = header == grid.horizontalHeader() ? 4 : 3;
+        drag(header, last, first, [this] { darv.choose("Edit", "Undo"); });
+        EXPECT_EQ(darv.document().sheet(), Sheet(2, 2));
+    }
 }
 
 TEST_F(MainForm, PasteGrowsTheSheetInOneStep) {
