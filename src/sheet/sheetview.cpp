@@ -439,6 +439,7 @@ bool SheetView::edit(const QModelIndex &index, EditTrigger trigger, QEvent *even
     delegate->setTyping(typing);
     if (typing || trigger == EditKeyPressed) scrollTo(index); // a long block may begin out of sight
     if (!QTableView::edit(index, trigger, event)) return false;
+    isPasted = false; // it is being corrected
     auto *text = qobject_cast<QLineEdit *>(indexWidget(index));
     if (text && !typing) text->end(false); // else the next key would replace it all
     // A letter made with a dead key opens the editor, but the table doesn't hand it on.

@@ -138,7 +138,9 @@ TEST_F(MainForm, KeysAndWhatTheSheetThenHolds) {
         {"{Ctrl+V}{Tab}{Ctrl+V}{Tab}{Ctrl+V}{Tab}{Ctrl+V}", "a|a|a / b|b|b / ||a / ||b", "a\nb"},
         {"{Ctrl+V}{Return}{Ctrl+V}{Tab}1{Return}2", "a|b| / c|d| / a|b|1 / c|d|2", "a\tb\nc\td"},
         {"{Shift+Down}{Ctrl+V}{Ctrl+Z}1{Return}2", "1 / 2", "a\nb"},
-        {"{Ctrl+V}1{Return}2{Tab}3", "1|b / c|d / 2|3", "a\tb\nc\td"},
+        // Typing corrects it, and leaves what stands below.
+        {"{Down}{Down}8{Up}{Up}{Ctrl+V}1{Return}2{Return}3", "1|3 / 2|d / 8|", "a\tb\nc\td"},
+        {"{Down}{Down}8{Up}{Up}{Ctrl+V}a{Return}2", "a|b / 2|d / 8|", "a\tb\nc\td"},
         {"{Ctrl+V}{Delete}1{Return}2", "1 / 2", "a\tb\nc\td"},
         {"1{Tab}{Ctrl+V}{Tab}2{Return}3", "1|a|2 / 3||", "a"}, // one cell belongs to the line
     };
