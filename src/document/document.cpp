@@ -108,6 +108,7 @@ bool Document::undo() {
         emit cellRestored(cell->row, cell->column);
     } else {
         auto &whole = std::get<WholeChange>(change);
+        keepSelection(whole.before, whole.after);
         whole.after = current; // "Redo" leads back to here, however the sheet was looked at since
         show(whole.before);
     }
@@ -122,10 +123,18 @@ bool Document::redo() {
         emit cellRestored(cell->row, cell->column);
     } else {
         auto &whole = std::get<WholeChange>(change);
+        keepSelection(whole.after, whole.before);
         whole.before = current;
         show(whole.after);
     }
     return true;
+}
+
+// What was selected since the last change, for the next analysis, is so in the next state, too. A single cell
+// was merely clicked.
+void Document::keepSelection(DocumentState &next, const DocumentState &last) const {
+    if (next.identity == current.identity && selection() != last.selection && !selection().isOneCell())
+        next.selection = selection().found(sheet(), next.sheet).value_or(next.selection);
 }
 
 void Document::show(const DocumentState &state) {
@@ -158,6 +167,11 @@ void Document::setIdentity(const DocumentIdentity &identity) {
 void Document::setDecimals(int position) {
     current.decimals = position;
     emit replaced();
+}
+
+void Document::selectChanged(const Selection &selection) {
+    std::get<WholeChange>(history.last()).after.selection = selection;
+    select(selection);
 }
 
 void Document::select(const Selection &selection) {

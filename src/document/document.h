@@ -89,6 +89,7 @@ public:
 
     const Selection &selection() const { return current.selection; }
     void select(const Selection &selection);
+    void selectChanged(const Selection &selection); // by the last commit: "Undo" takes that back, too
 
     // How the sheet is looked at: kept with the document, but no change of it.
     void setFirstVisible(CellPosition cell) { current.firstVisible = cell; }
@@ -115,6 +116,7 @@ private:
 
     void remember(Change change);
     double rememberedBytes() const;
+    void keepSelection(DocumentState &next, const DocumentState &last) const;
     void show(const DocumentState &state);
     void writeCell(int row, int column, const QString &text);
 

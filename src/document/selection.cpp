@@ -1,8 +1,10 @@
 #include "document/selection.h"
 
+#include <QHash>
 #include <QSet>
 
 #include <algorithm>
+#include <tuple>
 
 Selection Selection::cells(int top, int left, int bottom, int right) {
     return {Mode::Cells,           std::min(top, bottom), std::min(left, right),
@@ -41,19 +43,65 @@ Selection Selection::fitted(const Sheet &sheet) const {
 }
 
 Selection Selection::following(const Sheet &before, const Sheet &sheet) const {
-    if (mode == Mode::Rows || mode == Mode::All) return fitted(sheet);
+    return onItsColumns(before, sheet).value_or(fitted(sheet));
+}
+
+std::optional<Selection> Selection::onItsColumns(const Sheet &before, const Sheet &sheet) const {
     QSet<Sheet::Key> keys;
     for (const int column : dataColumns(before)) keys.insert(before.columnKey(column));
+    if (mode == Mode::Rows || mode == Mode::All || keys.isEmpty()) return fitted(sheet);
     QList<int> moved;
     for (int column = colorColumn; column < sheet.columnCount(); ++column)
         if (column < firstDataColumn ? hasColumn(column) : keys.contains(sheet.columnKey(column)))
             moved.append(column);
-    if (moved.isEmpty() || moved.last() < firstDataColumn) return fitted(sheet);
+    if (moved.isEmpty() || moved.last() < firstDataColumn) return std::nullopt;
     if (mode == Mode::Columns) return ofColumns(sheet, moved);
 
     const int firstData = *std::ranges::lower_bound(moved, firstDataColumn);
-    const bool torn = moved.last() - firstData >= keys.size();
-    return (torn ? *this : cells(top, moved.first(), bottom, moved.last())).fitted(sheet);
+    if (moved.last() - firstData >= keys.size()) return std::nullopt; // torn apart
+    return cells(top, moved.first(), bottom, moved.last()).fitted(sheet);
+}
+
+// The first and the last row where these are now. None when they are gone, or others have come between.
+static std::optional<std::pair<int, int>> findRows(const Sheet &before, int top, int bottom,
+                                                   const Sheet &sheet) {
+    int same = top;
+    while (same <= bottom && same < sheet.rowCount() && sheet.rowKey(same) == before.rowKey(same)) ++same;
+    if (same > bottom) return std::pair(top, bottom);
+
+    QHash<Sheet::Key, bool> areSought;
+    areSought.reserve(before.rowCount());
+    for (int row = typeRow; row < before.rowCount(); ++row)
+        areSought[before.rowKey(row)] = row >= top && row <= bottom;
+    int first = 0, last = 0, other = 0;
+    for (int row = typeRow; row < sheet.rowCount(); ++row) {
+        const auto known = areSought.constFind(sheet.rowKey(row));
+        if (known == areSought.constEnd()) continue; // a new one
+        if (!*known) {
+            other = row;
+        } else if (first == 0) {
+            first = last = row;
+        } else {
+            if (other > first) return std::nullopt;
+            last = row;
+        }
+    }
+    if (first == 0) return std::nullopt;
+    return std::pair(first, last);
+}
+
+std::optional<Selection> Selection::found(const Sheet &before, const Sheet &sheet) const {
+    if (mode == Mode::Columns || mode == Mode::All) return onItsColumns(before, sheet);
+    Selection moved = *this;
+    if (top <= firstDataRow && bottom >= before.used().row) { // as whole columns, which may lie apart
+        moved.bottom = std::max(bottom, sheet.used().row);
+        const auto block = moved.onItsColumns(before, sheet);
+        return block ? block : ofColumns(before, dataColumns(before)).onItsColumns(before, sheet);
+    }
+    const auto rows = findRows(before, top, bottom, sheet);
+    if (!rows) return std::nullopt;
+    std::tie(moved.top, moved.bottom) = *rows;
+    return moved.onItsColumns(before, sheet);
 }
 
 bool Selection::hasColumn(int column) const {

@@ -3,6 +3,8 @@
 
 #include "document/sheet.h"
 
+#include <optional>
+
 struct Selection {
     enum class Mode { Cells, Rows, Columns, All };
 
@@ -21,6 +23,8 @@ struct Selection {
     // The same, on the columns that it had in `before` wherever they are now. Where none is left, or a block
     // of cells is torn apart, it stays in its place.
     Selection following(const Sheet &before, const Sheet &sheet) const;
+    // On its rows, too, and those that are new among them. Nothing where it can't be selected any more.
+    std::optional<Selection> found(const Sheet &before, const Sheet &sheet) const;
 
     bool isOneCell() const { return top == bottom && left == right; }
     bool hasColumn(int column) const;
@@ -35,4 +39,7 @@ struct Selection {
     Bounds bounds(const Sheet &sheet) const;
 
     bool operator==(const Selection &) const = default;
+
+private:
+    std::optional<Selection> onItsColumns(const Sheet &before, const Sheet &sheet) const;
 };

@@ -13,9 +13,19 @@ MenuAction edits(EditResult (*command)(const Sheet &, const Selection &)) {
     };
 }
 
+static void selectTable(Document &document) { document.selectChanged(Selection::all(document.sheet())); }
+
+MenuAction rearranges(EditResult (*command)(const Sheet &, const Selection &)) {
+    return [command](TmainForm &mainForm) {
+        Document &document = mainForm.document;
+        if (applyEdit(command(document.sheet(), document.selection()))) selectTable(document);
+    };
+}
+
 MenuAction reshapes(EditResult (*command)(const Sheet &)) {
     return [command](TmainForm &mainForm) {
         if (!applyEdit(command(mainForm.document.sheet()))) return;
+        selectTable(mainForm.document);
         mainForm.MainGrid->horizontalScrollBar()->setValue(0);
         mainForm.MainGrid->verticalScrollBar()->setValue(0);
     };
@@ -31,13 +41,15 @@ MenuAction inserts(const QString &title, const QString &question,
         Document &document = mainForm.document;
         const Selection place = document.selection(); // it stays on the new cells, for typing or "Paste"
         if (applyEdit(command(document.sheet(), place, *count)))
-            document.select(place.fitted(document.sheet()));
+            document.selectChanged(place.fitted(document.sheet()));
     };
 }
 
 MenuAction groups(const QString &title, const QString &question, EditResult (*command)(const Sheet &, int)) {
     return [=](TmainForm &mainForm) {
         const QString answer = dialogs().input(title, question, {}).value_or(QString());
-        applyEdit(command(mainForm.document.sheet(), readInteger(answer.trimmed()).value_or(0)));
+        Document &document = mainForm.document;
+        if (applyEdit(command(document.sheet(), readInteger(answer.trimmed()).value_or(0))))
+            selectTable(document);
     };
 }

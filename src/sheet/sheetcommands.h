@@ -5,6 +5,8 @@
 #include "sheet/menucommand.h"
 
 MenuAction edits(EditResult (*command)(const Sheet &, const Selection &));
+// The table that these make is then selected.
+MenuAction rearranges(EditResult (*command)(const Sheet &, const Selection &));
 MenuAction reshapes(EditResult (*command)(const Sheet &));
 
 // These ask for a number first.

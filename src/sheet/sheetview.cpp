@@ -189,7 +189,7 @@ void SheetView::selectAll() {
 }
 
 void SheetView::selectPasted(const Selection &block) {
-    document.select(block);
+    document.selectChanged(block);
     pastedSheet = document.sheet();
     pastedBlock = block;
     isPasted = true;
@@ -240,9 +240,8 @@ void SheetView::leaveHidden() {
 void SheetView::showRestored(int row, int column) {
     const CellPosition first = firstShown();
     if (row < first.row || column < first.column) return;
-    if (!document.selection().contains(row, column))
-        document.select(Selection::cells(row, column, row, column));
-    setCurrent({row, column});
+    if (document.selection().isOneCell()) document.select(Selection::cells(row, column, row, column));
+    if (document.selection().contains(row, column)) setCurrent({row, column});
 }
 
 // The document's selection, wherever it comes from, as the view shows it.

@@ -301,6 +301,70 @@ TEST_F(MainForm, UndoAndRedoBringBackWhatWasSelected) {
     EXPECT_EQ(selection(), Selection::cells(5, 4, 5, 4));
 }
 
+TEST_F(MainForm, UndoAndRedoKeepWhatWasSelectedSince) {
+    const QStringList remove{"Edit", "Remove"}, sort{"Edit", "Rearrange", "Sort descending"},
+        transpose{"Edit", "Rearrange", "Transpose"};
+    darv.type("A\tB\tC\n1\t2\t3\n10\t11\t12\n4\t5\t6\n7\t8\t9\n");
+    const Sheet sheet = darv.document().sheet();
+    const Selection row = Selection::ofRows(sheet, 4, 4), b = Selection::ofColumns(sheet, {5});
+    const auto two = [](const Sheet &now) { return Selection::ofColumns(now, {4, 5}); };
+    const struct {
+        QStringList command;
+        Selection before;
+        std::function<Selection(const Sheet &)> since;
+        Selection after;
+    } cases[] = {
+        {remove, row, two, two(sheet)},
+        {remove, row, [](const Sheet &) { return Selection::cells(3, 4, 5, 5); },
+         Selection::cells(3, 4, 6, 5)},
+        {remove, row, [](const Sheet &now) { return Selection::ofRows(now, 4, 5); },
+         Selection::ofRows(sheet, 5, 6)},
+        {remove, row, [](const Sheet &) { return Selection::cells(5, 5, 5, 5); }, row}, // merely clicked
+        {remove, b, two, Selection::ofColumns(sheet, {4, 6})},
+        {remove, b, [](const Sheet &) { return Selection::cells(3, 4, 6, 5); },
+         Selection::ofColumns(sheet, {4, 6})},
+        {sort, b, [](const Sheet &) { return Selection::cells(3, 4, 6, 5); }, Selection::cells(3, 4, 6, 5)},
+        // Rows that lie apart again, and columns that are gone, can't be selected.
+        {sort, b, [](const Sheet &) { return Selection::cells(3, 4, 4, 5); }, b},
+        {transpose, b, two, b},
+        {transpose, b, [](const Sheet &now) { return Selection::ofRows(now, 3, 4); }, b},
+    };
+    for (const auto &[command, before, since, after] : cases) {
+        SCOPED_TRACE(command.last().toStdString());
+        darv.document().select(before);
+        darv.choose(command);
+        const Selection selected = since(darv.document().sheet());
+        darv.document().select(selected);
+        darv.choose("Edit", "Undo");
+        EXPECT_EQ(selection(), after);
+        darv.choose("Edit", "Redo");
+        EXPECT_EQ(selection(), selected);
+        darv.choose("Edit", "Undo");
+        EXPECT_EQ(selection(), after);
+    }
+
+    darv.document().editCell(3, 6, "1");
+    darv.document().select(two(sheet));
+    darv.choose("Edit", "Undo");
+    EXPECT_EQ(selection(), two(sheet));
+}
+
+TEST_F(MainForm, ARearrangedTableIsSelected) {
+    for (const char *command :
+         {"Transpose", "Grouped columns to multivar ...", "Grouped rows to multivar ...",
+          "Observations to contingency table", "Stack grouped rows into columns", "Value pairs to matrix"}) {
+        darv.type("A\tB\n1\t2\n3\t4\n5\t6\n7\t8\n");
+        darv.selectColumns({"A", "B"});
+        const Selection columns = selection();
+        darv.answer("2");
+        darv.choose("Edit", "Rearrange", command);
+        EXPECT_EQ(selection(), Selection::all(darv.document().sheet())) << command;
+        darv.choose("Edit", "Undo");
+        EXPECT_EQ(selection(), columns) << command;
+        darv.dialogs.answers.clear();
+    }
+}
+
 TEST_F(MainForm, ArrowsLeaveACellThatIsTypedButNotOneThatIsEdited) {
     for (const char *number : {"7", "8"}) {
         type(number);
