@@ -9,6 +9,9 @@
 #include "numerics/vectors.h"
 
 #include <QHash>
+#include <QSet>
+
+#include <map>
 
 QString unifiedName(const QString &name) {
     QString text = name.trimmed().normalized(QString::NormalizationForm_C);
@@ -66,9 +69,12 @@ bool isRowOfTexts(const Sheet &sheet, int row, int column) {
 }
 
 QString invalidValue(const Sheet &sheet, int row, int column) {
+    static const QStringList ofCategories{"Ordinal", "Nominal", "Binary"};
+    const QString &type = sheet.type(column);
     return "Invalid value \"" + sheet.cell(row, column).trimmed() + "\" in " + cellPlace(sheet, row, column)
-         + (isRowOfTexts(sheet, row, column)
-                ? ". Select only the rows of numbers"
+         + (isRowOfTexts(sheet, row, column) ? ". Select only the rows of numbers"
+            : ofCategories.contains(type)
+                ? ". In a column of type " + type + ", write categories as numbers"
                 : ". Texts need the type Group or String (Column attributes), unknown values are \"?\"");
 }
 
@@ -339,7 +345,7 @@ std::optional<Tcolumns> readColumns(const Sheet &sheet, const Selection::Bounds 
 std::optional<Tmyarray> getarray(const Sheet &sheet, const Selection &selection, ColumnUse use,
                                  QString &message) {
     auto array = readArray(sheet, boundsFor(sheet, selection, use), use.empty, false, message);
-    if (array) array->namelessGroup = namelessGroup(sheet, selection, use.groups);
+    if (array) array->doubtfulGroups = doubtfulGroups(sheet, selection, use.groups);
     return array;
 }
 
@@ -359,9 +365,26 @@ std::optional<Tcolumns> getnumbers(const Sheet &sheet, const Selection &selectio
     return readColumns(sheet, bounds, acceptempty, message);
 }
 
-QString namelessGroup(const Sheet &sheet, const Selection &selection, int groupColumns) {
+// The first labels of a column that do; empty without any.
+static QStringList sameButForCapitals(const Sheet &sheet, int column, const Selection::Bounds &bounds) {
+    QSet<QString> labels;
+    std::map<QString, QStringList> groups;
+    for (int row = bounds.top; row <= bounds.bottom; ++row) {
+        const QString &cell = sheet.cell(row, column);
+        if (labels.contains(cell)) continue;
+        labels.insert(cell);
+        const QString label = unifiedName(cell);
+        if (QStringList &group = groups[label.toCaseFolded()]; !group.contains(label)) group.append(label);
+    }
+    const auto found =
+        std::ranges::find_if(groups, [](const auto &group) { return group.second.size() > 1; });
+    return found == groups.end() ? QStringList() : found->second;
+}
+
+QString doubtfulGroups(const Sheet &sheet, const Selection &selection, int groupColumns) {
     if (groupColumns == 0) return {};
     const Selection::Bounds bounds = selection.bounds(sheet);
+    const QList<int> groups = ofType(sheet, bounds.columns, "Group").mid(0, groupColumns);
     const auto hasData = [&](int row) {
         return std::ranges::any_of(bounds.columns, [&](int column) {
             return sheet.isNumeric(column) && cellValue(sheet.cell(row, column)) != num::missing;
@@ -369,7 +392,7 @@ QString namelessGroup(const Sheet &sheet, const Selection &selection, int groupC
     };
     const auto columnsWith = [&](const QString &label) {
         QStringList names;
-        for (const int column : ofType(sheet, bounds.columns, "Group").mid(0, groupColumns))
+        for (const int column : groups)
             for (int row = bounds.top; row <= bounds.bottom; ++row)
                 if (QStringView(sheet.cell(row, column)).trimmed() == label && hasData(row)) {
                     names.append("column " + nameOrPlace(sheet, column));
@@ -378,10 +401,15 @@ QString namelessGroup(const Sheet &sheet, const Selection &selection, int groupC
         return names.join(" and ");
     };
     const QString empty = columnsWith(""), notAvailable = columnsWith("NA");
-    QString warning;
-    if (!empty.isEmpty()) warning += "Empty cells in " + empty + " form a group without a name. ";
-    if (!notAvailable.isEmpty()) warning += "\"NA\" in " + notAvailable + " counts as a group. ";
-    return warning.isEmpty() ? QString() : warning + "\"?\" marks a row without a group";
+    QStringList warnings;
+    if (!empty.isEmpty()) warnings.append("Empty cells in " + empty + " form a group without a name");
+    if (!notAvailable.isEmpty()) warnings.append("\"NA\" in " + notAvailable + " counts as a group");
+    if (!warnings.isEmpty()) warnings.append("\"?\" marks a row without a group");
+    for (const int column : groups)
+        if (const QStringList labels = sameButForCapitals(sheet, column, bounds); !labels.isEmpty())
+            warnings.append(listed(labels) + " in column " + nameOrPlace(sheet, column)
+                            + " count as one group: capitals make no difference");
+    return inSentences(warnings);
 }
 
 QString emptyColumnsLeftOut(const Sheet &sheet, const Selection &selection, EmptyColumns empty) {

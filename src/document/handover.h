@@ -28,8 +28,8 @@ struct Tmyarray {
     // The number of groups in each group column, and that column's own name.
     int numgroups1 = 0, numgroups2 = 0, numgroups3 = 0, numgroups4 = 0, numgroups5 = 0, numgroups6 = 0;
     QString group1name, group2name, group3name, group4name, group5name, group6name;
-    // What a refusal of the groups tells: the warning of a nameless one, rows of the group "?" left out.
-    QString namelessGroup;
+    // What a refusal of the groups tells: the warning of doubtful ones, rows of the group "?" left out.
+    QString doubtfulGroups;
     int ungrouped = 0;
 };
 
@@ -106,8 +106,9 @@ std::optional<Tcolumns> getcolumns(const Sheet &sheet, const Selection &selectio
 std::optional<Tcolumns> getnumbers(const Sheet &sheet, const Selection &selection, EmptyColumns empty,
                                    bool acceptempty, QString &message);
 
-// A warning when rows with data have an empty cell or "NA" in one of the first Group columns; else empty.
-QString namelessGroup(const Sheet &sheet, const Selection &selection, int groupColumns);
+// A warning when rows with data have an empty cell or "NA" in one of the first Group columns, or when labels
+// there differ only in capitals; else empty.
+QString doubtfulGroups(const Sheet &sheet, const Selection &selection, int groupColumns);
 
 // Names the empty columns left out before others, where these get another place by it; else empty.
 QString emptyColumnsLeftOut(const Sheet &sheet, const Selection &selection, EmptyColumns empty);

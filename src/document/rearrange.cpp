@@ -78,6 +78,12 @@ template <class Value> void writeCounts(Sheet &sheet, const PairCounts<Value> &c
             sheet.setCell(firstDataRow + row, firstDataColumn + column, QString::number(counts(row, column)));
 }
 
+bool isOfNumbers(const Sheet &sheet, int column) {
+    const auto values = sheet.column(column).sliced(firstDataRow - 1);
+    return std::ranges::all_of(values, [](const QString &cell) { return cellValue(cell).has_value(); })
+        && std::ranges::any_of(values, [](const QString &cell) { return cellValue(cell) != num::missing; });
+}
+
 } // namespace
 
 EditResult transpose(const Sheet &sheet) {
@@ -91,7 +97,13 @@ EditResult transpose(const Sheet &sheet) {
     for (int row = nameRow; row <= used.row; ++row)
         for (int column = rowNameColumn; column <= used.column; ++column)
             result.setCell(column - 1, row + 1, sheet.cell(row, column));
-    return result;
+
+    QStringList labels;
+    for (int column = firstDataColumn; column <= used.column; ++column)
+        if (!sheet.isNumeric(column) && isOfNumbers(sheet, column)) labels.append(nameOrPlace(sheet, column));
+    if (labels.isEmpty()) return result;
+    return {result, listed(labels) + ", which held labels, " + (labels.size() == 1 ? "is a row" : "are rows")
+                        + " of data now"};
 }
 
 EditResult groupColumns(const Sheet &sheet, int size) {
@@ -179,9 +191,13 @@ EditResult valuePairsToMatrix(const Sheet &sheet) {
     const Sheet::Extent used = sheet.used();
     if (used.row == 0 || sheet.columnCount() < firstDataColumn + 2) return {};
     PairCounts<QString> counts;
-    for (int row = firstDataRow; row <= used.row; ++row)
-        counts.add(unifiedName(sheet.cell(row, firstDataColumn + 1)),
-                   unifiedName(sheet.cell(row, firstDataColumn)));
+    int unknown = 0;
+    for (int row = firstDataRow; row <= used.row; ++row) {
+        const QString first = unifiedName(sheet.cell(row, firstDataColumn)),
+                      second = unifiedName(sheet.cell(row, firstDataColumn + 1));
+        counts.add(second, first);
+        unknown += first == "?" || second == "?";
+    }
 
     const int rows = static_cast<int>(counts.rows.size()), columns = static_cast<int>(counts.columns.size());
     if (!Sheet::fits(firstDataRow + rows, firstDataColumn + columns))
@@ -195,6 +211,9 @@ EditResult valuePairsToMatrix(const Sheet &sheet) {
     if (!counted.question.isEmpty())
         counted.question = "This counts pairs in the first two columns, " + sheet.columnName(firstDataColumn)
                          + " and " + sheet.columnName(firstDataColumn + 1) + ". " + counted.question;
+    if (unknown > 0)
+        counted.message = QString::number(unknown) + (unknown == 1 ? " pair holds" : " pairs hold")
+                        + " a \"?\", which counts as a category";
     return counted;
 }
 
@@ -229,7 +248,7 @@ EditResult stackGroups(const Sheet &sheet, const Selection &selection) {
         }
     EditResult stacked =
         overwriting(sheet, *result, read, selected->firstrow, selected->firstrow + selected->numrows - 1);
-    QStringList warnings{namelessGroup(sheet, selection, 1), lettersAsNumbers(sheet, selection)};
+    QStringList warnings{doubtfulGroups(sheet, selection, 1), lettersAsNumbers(sheet, selection)};
     if (groups > 1) warnings.append("From left to right: " + selected->group1names.join(", "));
     warnings.append(ungroupedLeftOut(static_cast<int>(std::ranges::count(selected->group1nums, noGroup))));
     warnings.removeAll(QString());

@@ -42,7 +42,7 @@ TboxplotForm::TboxplotForm() : PlotWindow("Box plot") {
 std::optional<BoxplotData> TboxplotForm::read() {
     auto columns = getnumbers();
     if (!columns) return std::nullopt;
-    if (columns->numcolumns == 1) warnOfNamelessGroup();
+    if (columns->numcolumns == 1) warnOfDoubtfulGroups();
     if (columns->numcolumns == 1 && columns->numgroups1 > 1)
         return BoxplotData{getgroups_ascolumns(*columns), true};
     if (columns->numcolumns > 1) warnOfUnusedGroups(samplesof(*columns));

@@ -52,7 +52,7 @@ std::optional<Mosaic> TmosaicForm::read() {
     if (std::ranges::min(num::allValues(arr->arr)) < 0) return refuse("Counts can not be negative");
     notice(countedAsZero(unknownsOf(*arr)));
     if (arr->numcolumns == 1) {
-        const QString nameless = namelessGroup(arr->numgroups);
+        const QString nameless = doubtfulGroups(arr->numgroups);
         notice(nameless);
         auto mosaic = groupedcounts(*arr);
         const int ungrouped = arr->numrows - groupedrows(*arr, arr->numgroups).size();

@@ -94,7 +94,7 @@ TrowcolsymForm::TrowcolsymForm() : EditWindow("Row colors/symbols") {
 void TrowcolsymForm::execute() {
     auto selected = getarray(true);
     if (!selected) return;
-    warnOfNamelessGroup();
+    warnOfDoubtfulGroups();
     arr = std::move(selected);
     rememberSheet();
     refresh();

@@ -22,15 +22,15 @@ QString unequalLengths(const QString &message) {
 }
 
 QString unfitGroups(const QString &message, const Tmyarray &array) {
-    return inSentences({message, array.namelessGroup, ungroupedLeftOut(array.ungrouped)});
+    return inSentences({message, array.doubtfulGroups, ungroupedLeftOut(array.ungrouped)});
 }
 
-QString namelessGroup(int groupColumns) {
+QString doubtfulGroups(int groupColumns) {
     const Document &document = workspace().document;
-    return namelessGroup(document.sheet(), document.selection(), groupColumns);
+    return doubtfulGroups(document.sheet(), document.selection(), groupColumns);
 }
 
-void warnOfNamelessGroup(int groupColumns) { notice(namelessGroup(groupColumns)); }
+void warnOfDoubtfulGroups(int groupColumns) { notice(doubtfulGroups(groupColumns)); }
 
 // What the user should know of how the columns are read.
 static void warnOfReading(EmptyColumns empty = EmptyColumns::Dropped) {
@@ -62,7 +62,7 @@ std::optional<Tmyarray> getarray(ColumnUse use) {
     auto result = getarray(document.sheet(), document.selection(), use, message);
     if (!result) return refuse(unread(message));
     warnOfReading(use.empty);
-    notice(result->namelessGroup);
+    notice(result->doubtfulGroups);
     return result;
 }
 
@@ -90,7 +90,7 @@ std::optional<Tcolumns> getnumbers(ColumnUse use, bool acceptempty) {
         return refuse(inSentences({message, use.states && !areEmpty ? "Code states as numbers" : ""}));
     }
     warnOfReading(use.empty);
-    warnOfNamelessGroup(use.groups);
+    warnOfDoubtfulGroups(use.groups);
     return columns;
 }
 
@@ -137,7 +137,7 @@ std::optional<Samples> getsamples(const SampleDemands &demands) {
     QString nameless, leftOut;
     if (columns->numcolumns == 1) {
         warnOfOtherGroupColumns();
-        nameless = namelessGroup(1);
+        nameless = doubtfulGroups(1);
         notice(nameless);
         const num::TarrayI groups = num::rowsInOrder(columns->group1nums, completerows(*columns, 0, 1).rows);
         leftOut = ungroupedLeftOut(static_cast<int>(std::ranges::count(groups, noGroup)));

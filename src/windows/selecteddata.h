@@ -14,8 +14,8 @@ std::optional<Tcolumns> getnumbers();
 // These warn of a nameless group in the Group columns that are used.
 std::optional<Tmyarray> getarray(ColumnUse use);
 std::optional<Tcolumns> getnumbers(ColumnUse use, bool acceptempty = false);
-QString namelessGroup(int groupColumns);
-void warnOfNamelessGroup(int groupColumns = 1);
+QString doubtfulGroups(int groupColumns);
+void warnOfDoubtfulGroups(int groupColumns = 1);
 
 // The known values of each column that has any.
 Samples samplesof(const Tcolumns &columns);

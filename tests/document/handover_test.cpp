@@ -151,11 +151,23 @@ TEST(Handover, SaysWhichLettersItReadsAsNumbers) {
 
 TEST(Handover, SaysWhichGroupsHaveNoName) {
     const Sheet sheet = sheetOf("Group\tGroup\t-\nSmoke\tSex\tPulse\nNever\tF\t70\nNA\t\t65\n");
-    EXPECT_EQ(namelessGroup(sheet, everything(sheet), 1),
+    EXPECT_EQ(doubtfulGroups(sheet, everything(sheet), 1),
               "\"NA\" in column Smoke counts as a group. \"?\" marks a row without a group");
-    EXPECT_EQ(namelessGroup(sheet, everything(sheet), 2),
+    EXPECT_EQ(doubtfulGroups(sheet, everything(sheet), 2),
               "Empty cells in column Sex form a group without a name. \"NA\" in column Smoke counts as a "
               "group. \"?\" marks a row without a group");
+}
+
+TEST(Handover, SaysWhichGroupsDifferOnlyInCapitals) {
+    const Sheet sheet = sheetOf("Group\tGroup\t-\nGenotype\tSite\tWeight\nAA\t b\t70\nAa\tB\t65\naa\ta\t61\n"
+                                "Aa \tb\t59\n");
+    EXPECT_EQ(doubtfulGroups(sheet, everything(sheet), 1),
+              "AA, Aa and aa in column Genotype count as one group: capitals make no difference");
+    EXPECT_EQ(
+        doubtfulGroups(sheet, Selection::cells(3, 4, 4, 6), 2),
+        "AA and Aa in column Genotype count as one group: capitals make no difference. b and B in column "
+        "Site count as one group: capitals make no difference");
+    EXPECT_EQ(doubtfulGroups(sheet, Selection::cells(5, 5, 6, 6), 1), "");
 }
 
 TEST(Handover, SaysWhyItRefuses) {
@@ -176,6 +188,9 @@ TEST(Handover, SaysWhyItRefuses) {
         {"-\t-\n1\t2\nSF\tBF\n3\t0\n",
          "Invalid value \"SF\" in row 1 column 1. Select only the rows of numbers", "same"},
         {"-\t-\nA\tB\nSF\tx\nBF\ty\n", "Invalid value \"SF\" in row 1 column A" + help, "same"},
+        {"Nominal\nA\nx\n",
+         "Invalid value \"x\" in row 1 column A. In a column of type Nominal, write categories as numbers",
+         "same"},
         {"group\nA\nx\n", "Invalid value \"x\" in row 1 column A" + help, "same"},
         {"-\t-\nA\tB\n1\t?\n", "", "No valid data in column B"},
         {sevenGroups, "Maximum six group columns allowed", "Maximum two group columns allowed"},

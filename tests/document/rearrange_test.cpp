@@ -29,6 +29,15 @@ TEST(Rearrange, Transpose) {
     EXPECT_FALSE(transpose(Sheet()).sheet);
 }
 
+TEST(Rearrange, TransposeTellsWhichLabelsAreDataNow) {
+    Sheet sheet = table("1 12 a 1990 _ / 2 ? b 1991 _ / 3 7 c 1992 _");
+    EXPECT_EQ(transpose(sheet).message, "");
+    for (const int column : {5, 6, 8}) sheet.setCell(typeRow, column, "Group");
+    EXPECT_EQ(transpose(sheet).message, "B, which held labels, is a row of data now");
+    sheet.setCell(typeRow, 7, "String");
+    EXPECT_EQ(transpose(sheet).message, "B and D, which held labels, are rows of data now");
+}
+
 TEST(Rearrange, GroupsBecomeRows) {
     EXPECT_EQ(tableText(groupColumns(table("1 2 3 4 5 6 / a b c d e f"), 3)), "1 2 3 a b c / 4 5 6 d e f");
     EXPECT_EQ(tableText(groupColumns(table("1 2 3 / a b c"), 2)),
@@ -94,6 +103,9 @@ TEST(Rearrange, CountPairs) {
     EXPECT_EQ(tableText(matrix), "2 1 / 1 0");
     EXPECT_EQ(names(matrix), "x y : a b");
     EXPECT_FALSE(valuePairsToMatrix(Sheet()).sheet);
+    EXPECT_EQ(valuePairsToMatrix(table("a x / b what?")).message, "");
+    EXPECT_EQ(valuePairsToMatrix(table("a x / ? x / a ? / ? ?")).message,
+              "3 pairs hold a \"?\", which counts as a category");
     Sheet alike = table("\u00C6r\u00F8 x / \u00C6r\u00F8 x / \u00E6r\u00F8 x");
     alike.setCell(firstDataRow + 1, firstDataColumn, "\u00C6r\u00F8\u00A0");
     EXPECT_EQ(tableText(valuePairsToMatrix(alike)), "2 1");

@@ -30,7 +30,7 @@ void OutlineComponentWindow::addComputeAndTabs() {
 std::optional<Tmyarray> OutlineComponentWindow::read() {
     auto selected = getoutlines();
     if (selected && selected->numrows < 2) return refuse("At least 2 rows required");
-    if (selected) warnOfNamelessGroup();
+    if (selected) warnOfDoubtfulGroups();
     return selected;
 }
 
