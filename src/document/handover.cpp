@@ -69,12 +69,13 @@ bool isRowOfTexts(const Sheet &sheet, int row, int column) {
 }
 
 QString invalidValue(const Sheet &sheet, int row, int column) {
-    static const QStringList ofCategories{"Ordinal", "Nominal", "Binary"};
     const QString &type = sheet.type(column);
+    const bool isOfCategories = columnTypes().indexOf(type) > 0; // it isn't Group or String
     return "Invalid value \"" + sheet.cell(row, column).trimmed() + "\" in " + cellPlace(sheet, row, column)
          + (isRowOfTexts(sheet, row, column) ? ". Select only the rows of numbers"
-            : ofCategories.contains(type)
-                ? ". In a column of type " + type + ", write categories as numbers"
+            : isOfCategories
+                ? ". In a column of type " + type
+                      + " write categories as numbers, unknown values as \"?\". Groups to compare need the type Group"
                 : ". Texts need the type Group or String (Column attributes), unknown values are \"?\"");
 }
 

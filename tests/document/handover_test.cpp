@@ -189,7 +189,8 @@ TEST(Handover, SaysWhyItRefuses) {
          "Invalid value \"SF\" in row 1 column 1. Select only the rows of numbers", "same"},
         {"-\t-\nA\tB\nSF\tx\nBF\ty\n", "Invalid value \"SF\" in row 1 column A" + help, "same"},
         {"Nominal\nA\nx\n",
-         "Invalid value \"x\" in row 1 column A. In a column of type Nominal, write categories as numbers",
+         "Invalid value \"x\" in row 1 column A. In a column of type Nominal write categories as numbers, "
+         "unknown values as \"?\". Groups to compare need the type Group",
          "same"},
         {"group\nA\nx\n", "Invalid value \"x\" in row 1 column A" + help, "same"},
         {"-\t-\nA\tB\n1\t?\n", "", "No valid data in column B"},
