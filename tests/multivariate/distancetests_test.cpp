@@ -160,12 +160,13 @@ TEST(Partners, HaveTheSameRowsLeftOutOfEachTable) {
         for (const char row : rows) groups.push_back(row == '?' ? noGroup : row - 'a' + 1);
         return arePartners(groups, rows.find('c') == rows.npos ? 2 : 3);
     };
-    for (const char *known : {"aaabbb", "baabab", "a?aab?bb", "ab??abab", "a?ab?bc?c", "aaa??bbb",
-                              "??aaabbb?", "a?aabbb", "a?a?abbb", "aaabb?b?", "ab?ab?ab", "a??ba??ba??b",
-                              "a?a?ab?b?b", "a?a?aab?b?bbcccc", "aaaab?b?bbc?c?cc"})
+    for (const char *known :
+         {"aaabbb", "baabab", "a?aab?bb", "ab??abab", "a?ab?bc?c", "aaa??bbb", "??aaabbb?", "a?aabbb",
+          "a?a?abbb", "aaabb?b?", "ab?ab?ab", "a??ba??ba??b", "a?a?ab?b?b", "a?a?aab?b?bbcccc",
+          "aaaab?b?bbc?c?cc", "???aaabbb???", "aa????bb??"})
         EXPECT_TRUE(are(known)) << known;
     for (const char *unknown : {"a?aabb?b", "a?aabbb?", "a??babab", "a?abb?cc?", "ab?baba?ab", "?ababab?",
-                                "?aaabbb?", "abc?bcabca?cab?abc"})
+                                "?aaabbb?", "abc?bcabca?cab?abc", "??aaaabbbb??"})
         EXPECT_FALSE(are(unknown)) << unknown;
 }
 

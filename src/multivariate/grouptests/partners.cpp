@@ -30,6 +30,14 @@ static bool arePartsLeftOut(const num::TarrayI &groupnums, int groups, bool tabl
     return anyWhole && anyPart;
 }
 
+// Whether the rows without a group would be further tables of the same length.
+static bool areTablesLeftOut(const num::TarrayI &groupnums, int objects) {
+    if (groupnums.size() % objects != 0) return false;
+    for (int row = 0; row < groupnums.size(); ++row)
+        if (groupnums[row + 1] != groupnums[row / objects * objects + 1]) return false;
+    return true;
+}
+
 bool arePartners(const num::TarrayI &groupnums, int groups) {
     int leftOut = 0;
     std::vector<int> kept;
@@ -48,6 +56,7 @@ bool arePartners(const num::TarrayI &groupnums, int groups) {
         return std::ranges::all_of(rows, [&](int count) { return count == 0 || count == leftOut; });
     });
     if (tableByTable && together) return true;
+    if (areTablesLeftOut(groupnums, static_cast<int>(kept.size()) / groups)) return true;
     if (arePartsLeftOut(groupnums, groups, tableByTable)) return false;
 
     for (std::vector<int> &rows : before) {
