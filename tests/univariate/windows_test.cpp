@@ -91,6 +91,9 @@ TEST_F(Univariate, Refusals) {
          "At least four columns required; selected: 2 columns of numbers, 1 Group column. The groups in Site are "
          "not compared. Edit > Rearrange > Stack grouped rows into columns separates them"},
         {{"One-way ANCOVA"},
+         "Site:Group\tx\nN\t1\nN\t2\nN\t4\nS\t3\nS\t4\nS\t9\n",
+         "At least four columns required; selected: 1 column of numbers, 1 Group column"},
+        {{"One-way ANCOVA"},
          "x\ty\tu\tv\n1\t1\t2\t1\n2\t3\t2\t2\n3\t2\t2\t4\n",
          "Group contains all equal x values"},
         {{"Intraclass correlation"}, "a\tb\n1\t?\n3\t4\n", "Missing values not supported"},

@@ -23,8 +23,10 @@ TancovaForm::TancovaForm() : Analysis("One-way ANCOVA") {
 std::optional<TancovaForm::Groups> TancovaForm::read() {
     const auto columns = getnumbers(byPlace);
     if (!columns) return std::nullopt;
-    if (columns->numcolumns < 3)
-        return refuse(inSentences({unfitColumns("At least four columns required"), unusedGroups()}));
+    if (columns->numcolumns < 3) {
+        const QString advice = columns->numcolumns == 2 ? unusedGroups() : QString();
+        return refuse(inSentences({unfitColumns("At least four columns required"), advice}));
+    }
     if (columns->numcolumns % 2) return refuse(unfitColumns("Even number of columns required"));
     Groups groups;
     for (int first = 0; first < columns->numcolumns; first += 2) {
