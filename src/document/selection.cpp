@@ -93,8 +93,12 @@ static std::optional<std::pair<int, int>> findRows(const Sheet &before, int top,
 std::optional<Selection> Selection::found(const Sheet &before, const Sheet &sheet) const {
     if (mode == Mode::Columns || mode == Mode::All) return onItsColumns(before, sheet);
     Selection moved = *this;
-    if (top <= firstDataRow && bottom >= before.used().row) { // as whole columns, which may lie apart
-        moved.bottom = std::max(bottom, sheet.used().row);
+    const int lastBefore = before.used().row, last = sheet.used().row;
+    const bool isWhole = lastBefore > 0 && top <= firstDataRow && bottom >= lastBefore;
+    if (isWhole) { // as whole columns, which may lie apart; rows that come or go below the data don't matter
+        const int added = sheet.rowCount() - before.rowCount();
+        moved.bottom =
+            std::clamp(bottom + added, std::min(bottom, std::max(top, last)), std::max(bottom, last));
         const auto block = moved.onItsColumns(before, sheet);
         return block ? block : ofColumns(before, dataColumns(before)).onItsColumns(before, sheet);
     }

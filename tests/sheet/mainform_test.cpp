@@ -317,6 +317,12 @@ TEST_F(MainForm, UndoAndRedoKeepWhatWasSelectedSince) {
         {remove, row, two, two(sheet)},
         {remove, row, [](const Sheet &) { return Selection::cells(3, 4, 5, 5); },
          Selection::cells(3, 4, 6, 5)},
+        {remove, Selection::ofRows(sheet, 6, 6), [](const Sheet &) { return Selection::cells(3, 4, 5, 5); },
+         Selection::cells(3, 4, 6, 5)},
+        {{"Edit", "Cut"},
+         Selection::ofRows(sheet, 5, 6),
+         [](const Sheet &) { return Selection::cells(3, 4, 4, 5); },
+         Selection::cells(3, 4, 4, 5)},
         {remove, row, [](const Sheet &now) { return Selection::ofRows(now, 4, 5); },
          Selection::ofRows(sheet, 5, 6)},
         {remove, row, [](const Sheet &) { return Selection::cells(5, 5, 5, 5); }, row}, // merely clicked
