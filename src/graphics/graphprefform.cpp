@@ -15,6 +15,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QScopedValueRollback>
 #include <QSignalBlocker>
 #include <QVBoxLayout>
 
@@ -44,8 +45,26 @@ TgraphprefForm::TgraphprefForm(GraphView &view) : QWidget(&view, Qt::Window), vi
     init();
 }
 
+TgraphprefForm::~TgraphprefForm() {
+    // A field that loses the keyboard from here on would change a graph that is destroyed already.
+    for (QWidget *child : findChildren<QWidget *>()) child->disconnect(this);
+}
+
 void TgraphprefForm::init() {
     for (const auto &load : loaders) load();
+}
+
+void TgraphprefForm::leave() {
+    leaving = true;
+    if (!dialogOpen) delete this;
+}
+
+void TgraphprefForm::inDialog(const std::function<void()> &action) {
+    {
+        const QScopedValueRollback open(dialogOpen, true);
+        guarded(action);
+    }
+    if (leaving && !dialogOpen) deleteLater(); // the control that was used is still at work
 }
 
 // ---- Controls ----
@@ -139,7 +158,9 @@ void TgraphprefForm::number(const QString &label, double grcontext::*field) {
                  && holdsitems(g, alongX ? Qt::Horizontal : Qt::Vertical))) {
             g.*field = former;
             edit->setText(generalNumber(former));
-            return dialogs().error("On a logarithmic axis this field holds an exponent: 4 stands for 10000");
+            return inDialog([] {
+                dialogs().error("On a logarithmic axis this field holds an exponent: 4 stands for 10000");
+            });
         }
         setscale(g);
         view.draw();
@@ -149,7 +170,7 @@ void TgraphprefForm::number(const QString &label, double grcontext::*field) {
 void TgraphprefForm::button(const QString &caption, void (TgraphprefForm::*action)()) {
     auto *control = new QPushButton(caption);
     place({}, control);
-    connect(control, &QPushButton::clicked, this, [this, action] { guarded([&] { (this->*action)(); }); });
+    connect(control, &QPushButton::clicked, this, [this, action] { inDialog([&] { (this->*action)(); }); });
 }
 
 // ---- Groups ----

@@ -14,8 +14,10 @@ class TgraphprefForm : public QWidget {
 
 public:
     explicit TgraphprefForm(GraphView &view);
+    ~TgraphprefForm() override;
 
-    void init(); // shows the graph's settings
+    void init();  // shows the graph's settings
+    void leave(); // is gone then, or when its dialog has closed
 
 private:
     // Each adds a control to the current group and binds it to the graph.
@@ -28,6 +30,9 @@ private:
     void text(const QString &label, QString grcontext::*field);
     void number(const QString &label, double grcontext::*field);
     void button(const QString &caption, void (TgraphprefForm::*action)());
+
+    // While it asks or reports, the graph may begin anew.
+    void inDialog(const std::function<void()> &action);
 
     void addAppearance(QWidget *column);
     void addViewport(QWidget *column);
@@ -45,5 +50,6 @@ private:
     QGridLayout *controls = nullptr; // of the current group
     QComboBox *exportformat = nullptr;
     bool formatchosen = false;
+    bool dialogOpen = false, leaving = false;
     std::vector<std::function<void()>> loaders;
 };

@@ -26,7 +26,7 @@ grcontext &GraphView::begin() {
 }
 
 grcontext &GraphView::newgraph() {
-    delete std::exchange(preferences, nullptr);
+    if (preferences) std::exchange(preferences, nullptr)->leave();
     const QSize size = g.bitmapsize;
     g = {};
     g.bitmapsize = size;

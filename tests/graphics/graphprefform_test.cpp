@@ -188,6 +188,46 @@ TEST_F(Preferences, PutANamedCopyInTheBasketUnlessCancelled) {
     EXPECT_EQ(g().name, "Growth");
 }
 
+TEST_F(Preferences, SayNothingMoreWhenTheyGoWithATypedNumber) {
+    for (const char *label : {"Symbol size:", "Width:"}) {
+        view->showSettings();
+        window = view->findChild<TgraphprefForm *>();
+        auto *size = beside<QDoubleSpinBox>(label);
+        size->setFocus();
+        size->selectAll();
+        QTest::keyClicks(size, "7");
+        view->newgraph();
+        EXPECT_EQ(g().symbolsize, 1.5);
+        EXPECT_EQ(g().bitmapsize, QSize(520, 440));
+    }
+    view->showSettings();
+    window = view->findChild<TgraphprefForm *>();
+    auto *size = beside<QDoubleSpinBox>("Symbol size:");
+    size->setFocus();
+    size->selectAll();
+    QTest::keyClicks(size, "7");
+    view.reset();
+}
+
+TEST_F(Preferences, GoOnlyWhenTheirDialogHasClosed) {
+    struct : TestDialogs {
+        std::optional<QString> input(const QString &, const QString &, const QString &) override {
+            view->newgraph(); // as when results come while the user types
+            QCoreApplication::sendPostedEvents();
+            EXPECT_TRUE(window);
+            return "Growth";
+        }
+        GraphView *view = nullptr;
+        QPointer<TgraphprefForm> window;
+    } asking;
+    asking.view = view.get();
+    asking.window = window;
+    press("Put in basket");
+    EXPECT_EQ(basket, QStringList{"Growth"});
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_FALSE(asking.window);
+}
+
 TEST(CopyGraph, KeepsWhatShowsTheDataAndDropsTheLabelLists) {
     grcontext g;
     addpolygon(g, Layer::Data, black, {0, 1, 1}, {0, 0, 1});
