@@ -740,6 +740,32 @@ TEST_F(DrawGraph, TheNarrowestBarsAreAPixelWideAndHaveNoOutline) {
     }
 }
 
+TEST_F(DrawGraph, NarrowBarsHideNoOthers) {
+    for (const bool flip : {false, true})
+        for (const int groups : {150, 500}) { // of four series: wider than a pixel together, and narrower
+            cleargraph(g);
+            g.flipaxes = flip;
+            const double width = 0.5 / groups / 4;
+            for (int series = 0; series < 4; ++series)
+                for (int i = 0; i < groups; ++i) {
+                    const double x = 1.0 * i / groups + series * width;
+                    addrect(g, red, x, 0, x + width, 1);
+                }
+            const Recorder drawn = draw();
+            std::vector<std::pair<double, double>> bars;
+            for (const PolygonMark &mark : drawn.polygons) {
+                const QRectF box = QPolygonF(QList(mark.points.begin(), mark.points.end())).boundingRect();
+                bars.emplace_back(flip ? box.top() : box.left(), flip ? box.bottom() : box.right());
+            }
+            std::ranges::sort(bars);
+            ASSERT_EQ(bars.size(), 4u * groups);
+            for (std::size_t i = 1; i < bars.size(); ++i) {
+                EXPECT_GE(bars[i].first, bars[i - 1].second - 1e-6);
+                EXPECT_GE(bars[i].second - bars[i].first, width * (flip ? 300 : 400) - 1e-6);
+            }
+        }
+}
+
 TEST_F(DrawGraph, ANetWithoutAxesHasItsColourScale) {
     g.colorscale = true;
     addmatrix(g, 0, 0, 1, 1, num::TarrayDD(2, 2), true);

@@ -88,16 +88,7 @@ void drawpolygon(const Drawing &drawing, const grobject &item) {
 }
 
 // Without outlines, which would hide its colour: readers of PDF files draw none thinner than a pixel.
-static void drawnarrowbar(const Drawing &drawing, QRectF bar, double width, const Fill &fill) {
-    const auto pixel = [width](double middle, double first, double last) {
-        if (width < 0.5) middle = std::round(middle); // else neighbours would cover each other unevenly
-        return std::max(first, std::min(middle - 0.5, last - 1));
-    };
-    const QRectF &room = drawing.room;
-    if (width < 1 && drawing.g.flipaxes)
-        bar = {bar.x(), pixel(bar.center().y(), room.top(), room.bottom()), bar.width(), 1};
-    else if (width < 1)
-        bar = {pixel(bar.center().x(), room.left(), room.right()), bar.y(), 1, bar.height()};
+static void drawnarrowbar(const Drawing &drawing, QRectF bar, const Fill &fill) {
     drawing.out.polygon({{bar.topLeft(), bar.topRight(), bar.bottomRight(), bar.bottomLeft(), bar.topLeft()},
                          black,
                          fill,
@@ -119,10 +110,18 @@ void drawrect(const Drawing &drawing, const grobject &item) {
 
     Fill fill{std::nullopt, item.transparent ? 0.5 : 1};
     if (item.Color != 0 || g.filledpoly) fill.color = fillcolor(g, item.Color);
-    const QRectF bar(toscreen(g, left, top), toscreen(g, right, bottom));
+    QRectF bar(toscreen(g, left, top), toscreen(g, right, bottom));
     const double width = g.flipaxes ? bar.height() : bar.width();
-    const double uncut = std::fabs(g.flipaxes ? (q.y() - p.y()) * g.scaley : (q.x() - p.x()) * g.scalex);
-    if (fill.color && width > 0 && uncut < 3) return drawnarrowbar(drawing, bar, uncut, fill);
+    const num::Interval uncut = barspan(g, item);
+    const double whole = uncut.upper - uncut.lower;
+    if (fill.color && width > 0 && whole < 3) {
+        if (whole < 1) {
+            const auto [lower, upper] = drawing.narrowbars.drawn(item);
+            g.flipaxes ? bar.setCoords(bar.left(), lower, bar.right(), upper)
+                       : bar.setCoords(lower, bar.top(), upper, bar.bottom());
+        }
+        return drawnarrowbar(drawing, bar, fill);
+    }
     // A narrow one still shows its colour.
     const double outline = fill.color && width > 0 ? std::min(pen(g), width / 5) : pen(g);
     drawing.out.rectangle({bar, fill, outline});

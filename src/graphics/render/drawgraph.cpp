@@ -49,7 +49,8 @@ bool drawgraph(grcontext &g, GraphBackend &out) {
 
     const QRectF picture(0, 0, W, H), plotArea = picture - g.margins;
     const QRectF withinFrame = plotArea.adjusted(0.5, 0.5, -0.5, -0.5); // its line stays whole
-    const Drawing drawing{g, out, font, W, H, g.frame ? withinFrame : picture, bubblescale(g)};
+    const QRectF room = g.frame ? withinFrame : picture;
+    const Drawing drawing{g, out, font, W, H, room, bubblescale(g), {g, room}};
 
     out.begin({.size = {W, H}, .font = g.font, .fontsize = g.fontsize});
     if (g.frame) out.frame({plotArea, g.blue ? std::optional(g.framecol) : std::nullopt});

@@ -3,6 +3,7 @@
 
 #include "graphics/graphmodel.h"
 #include "graphics/render/marks.h"
+#include "graphics/render/narrowbars.h"
 #include "graphics/ticks.h"
 
 #include <QFontMetricsF>
@@ -14,6 +15,7 @@ struct Drawing {
     double W, H; // the picture's size
     QRectF room; // for the items: within the frame, or without one the whole picture
     double bubblescale;
+    NarrowBars narrowbars;
 
     QSizeF textsize(const QString &text) const { return {font.horizontalAdvance(text), font.height()}; }
 
