@@ -7,6 +7,7 @@
 
 #include <QFile>
 #include <QTemporaryDir>
+#include <QTest>
 
 #include <gtest/gtest.h>
 
@@ -314,6 +315,11 @@ TEST_F(Unitary, NamesAllTaxaBesideTheirGraph) {
     check();
     window->resize(700, 500);
     check();
+    for (const int height : {3000, 600}) { // of which 100 names need more than the second
+        view->resizePicture({view->graph().bitmapsize.width(), height});
+        QTest::qWait(50); // the layout follows
+        EXPECT_EQ(view->graph().bitmapsize.height(), height);
+    }
     view->graph().yscaleend = 1;
     view->draw();
     window->resize(900, 600);

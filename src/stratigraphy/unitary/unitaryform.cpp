@@ -310,7 +310,9 @@ void TunitaryForm::filldistributiongrid() {
 
 void TunitaryForm::graphbioplot() {
     const grcontext &shown = taxaGraph->graph();
-    taxaGraph->setMinimumHeight(namesCheck->isChecked() ? heightfornames(shown, result->taxa.size()) : 0);
+    const int height = namesCheck->isChecked() ? heightfornames(shown, result->taxa.size()) : 0;
+    // "Graph settings" may have another since.
+    if (std::exchange(namesHeight, height) != height) taxaGraph->setMinimumHeight(height);
     namesFit = {shown.font, shown.fontsize, shown.bitmapsize};
     taxaGraph->drawWhenShown([this](grcontext &g) {
         unitary::graphbioplot(g, result->taxa, result->taxonnames,

@@ -48,6 +48,7 @@ private:
 
     GraphView *taxaGraph;
     std::tuple<QString, double, QSize> namesFit; // font and picture
+    int namesHeight = 0;                         // that they need
     std::array<double, 4> taxaViewport{};        // unless "Graph settings" has another
     Choice<int> *biostratCombo;
     QCheckBox *namesCheck, *cooccurCheck, *taxonOrderCheck, *cnCheck, *s3Check;
