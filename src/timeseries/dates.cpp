@@ -61,17 +61,27 @@ std::optional<double> clockSeconds(const QString &cell, TimeNotation notation) {
     return hour * 3600 + minute * 60 + second;
 }
 
+void refuse(const char *kind, const TimeColumn &column, qsizetype row, num::Context &context) {
+    constexpr const char *forms[] = {"2007/11/11", "11/11/2007", "16:45", "16:45:32.76"};
+    const QString cell = column.cells[row].trimmed();
+    const QString message = "Illegal " + QString(kind) + ": " + (cell.isEmpty() ? "empty cell" : cell)
+                          + " in row " + column.rownames.value(row) + ". The form that is read is "
+                          + forms[static_cast<int>(column.notation)];
+    context.fail(message.toStdString());
+}
+
 void readInto(std::vector<Moment> &moments, const TimeColumn &column, num::Context &context) {
-    auto moment = moments.begin();
-    for (const QString &cell : column.cells) {
+    for (qsizetype row = 0; row < column.cells.size(); ++row) {
+        const QString &cell = column.cells[row];
+        Moment &moment = moments[static_cast<std::size_t>(row)];
         if (isDate(column.notation)) {
             const auto date = splitDate(cell, column.notation);
-            if (!date) return context.fail("Illegal date");
-            moment++->date = *date;
+            if (!date) return refuse("date", column, row, context);
+            moment.date = *date;
         } else {
             const auto seconds = clockSeconds(cell, column.notation);
-            if (!seconds) return context.fail("Illegal time");
-            moment++->seconds = *seconds;
+            if (!seconds) return refuse("time", column, row, context);
+            moment.seconds = *seconds;
         }
     }
 }

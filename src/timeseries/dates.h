@@ -15,6 +15,7 @@ enum class TimeZero { Smallest, FirstDay, FirstYear, Year0, JulianDay };
 struct TimeColumn {
     QStringList cells;
     TimeNotation notation;
+    QStringList rownames{}; // for the refusal of a cell
 };
 
 // The times of one column, or of one of dates and one of clock times that are equally long.

@@ -13,8 +13,9 @@ TtimetransForm::TtimetransForm() : Analysis("Time transformation") {
                                         {"Hours:minutes: 16:45", TimeNotation::HourMinute},
                                         {"Hours:mins:secs: 16:45:32.76", TimeNotation::HourMinuteSecond}};
     col1ListBox = choice("First column contains:", notations);
-    col2ListBox =
-        choice("Second column contains:", notations).enabledWhen([this] { return data().size() == 2; });
+    col2ListBox = choice("Second column contains:", notations).enabledWhen([this] {
+        return data().columns.size() == 2;
+    });
     for (QWidget *list : {col1ListBox, col2ListBox}) list->setMaximumWidth(QWIDGETSIZE_MAX);
     using enum TimeUnit;
     outListBox = choice<TimeUnit>(
@@ -30,18 +31,19 @@ TtimetransForm::TtimetransForm() : Analysis("Time transformation") {
     resize(680, 440);
 }
 
-std::optional<std::vector<QStringList>> TtimetransForm::read() {
+std::optional<TimeCells> TtimetransForm::read() {
     const Document &document = workspace().document;
     const Sheet &sheet = document.sheet();
     const Selection::Bounds bounds = document.selection().bounds(sheet);
     if (bounds.columns.isEmpty() || bounds.columns.size() > 2)
         return refuse(unfitColumns("One or two columns required"));
-    std::vector<QStringList> columns;
+    TimeCells selected;
+    for (int row = bounds.top; row <= bounds.bottom; ++row) selected.rownames.append(sheet.rowName(row));
     for (const int column : bounds.columns) {
-        QStringList &cells = columns.emplace_back();
+        QStringList &cells = selected.columns.emplace_back();
         for (int row = bounds.top; row <= bounds.bottom; ++row) cells.append(sheet.cell(row, column));
     }
-    return columns;
+    return selected;
 }
 
 void TtimetransForm::takeNewData() {
@@ -54,8 +56,8 @@ void TtimetransForm::takeNewData() {
 
 void TtimetransForm::compute() {
     std::vector<TimeColumn> columns;
-    for (const QStringList &cells : data())
-        columns.push_back({cells, (columns.empty() ? col1ListBox : col2ListBox)->value()});
+    for (const QStringList &cells : data().columns)
+        columns.push_back({cells, (columns.empty() ? col1ListBox : col2ListBox)->value(), data().rownames});
     start([columns, unit = outListBox->value(),
            zero = startListBox->value()](num::Task &task) { return elapsedTimes(columns, unit, zero, task); },
           [this](const num::TarrayD &times) {

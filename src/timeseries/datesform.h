@@ -6,13 +6,17 @@
 
 namespace timeseries {
 
-// Its data are the cells of each column.
-class TtimetransForm : public Analysis<std::vector<QStringList>> {
+struct TimeCells {
+    QStringList rownames;
+    std::vector<QStringList> columns;
+};
+
+class TtimetransForm : public Analysis<TimeCells> {
 public:
     TtimetransForm();
 
 private:
-    std::optional<std::vector<QStringList>> read() override;
+    std::optional<TimeCells> read() override;
     void takeNewData() override;
     void compute() override;
 

@@ -99,14 +99,19 @@ TEST(TimeConversion, CountsFromEachZero) {
 TEST(TimeConversion, RefusesWhatNoCalendarOrClockShows) {
     const auto message = [](const char *cell, TimeNotation notation) {
         num::Context context;
-        elapsedTimes({{{cell}, notation}}, TimeUnit::Days, TimeZero::Smallest, context);
+        const char *legal = notation == TimeNotation::YearMonthDay ? "2000/2/29" : "24:00:00";
+        elapsedTimes({{{legal, cell}, notation, {"A", "B"}}}, TimeUnit::Days, TimeZero::Smallest, context);
         return context.message();
     };
-    for (const char *date : {"1900/2/29", "2014/13/1", "2014/4/31", "2014/4/257", "2014/4", ""})
-        EXPECT_EQ(message(date, TimeNotation::YearMonthDay), "Illegal date") << date;
+    for (const std::string date :
+         {"1900/2/29", "2014/13/1", "2014/4/31", "2014/4/257", "2014/4", "2007-11-11"})
+        EXPECT_EQ(message(date.c_str(), TimeNotation::YearMonthDay),
+                  "Illegal date: " + date + " in row B. The form that is read is 2007/11/11");
+    EXPECT_TRUE(message(" ", TimeNotation::YearMonthDay).starts_with("Illegal date: empty cell in row B"));
     EXPECT_EQ(message("2000/2/29", TimeNotation::YearMonthDay), "");
-    for (const char *time : {"25:00:00", "1:60:00", "1:00:60", "1:00"})
-        EXPECT_EQ(message(time, TimeNotation::HourMinuteSecond), "Illegal time") << time;
+    for (const std::string time : {"25:00:00", "1:60:00", "1:00:60", "1:00"})
+        EXPECT_EQ(message(time.c_str(), TimeNotation::HourMinuteSecond),
+                  "Illegal time: " + time + " in row B. The form that is read is 16:45:32.76");
 }
 
 } // namespace
