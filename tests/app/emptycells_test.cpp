@@ -94,8 +94,8 @@ TEST_F(EmptyCells, AnEmptyRowIsNoSpecimen) {
 
     const QString without = QString(sheet).remove(" / gap N _ ? _ _");
     const QString leftOut = "4 unknown values in a, b, c and d: 1 row left out";
-    for (const char *name : {"MenuItemMultivarReg", "MenuItemMultiple", "MenuItemMultimulti",
-                             "MenuItemLm2dLinreg", "MenuItemLandlinreg3D"})
+    for (const char *name :
+         {"MenuItemMultivarReg", "MenuItemMultiple", "MenuItemMultimulti", "MenuItemLandlinreg3D"})
         EXPECT_TRUE(outcome(name, sheet).contains(leftOut)) << name;
     EXPECT_EQ(outcome("MenuItemReginter", sheet), outcome("MenuItemReginter", without));
 }

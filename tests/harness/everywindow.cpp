@@ -482,7 +482,7 @@ QList<MenuCommand> commandsToTry() {
 INSTANTIATE_TEST_SUITE_P(Menu, EveryWindow, testing::ValuesIn(commandsToTry()),
                          [](const auto &info) { return std::string(info.param.name); });
 
-// ---- A constant column changes nothing that a method can ignore ----
+// ---- Constant columns change nothing that a method can ignore ----
 
 QList<MenuCommand> testsOfAllColumns() {
     const QStringList names{"MenuItemMANOVA", "MenuItemMultivarReg", "MenuItemLm2dLinreg",
@@ -503,11 +503,16 @@ protected:
     }
 };
 
-TEST_P(TestOfAllColumns, IgnoresAConstantOne) {
+TEST_P(TestOfAllColumns, IgnoresConstantOnes) {
     const QString sheet = testFile("iris.txt").replace("Species", "Species:Group");
-    const QStringList result = resultOn(sheet), said = darv.messages();
+    const auto withConstants = [&](int count) {
+        return QString(sheet).replace("\n", QString("\t0.1").repeated(count) + "\n");
+    };
+    const int first =
+        GetParam().name == QString("MenuItemLm2dLinreg") ? 1 : 0; // for whole landmarks, as are six more
+    const QStringList result = resultOn(withConstants(first)), said = darv.messages();
     EXPECT_EQ(result.size(), 5);
-    EXPECT_EQ(resultOn(QString(sheet).replace("\n", "\t0.1\n")), result);
+    EXPECT_EQ(resultOn(withConstants(first + 6)), result);
     EXPECT_EQ(darv.messages(), said);
 }
 

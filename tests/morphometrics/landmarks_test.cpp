@@ -45,6 +45,11 @@ TEST_F(Landmarks, GorillasFromTheFitToTheRegressionOnSize) {
     EXPECT_NEAR(pca.cell("2", "% variance").toDouble(), 22.909, 0.03); // shapes::procGPA
     EXPECT_TRUE(darv.messages().isEmpty());
 
+    EXPECT_FALSE(regression().isShown()); // the size is not selected
+    EXPECT_EQ(darv.messages(),
+              QStringList{"Wrong number of columns. The independent variable, such as the size, comes first, "
+                          "then x and y of each landmark; selected: 16 columns of numbers"});
+
     darv.selectAll();
     for (const char *command : {"PCA (relative warps)", "Thin-plate splines"}) {
         open(command);
@@ -79,13 +84,26 @@ TEST_F(Landmarks, TheSizeIsNotSelectedWhateverWas) {
     }
 }
 
-// summary(manova(cbind(Sepal.Width, Petal.Length, Petal.Width) ~ Sepal.Length), test = "Wilks")
+// summary(manova(cbind(Sepal.Width, Petal.Length, Petal.Width) ~ Sepal.Length), test = "Wilks"); in 2D
+// without the Sepal.Width
 TEST_F(Landmarks, RegressionOfFullRankIsTheUsualOne) {
     darv.load("iris.txt", {"Species"});
-    for (const char *menu : {"Landmarks (2D)", "Landmarks (3D)"}) {
+    const struct {
+        const char *menu;
+        QStringList columns, lines;
+    } cases[] = {
+        {"Landmarks (2D)",
+         {"Sepal.Length", "Petal.Length", "Petal.Width"},
+         {"lambda:\t0.2337", "F:\t241", "df1:\t2", "df2:\t147"}},
+        {"Landmarks (3D)",
+         {"Sepal.Length", "Sepal.Width", "Petal.Length", "Petal.Width"},
+         {"lambda:\t0.1414", "F:\t295.5", "df1:\t3", "df2:\t146"}},
+    };
+    for (const auto &[menu, columns, lines] : cases) {
+        darv.selectColumns(columns);
         OpenWindow window = regression(menu);
         window.tab("Statistics");
-        for (const char *line : {"lambda:\t0.1414", "F:\t295.5", "df1:\t3", "df2:\t146"})
+        for (const QString &line : lines)
             EXPECT_TRUE(window.text().contains(line)) << window.text().toStdString();
     }
 }

@@ -4,6 +4,7 @@
 #include "morphometrics/landmarks/superimposed.h"
 #include "numerics/subarrays.h"
 #include "windows/appearance.h"
+#include "windows/unfitselection.h"
 
 #include <QLabel>
 
@@ -38,6 +39,15 @@ ShapeRegressionWindow::ShapeRegressionWindow(int dimensions)
     indvarLabel = labelOf(scoreSpin);
     indvarLabel->setWordWrap(true);
     indvarLabel->setMaximumWidth(scaled(140, font()));
+}
+
+std::optional<Tmyarray> ShapeRegressionWindow::read() {
+    auto selected = RegressionWindow::read();
+    if (selected && (selected->numcolumns - 1) % dimensions != 0)
+        return refuse(unfitColumns(
+            QString("Wrong number of columns. The independent variable, such as the size, comes first, then ")
+            + (dimensions == 2 ? "x and y" : "x, y and z") + " of each landmark"));
+    return selected;
 }
 
 void ShapeRegressionWindow::showowntabs() {

@@ -18,6 +18,7 @@ protected:
     num::TarrayD meanshape() const { return predictedshape(middle); }
 
 private:
+    std::optional<Tmyarray> read() final;
     void showowntabs() final;
 
     const int dimensions;

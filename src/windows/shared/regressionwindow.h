@@ -11,13 +11,13 @@ protected:
     // `tested` runs in the background.
     RegressionWindow(const QString &caption, int leastcolumns, num::TestedVariables tested = {});
 
+    std::optional<Tmyarray> read() override;
     virtual void showowntabs() {} // after each computation
     const num::MultivariateRegression &regression() const { return *fit; }
 
 private:
     enum class Table { Coefficients, Residuals, Predictions };
 
-    std::optional<Tmyarray> read() override;
     void compute() override;
     void columnsplot();
     void fillstatistics();
