@@ -27,6 +27,7 @@ std::optional<Tmyarray> TcombineerrorsForm::read() {
     if (!arr) return std::nullopt;
     for (double deviation : arr->arr.column(2))
         if (deviation <= 0) return refuse("Standard deviations must be positive");
+    showRoles({"values", "standard deviations"}, arr->colnames);
     return arr;
 }
 

@@ -3,6 +3,7 @@
 #include "document/wording.h"
 #include "graphics/colormaps.h"
 #include "numerics/statistics/descriptive.h"
+#include "univariate/grouproles.h"
 #include "windows/resulttext.h"
 #include "windows/unfitselection.h"
 
@@ -54,6 +55,7 @@ std::optional<TsurvivalForm::Groups> TsurvivalForm::read() {
         groups.push_back(group);
         times.push_back({group.colnames[0], group.x()});
     }
+    showGroupRoles("times", "events", groups, groups.size() > 2 ? "only the first two are tested" : "");
     warnOfUnusedGroups(times);
     if (!otherCodes.isEmpty())
         notice("Codes in " + listed(otherCodes)

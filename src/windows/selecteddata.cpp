@@ -131,6 +131,30 @@ static void warnOfOtherGroupColumns() {
         notice("The groups in " + names.first() + " are compared, not those in " + listed(names.mid(1)));
 }
 
+// The cells left empty for a 0: among counts without any 0, and more than the 1, which are common, too.
+static Unknowns emptyForZero(const Tcolumns &columns) {
+    const Sheet &sheet = workspace().document.sheet();
+    const bool isSplit = columns.numcolumns == 1; // else the columns may have different lengths
+    Unknowns empty;
+    int ones = 0, known = 0;
+    for (const Tcolumn &column : columns.columnlist) {
+        const num::TarrayD values = isSplit ? valuesbyrow(columns, column) : column.vec;
+        const int above = (isSplit ? columns.firstrow : column.firstrow) - 1, before = empty.values;
+        for (int i = 1; i <= values.size(); ++i) {
+            if (num::isMissing(values[i])) {
+                empty.values += sheet.cell(above + i, column.colnum).trimmed().isEmpty();
+                continue;
+            }
+            if (values[i] < 1 || values[i] != std::trunc(values[i])) return {};
+            ones += values[i] == 1;
+            ++known;
+        }
+        if (empty.values > before) empty.columns.append(column.name);
+    }
+    constexpr double common = 0.05;
+    return empty.values > ones && ones >= common * known ? empty : Unknowns();
+}
+
 std::optional<Samples> getsamples(const SampleDemands &demands) {
     const auto columns = getnumbers();
     if (!columns) return std::nullopt;
@@ -155,6 +179,7 @@ std::optional<Samples> getsamples(const SampleDemands &demands) {
         if (sample.values.size() < demands.values.count)
             return refuse(inSentences({demands.values.message, nameless, leftOut}));
     if (columns->numcolumns > 1) warnOfUnusedGroups(samples);
+    notice(leftOutAlone(emptyForZero(*columns), CellsOf::Taxa));
     return samples;
 }
 
@@ -192,7 +217,7 @@ QString groupsAsNumbers(const Samples &samples) {
 
 } // namespace
 
-QString unusedGroups(const Samples &samples) {
+QString unusedGroups(const Samples &samples, Stacking stacking) {
     const Sheet &sheet = workspace().document.sheet();
     const Selection &selection = workspace().document.selection();
     const QStringList groups = selectedGroupColumns(0);
@@ -202,10 +227,14 @@ QString unusedGroups(const Samples &samples) {
     for (const Sample &sample : samples) names.append(sample.name);
     return (samples.size() > 1 ? listed(names) + " are compared, not the groups in " + listed(groups)
                                : "The groups in " + listed(groups) + " are not compared")
-         + ". Edit > Rearrange > Stack grouped rows into columns separates them";
+         + (stacking == Stacking::Separates
+                ? ". Edit > Rearrange > Stack grouped rows into columns separates them"
+                : "");
 }
 
-void warnOfUnusedGroups(const Samples &samples) { notice(unusedGroups(samples)); }
+void warnOfUnusedGroups(const Samples &samples, Stacking stacking) {
+    notice(unusedGroups(samples, stacking));
+}
 
 bool samplesAreGroups() {
     const Sheet &sheet = workspace().document.sheet();

@@ -24,8 +24,10 @@ bool samplesAreGroups(); // one column of numbers is selected, and not only with
 
 // For windows that compare columns: says so when groups are selected, too, or when one of the columns looks
 // like the codes of groups. `getsamples` does it by itself. Without samples it speaks only of Group columns.
-void warnOfUnusedGroups(const Samples &samples = {});
-QString unusedGroups(const Samples &samples = {}); // the same line, for a refusal
+// It advises to stack the groups, unless that would pair rows that don't belong together.
+enum class Stacking { Separates, Mispairs };
+void warnOfUnusedGroups(const Samples &samples = {}, Stacking stacking = Stacking::Separates);
+QString unusedGroups(const Samples &samples = {}, Stacking stacking = Stacking::Separates); // for a refusal
 
 // ---- Readers that are told what to demand, and what to say otherwise ----
 // The window says how many rows they leave out because a value or a group is unknown.

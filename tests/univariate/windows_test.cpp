@@ -269,6 +269,13 @@ TEST_F(Univariate, TwoWay) { // ToothGrowth
     window.set("Model:", "Nested");
     window.tab("Two-way ANOVA");
     EXPECT_TRUE(holds(window.text(), {"B(A):|4.16667|1|", "Within:|8.5|2|4.25\n"}));
+    window.close();
+
+    // Crossed factors.
+    open("A:Group\tB:Group\ty\na\tc\t1\na\td\t4\na\te\t3\nb\tc\t7\nb\te\t7\n", several, "Two-way ANOVA");
+    EXPECT_EQ(darv.messages(), QStringList{"One or more groups is empty: b-d"});
+    open("A:Group\tB:Group\ty\na\tc\t1\na\td\t4\nb\tc\t3\nc\te\t7\n", several, "Two-way ANOVA");
+    EXPECT_EQ(darv.messages(), QStringList{"One or more groups is empty: a-e and 4 more"});
 }
 
 TEST_F(Univariate, GraphOfMeansReturnsAfterAModelThatFailed) {
@@ -502,7 +509,11 @@ TEST_F(Univariate, SaysWhatMisleads) {
          {},
          "Share\tN\n0.45\t100\n0.2\t50\n",
          "Share is read as percent: 0.45 means 0.45%"},
-        {"Multiple proportion CIs", {}, "Share\tN\n0.45\t100\n20\t50\n", {}},
+        {"Multiple proportion CIs", {}, "Share\tN\n0.4\t1000\n20\t50\n33.3\t3\n", {}},
+        {"Multiple proportion CIs",
+         {},
+         "Dead\tN\n?\t20\n7\t20\n",
+         "Dead is read as percent, but 7% of 20 is no whole number"},
         {"Contingency table (chi^2 etc.)",
          {},
          "Yes\tNo\tTotal\n32\t53\t85\n11\t50\t61\n",
@@ -511,6 +522,31 @@ TEST_F(Univariate, SaysWhatMisleads) {
          {},
          "@\ta\tb\tc\n1\t11.7\t8.7\t15.4\n2\t18.1\t11.7\t24.3\nMean\t14.9\t10.2\t19.85\n",
          "The last row is the mean of the others, but counts as data: select the table without it"},
+        {QString(several) + "/Two-way ANOVA without replication",
+         {},
+         "Sex:Group\ta\tb\nf\t1\t2\nf\t2\t4\nm\t5\t3\nm\t4\t4\n",
+         "The groups in Sex are not compared"},
+        {QString(several) + "/Several-sample repeated measures tests",
+         {},
+         "Sex:Group\ta\tb\nf\t1\t2\nf\t2\t4\nm\t5\t3\nm\t4\t4\n",
+         "a and b are compared, not the groups in Sex"},
+        {QString(several) + "/Several-sample tests (ANOVA, Kruskal-Wallis)",
+         {},
+         "Site:Group\tMites\nN\t3\nN\t\nN\t1\nS\t4\nS\t6\nS\t\n",
+         "2 unknown values in Mites: left out. An absent taxon needs a 0"},
+        {"Summary statistics", {}, "a\tb\n3\t4\n?\t1\n1\t\n4\t\n", {}},
+        {"Summary statistics", {}, "a\tb\n3\t4\n\t1\n0\t7\n", {}},
+        {"Summary statistics", {}, "stage\n1\n1\n2\n\n3\n", {}},
+        {"Summary statistics", {}, "a\tb\n3\t4\n\t1\n1.5\t7\n", {}},
+        {"Contingency table (chi^2 etc.)",
+         {},
+         "Hair:Group\tEye:Group\tFreq\nB\tg\t5\nB\tb\t9\nR\tg\t4\nR\tb\t1\n",
+         "The groups in Hair and Eye are not compared" + stack},
+        {"Contingency table (chi^2 etc.)",
+         {},
+         "low\tsmoke\n" + QString("0\t1\n1\t1\n1\t0\n").repeated(4),
+         "Each 0 or 1 is taken for a count. If yours are codes of individuals: Edit > Rearrange > Observations "
+         "to contingency table"},
         {"Contingency table (chi^2 etc.)", {}, counts.arg("9.5", "3", "1"), "Fractions are cut off"},
         {"Contingency table (chi^2 etc.)", "Sample vs. expected", counts.arg("9", "3", "1"),
          "The expected counts add up to 16, the observed ones to 56: the test needs expected counts, not ratios"},
@@ -525,6 +561,63 @@ TEST_F(Univariate, SaysWhatMisleads) {
         OpenWindow window = darv.choose(QStringList{"Univariate"} + command.split(u'/'));
         if (!option.isEmpty()) window.set(option, true);
         EXPECT_EQ(window.notes().join(u'\n'), note) << command.toStdString();
+    }
+}
+
+TEST_F(Univariate, NamesWhatTheColumnsWereTakenFor) {
+    const struct {
+        QString command, option, sheet, roles;
+    } cases[] = {
+        {"Two-sample paired tests",
+         {},
+         "pre\tpost\n1\t2\n3\t5\n",
+         "first: pre, second: post; rows are paired in their order"},
+        {QString(several) + " > Several-sample repeated measures tests",
+         {},
+         "a\tb\n1\t2\n2\t4\n5\t3\n",
+         "each row is a subject"},
+        {QString(several) + " > Two-way ANOVA",
+         {},
+         "leaf:Group\ttree:Group\ty\na\tc\t1\na\tc\t2\nb\tc\t4\nb\tc\t7\n",
+         "factor A: leaf, factor B: tree"},
+        {QString(several) + " > Two-way ANOVA", "Model:Nested",
+         "leaf:Group\ttree:Group\ty\na\tc\t1\na\tc\t2\nb\tc\t4\nb\tc\t7\n",
+         "larger units: leaf, smaller units within them: tree"},
+        {QString(several) + " > Two-way repeated measures ANOVA",
+         {},
+         testFile("windows/twowayrepmeasMenuItem.txt"),
+         "factor A: Side, factor B: Dose, subjects: Animal"},
+        {"One-way ANCOVA", {}, "x\ty\tu\tv\n1\t2\t1\t5\n2\t3\t2\t4\n3\t5\t4\t1\n", "x: x and u, y: y and v"},
+        {"Survival analysis", {}, "t\tdied\n2\t1\n12\t0\n", "times: t, events: died"},
+        {"Survival analysis",
+         {},
+         "t\tp\tu\tq\tv\tr\n2\t1\t3\t1\t4\t1\n12\t0\t8\t1\t9\t0\n",
+         "times: t to v, events: p to r; only the first two are tested"},
+        {"Correlation", {}, "Length\tClass\n1.5\t1\n2\t1\n4\t2\n3\t2\n", {}},
+        {"Correlation", "Polyserial rho", "Length\tClass\n1.5\t1\n2\t1\n4\t2\n3\t2\n",
+         "measurements: Length, ordered classes: Class"},
+        {"Contingency table (chi^2 etc.)", {}, "a\tb\n20\t18\n10\t12\n", {}},
+        {"Contingency table (chi^2 etc.)", "Sample vs. expected", "a\tb\n20\t18\n10\t12\n",
+         "observed: a, expected: b"},
+        {"Mantel-Cochran-Haenszel test",
+         {},
+         "quit\ttotal\n20\t80\n10\t90\n",
+         "event: quit, no event: total; every two rows are the groups of one table"},
+        {"Risk/odds",
+         {},
+         "@\tquit\ttotal\nDrug\t20\t80\nPlacebo\t10\t90\n",
+         "event: quit, no event: total, groups: Drug and Placebo"},
+        {"Multiple proportion CIs", {}, "Share\tn\n40\t100\n20\t50\n", "percent: Share, N: n"},
+        {"Combine errors", {}, "Age\tError\n10\t1\n12\t1\n", "values: Age, standard deviations: Error"},
+    };
+    for (const auto &[command, option, sheet, roles] : cases) {
+        darv.type(sheet);
+        OpenWindow window = darv.choose(QStringList{"Univariate"} + command.split(" > "));
+        if (const qsizetype colon = option.indexOf(u':'); colon > 0)
+            window.set(option.first(colon + 1), option.mid(colon + 1));
+        else if (!option.isEmpty())
+            window.set(option, true);
+        EXPECT_EQ(window.roles(), roles) << command.toStdString();
     }
 }
 

@@ -4,6 +4,7 @@
 #include "graphics/colormaps.h"
 #include "graphics/functioncurves.h"
 #include "univariate/anova/anovaviews.h"
+#include "univariate/grouproles.h"
 #include "windows/resulttext.h"
 #include "windows/unfitselection.h"
 
@@ -36,6 +37,7 @@ std::optional<TancovaForm::Groups> TancovaForm::read() {
         if (length < 3) return refuse("At least three points are required in each group");
         groups.push_back(completerows(*columns, first, 2));
     }
+    showGroupRoles("x", "y", groups);
     warnOfUnusedGroups();
     return groups;
 }

@@ -4,8 +4,9 @@
 #include "numerics/memory.h"
 #include "univariate/anova/friedman.h"
 #include "univariate/anova/repeatedmeasures.h"
-#include "univariate/stackedgroups.h"
 #include "windows/resulttext.h"
+#include "windows/shared/totals.h"
+#include "windows/unfitselection.h"
 
 namespace univariate {
 
@@ -64,12 +65,14 @@ std::optional<Tmyarray> TonewayRepmeasForm::read() {
     auto arr = getarray();
     if (!arr) return std::nullopt;
     if (arr->numcolumns < 2 || arr->numrows < 3)
-        return refuse(stackedGroups("Need at least two columns and three rows for repeated-measures ANOVA"));
+        return refuse(unfitColumns("Need at least two columns and three rows for repeated-measures ANOVA"));
     if (num::hasMissing(arr->arr)) return refuse("Missing values not supported for repeated measures ANOVA");
     Samples treatments;
     for (int j = 1; j <= arr->numcolumns; ++j)
         treatments.push_back({arr->colnames[j - 1], arr->arr.column(j)});
-    warnOfUnusedGroups(treatments);
+    showRoles({}, "each row is a subject");
+    warnOfUnusedGroups(treatments, Stacking::Mispairs);
+    warnOfTotals(arr->arr);
     return arr;
 }
 

@@ -7,6 +7,27 @@
 
 namespace univariate {
 
+namespace {
+
+QString cellName(const Tmyarray &arr, int a, int b) {
+    return arr.group1names[a - 1] + "-" + arr.group2names[b - 1];
+}
+
+// Names the first empty cell of crossed factors, where some levels of each occur with several of the other.
+QString emptyCells(const Tmyarray &arr) {
+    const num::Vector<DesignCell> cells = designCells(twoFactorData(arr));
+    const int a = arr.numgroups1, b = arr.numgroups2;
+    if (cells.size() <= std::max(a, b)) return "One or more groups is empty, perhaps try nested ANOVA";
+    int full = 0; // cells before it, which are in the order of their levels
+    while (full < cells.size() && cells[full + 1].a == full / b + 1 && cells[full + 1].b == full % b + 1)
+        ++full;
+    const qint64 others = qint64(a) * b - cells.size() - 1;
+    return "One or more groups is empty: " + cellName(arr, full / b + 1, full % b + 1)
+         + (others > 0 ? QString(" and %1 more").arg(others) : QString());
+}
+
+} // namespace
+
 TtwowayANOVAForm::TtwowayANOVAForm() : Analysis("Two-way ANOVA") {
     addPage("Two-way ANOVA");
     anova_HTMLText = addText();
@@ -44,8 +65,12 @@ void TtwowayANOVAForm::compute() {
             anova = std::move(result);
             anova_HTMLText->setText(anova.emptyCells ? "FAIL" : anovaText());
             fillposthoc();
+            showRoles(anovaCombo->value() == TwoWayModel::nested
+                          ? QStringList{"larger units", "smaller units within them"}
+                          : QStringList{"factor A", "factor B"},
+                      {data().group1name, data().group2name});
             if (needsMeans) means->show(data());
-            if (anova.emptyCells) dialogs().error("One or more groups is empty, perhaps try nested ANOVA");
+            if (anova.emptyCells) dialogs().error(emptyCells(data()));
         });
 }
 
@@ -88,9 +113,7 @@ void TtwowayANOVAForm::fillposthoc() {
 }
 
 void TtwowayANOVAForm::fillinteractions() {
-    const auto name = [this](const DesignCell &cell) {
-        return data().group1names[cell.a - 1] + "-" + data().group2names[cell.b - 1];
-    };
+    const auto name = [this](const DesignCell &cell) { return cellName(data(), cell.a, cell.b); };
     posthocGrid->setSize(anova.cells.size() + 1, 4);
     posthocGrid->setRow(0, {"Q", "p"}, 2);
     for (int row = 1; row <= anova.cells.size(); ++row) {

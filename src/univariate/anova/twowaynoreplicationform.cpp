@@ -20,6 +20,11 @@ QString twoWayText(const Tmyarray &arr, num::Task &task) {
 } // namespace
 
 TtwowaynorepForm::TtwowaynorepForm() : BlockWindow("Two-way ANOVA without replication", twoWayText) {}
-std::optional<Tmyarray> TtwowaynorepForm::read() { return getcompletetable(); }
+
+std::optional<Tmyarray> TtwowaynorepForm::read() {
+    auto arr = getcompletetable();
+    if (arr) warnOfUnusedGroups({}, Stacking::Mispairs);
+    return arr;
+}
 
 } // namespace univariate

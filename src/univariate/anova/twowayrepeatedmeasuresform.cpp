@@ -35,6 +35,7 @@ std::optional<Tmyarray> TtwowayrepmeasForm::read() {
     if (!arr) return std::nullopt;
     if (arr->numcolumns != 1) return refuse(unfitColumns(shape));
     if (num::hasMissing(arr->arr)) return refuse("Missing values not supported");
+    showRoles({"factor A", "factor B", "subjects"}, {arr->group1name, arr->group2name, arr->group3name});
     return arr;
 }
 

@@ -80,6 +80,8 @@ void TcorrelationForm::compute() {
             return correlateColumns(arr.arr, kind, permute, task);
         },
         [this, permute, newData = hasNewData()](CorrelationTable result) {
+            if (corrGroup->value() == CorrelationKind::polyserial)
+                showRoles({"measurements", "ordered classes"}, data().colnames);
             table = std::make_shared<const CorrelationTable>(std::move(result));
             haveperm = permute;
             if (newData) {

@@ -26,6 +26,13 @@ QString cutOffFractions(const num::TarrayDD &counts) {
     return CountTable(counts).counts() == counts ? "" : "Fractions are cut off";
 }
 
+// Many rows of 0 and 1 are individuals with codes.
+bool areCodes(const num::TarrayDD &counts) {
+    constexpr int many = 10;
+    return counts.rows() >= many && counts.columns() > 1
+        && std::ranges::all_of(num::allValues(counts), [](double x) { return x == 0 || x == 1; });
+}
+
 QString unequalTotals(const num::TarrayDD &counts) {
     const double observed = num::total(counts.column(1)), expected = num::total(counts.column(2));
     constexpr double rounding = 0.01;
@@ -60,6 +67,10 @@ std::optional<Tmyarray> TcontingencyForm::read() {
     const auto arr = getarray();
     if (!arr || !ascounts(*arr)) return std::nullopt;
     warnOfTotals(arr->arr);
+    if (arr->numcolumns == 1) warnOfUnusedGroups();
+    if (areCodes(arr->arr))
+        notice("Each 0 or 1 is taken for a count. If yours are codes of individuals: Edit > Rearrange > "
+               "Observations to contingency table");
     return arr;
 }
 
@@ -85,6 +96,7 @@ void TcontingencyForm::compute() {
             contingency_HTMLText->setText(testsText(test));
             filltable();
             if (test.complaint) dialogs().error(test.complaint);
+            if (againstExpected) showRoles({"observed", "expected"}, data().colnames);
             notice(againstExpected ? unequalTotals(data().arr) : cutOffFractions(data().arr));
             if (!againstExpected && !exact) afterwards([=, this] { addExactTest(test); });
         });

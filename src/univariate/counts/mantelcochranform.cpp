@@ -28,7 +28,9 @@ std::optional<Tmyarray> TmantelcochranForm::read() {
     if (!arr) return std::nullopt;
     if (arr->numcolumns != 2 || arr->numrows % 2)
         return refuse(unfitColumns("Two columns, and even number of rows required"));
-    return ascounts(*arr);
+    if (!ascounts(*arr)) return std::nullopt;
+    showRoles({"event", "no event"}, arr->colnames, "every two rows are the groups of one table");
+    return arr;
 }
 
 } // namespace univariate

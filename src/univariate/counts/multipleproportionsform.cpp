@@ -2,6 +2,7 @@
 
 #include "graphics/charts/charts.h"
 #include "graphics/viewport.h"
+#include "numerics/decimals.h"
 #include "univariate/counts/proportion.h"
 #include "windows/unfitselection.h"
 
@@ -20,11 +21,22 @@ num::Vector<num::Interval> exactLimits(const Tmyarray &arr, num::Task &task) {
 }
 
 QString readAsPercent(const Tmyarray &arr) {
-    const num::TarrayD known = knownvalues(arr.arr.column(1));
+    const num::TarrayD percentages = arr.arr.column(1), known = knownvalues(percentages);
     const double largest = known.empty() ? 0 : std::ranges::max(known);
-    if (largest <= 0 || largest > 1) return {};
-    const QString number = resultNumber(largest);
-    return arr.colnames[0] + " is read as percent: " + number + " means " + number + "%";
+    const QString isPercent = arr.colnames[0] + " is read as percent";
+    if (largest > 0 && largest <= 1) {
+        const QString number = resultNumber(largest);
+        return isPercent + ": " + number + " means " + number + "%";
+    }
+    const double rounding = 0.5 / num::stepsIn1(percentages) + 1e-9;
+    for (int row = 1; row <= arr.numrows; ++row) {
+        if (num::hasMissing(arr.arr[row])) continue;
+        const double n = std::trunc(arr.arr[row][2]), cases = percentages[row] * n / 100;
+        if (std::abs(cases - std::nearbyint(cases)) > rounding * n / 100)
+            return isPercent + ", but " + resultNumber(percentages[row]) + "% of " + resultNumber(n)
+                 + " is no whole number";
+    }
+    return {};
 }
 
 } // namespace
@@ -53,6 +65,7 @@ std::optional<Tmyarray> TmultiplePropForm::read() {
         if (n < 2) return refuse("Illegal value for sample size N (must be >1)");
         if (n > num::missing) return refuse("Illegal value for sample size N (too large)");
     }
+    showRoles({"percent", "N"}, arr->colnames);
     notice(readAsPercent(*arr));
     return arr;
 }

@@ -49,6 +49,7 @@ std::optional<Tmyarray> TriskoddsForm::read() {
     const auto [a, b, c, d] = fourfoldAt(arr->arr, 1);
     if (a + b == 0 || c + d == 0) return refuse("All-zero rows not allowed");
     if (a + c == 0 || b + d == 0) return refuse("All-zero columns not allowed");
+    showRoles({{"event", {arr->colnames[0]}}, {"no event", {arr->colnames[1]}}, {"groups", arr->rownames}});
     return arr;
 }
 

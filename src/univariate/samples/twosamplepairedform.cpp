@@ -2,8 +2,8 @@
 
 #include "numerics/statistics/descriptive.h"
 #include "univariate/samples/paired.h"
-#include "univariate/stackedgroups.h"
 #include "windows/resulttext.h"
+#include "windows/unfitselection.h"
 
 namespace univariate {
 
@@ -77,10 +77,14 @@ TtwosamplepairedForm::TtwosamplepairedForm() : Analysis("Two-sample paired tests
 
 std::optional<DataRows> TtwosamplepairedForm::read() {
     const QString notTwo = "Two columns not selected";
-    if (samplesAreGroups()) return refuse(stackedGroups(notTwo));
+    if (samplesAreGroups())
+        return refuse(unfitColumns(notTwo)
+                      + ". \"Stack grouped rows into columns\" (Edit > Rearrange) gives each group a column");
     auto pairs = getpairs(notTwo, "Paired tests require equal number of values in the two columns",
                           {2, "More than one value pair must be given"});
-    if (pairs) warnOfUnusedGroups({{pairs->colnames[0], pairs->x()}, {pairs->colnames[1], pairs->y()}});
+    if (!pairs) return std::nullopt;
+    showRoles({"first", "second"}, pairs->colnames, "rows are paired in their order");
+    warnOfUnusedGroups({{pairs->colnames[0], pairs->x()}, {pairs->colnames[1], pairs->y()}});
     return pairs;
 }
 

@@ -1,0 +1,17 @@
+// The line on the columns of windows that take two of them for each group: "x: a and c, y: b and d".
+#pragma once
+
+#include "windows/columnroles.h"
+#include "windows/selecteddata.h"
+
+namespace univariate {
+
+inline void showGroupRoles(const QString &first, const QString &second, const num::Vector<DataRows> &groups,
+                           const QString &remark = {}) {
+    ColumnRole roles[] = {{first, {}}, {second, {}}};
+    for (const DataRows &group : groups)
+        for (int i : {0, 1}) roles[i].columns.append(group.colnames[i]);
+    showRoles({roles[0], roles[1]}, remark);
+}
+
+} // namespace univariate
