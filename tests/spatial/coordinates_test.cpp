@@ -1,15 +1,11 @@
 #include "harness/darv.h"
 #include "spatial/maps/coordinateformats.h"
-#include "windows/shared/coordinateorder.h"
 
 #include <gtest/gtest.h>
 
 using namespace spatial;
 
 namespace {
-
-constexpr auto exchanged =
-    "The columns seem to be longitude and latitude, but are read as latitude and longitude";
 
 TEST(Geodesy, AgreesWithProjBothWays) {
     const struct {
@@ -74,31 +70,6 @@ TEST(CoordinateFormats, SignsCarriesAndUnusableRows) {
                   cells);
 }
 
-TEST(LongitudeFirst, IsToldByNamesOrValues) {
-    const struct {
-        QStringList names;
-        num::TarrayDD places;
-        bool isTold;
-    } cases[] = {
-        {{"long", "lat"}, {{8.5, 47.4}}, true},
-        {{"decimalLongitude", "decimalLatitude"}, {{num::missing, 47.4}}, true},
-        {{"lat", "long"}, {{47.4, 8.5}}, false},
-        {{"lat", "long"}, {{147.4, 8.5}}, false},
-        {{"N", "E"}, {{474, 8.5}}, false},
-        {{"x", "y"}, {{151.2, -33.9}}, true},
-        {{"x", "y"}, {{8.5, 47.4}}, false},
-        {{"x", "y"}, {{151.2, 151.2}}, false},
-        {{"Lon", "min", "Lat", "min"}, {{8, 30, 47, 24}}, true},
-        {{"Lat", "min", "Lon", "min"}, {{47, 24, 8, 30}}, false},
-        {{"lon"}, {{8.5}}, false},
-    };
-    for (const auto &[names, places, isTold] : cases) {
-        const int columnsOfEach = names.size() == 4 ? 2 : 1;
-        EXPECT_EQ(longitudeFirst(names, places, columnsOfEach), isTold ? exchanged : "")
-            << names.join(' ').toStdString();
-    }
-}
-
 TEST(CoordinatesWindow, ConvertsOnRequest) {
     Darv darv;
     darv.type("@\tLat\tLon\nBergen\t60\t5\nLost\t\t5\n");
@@ -123,9 +94,11 @@ TEST(CoordinatesWindow, ConvertsOnRequest) {
         return window.notes();
     };
     EXPECT_EQ(notesFor({"Lon", "Lat"}, "Decimal degrees (WGS84)", "UTM-WGS84 (WGS84)"),
-              (QStringList{"2 rows can't be converted: latitudes lie between -90 and 90", exchanged}));
+              QStringList{"2 rows can't be converted: latitudes lie between -90 and 90"});
+    EXPECT_EQ(window.roles(), "latitude: Lon, longitude: Lat");
     EXPECT_EQ(notesFor({"Lon", "Lat", "Zone"}, "UTM-WGS84 (WGS84)", "Decimal degrees (WGS84)"),
               QStringList{"1 row can't be converted: UTM zones lie between 1 and 60"});
+    EXPECT_EQ(window.roles(), "easting: Lon, northing: Lat, zone: Zone");
     EXPECT_EQ(notesFor({"Lon", "Lat"}, "Decimal degrees (WGS84)", "Sweden (RT90)").first(),
               "1 row can't be converted: RT90 covers 55 to 70° N and 10 to 25° E");
 
@@ -140,6 +113,7 @@ TEST(CoordinatesWindow, ConvertsOnRequest) {
     window.set("Convert from", "Deg/decimal mins (WGS84)");
     window.press("Convert");
     EXPECT_EQ(window.cell("1", "Lat deg"), "-0.5");
+    EXPECT_EQ(window.roles(), "latitude: Lat and Min, longitude: Lon and Min");
 }
 
 } // namespace

@@ -187,11 +187,7 @@ TEST(WebMap, JoinsTheRowsOfEachGroup) {
     darv.selectColumns({"Lat"});
     window.set("Points", true);
     EXPECT_TRUE(content.markers.isEmpty() && content.paths.isEmpty());
-    EXPECT_TRUE(window.notes().isEmpty());
-
-    darv.type("long\tlat\n8.5\t47.4\n");
-    darv.choose("Geometry", "Google Maps");
-    EXPECT_EQ(window.notes().size(), 1);
+    EXPECT_EQ(window.roles(), "");
 }
 
 } // namespace

@@ -13,6 +13,18 @@ namespace {
 // One decimal, but no more than three significant digits.
 QString angleText(double angle) { return fixedNumber(std::abs(angle) < 100 ? angle : std::round(angle), 1); }
 
+QStringList rolesIn(OrientationFormat format) {
+    switch (format) {
+    case OrientationFormat::TrendPlunge:
+        return {"trend", "plunge"};
+    case OrientationFormat::AzimuthDip:
+        return {"dip azimuth", "dip"};
+    case OrientationFormat::StrikeDip:
+        return {"strike", "dip"};
+    }
+    return {};
+}
+
 } // namespace
 
 TsphericalForm::TsphericalForm() : Analysis("Spherical data / stereoplot") {
@@ -71,6 +83,7 @@ void TsphericalForm::compute() {
                 g.framecol = white;
                 g.title = "Stereoplot";
             }
+            showRoles(rolesIn(sample.options.format), data().colnames);
             showStatistics();
             columnsplot();
         });

@@ -48,7 +48,9 @@ CoordinateFormat geographic(const QString &name, const QStringList &units, int d
     const auto parts = [=](double angle) {
         return count == 1 ? QStringList{generalNumber(angle, digits)} : splitAngle(angle, count, digits);
     };
-    return {name, columns,
+    return {name,
+            {"latitude", "longitude"},
+            columns,
             [=](num::Values row) {
                 return LatLon{joinedAngle(row.head(count)), joinedAngle({row.begin() + count, count})};
             },
@@ -62,6 +64,7 @@ QStringList metres(const GridPosition &position) {
 
 CoordinateFormat utm(const QString &name, Datum datum, const QString &oldDatum = {}) {
     return {name,
+            {"easting", "northing", "zone"},
             {"Easting (m)", "Northing (m)", "Zone"},
             [datum](num::Values row) -> std::optional<LatLon> {
                 const double zone = std::abs(std::trunc(row[3]));
@@ -89,6 +92,7 @@ const std::vector<CoordinateFormat> &coordinateFormats() {
         utm("UTM-NAD27 (Clarke 1866)", Datum::NAD27, "NAD27"),
         utm("UTM-NAD83 (GRS80)", Datum::NAD83),
         {"Sweden (RT90)",
+         {"easting", "northing"},
          {"Easting (m)", "Northing (m)"},
          [](num::Values row) {
              return RT90ToLatLon({row[1], row[2]});

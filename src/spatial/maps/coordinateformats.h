@@ -13,7 +13,7 @@ namespace spatial {
 
 struct CoordinateFormat {
     QString name;
-    QStringList columns;
+    QStringList roles, columns; // each role takes equally many columns
     std::function<std::optional<LatLon>(num::Values row)> read;
     std::function<QStringList(const LatLon &)> write;
     QString limits;                                  // the reason why rows can't be converted from or to it

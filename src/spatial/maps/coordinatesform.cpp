@@ -2,7 +2,6 @@
 
 #include "document/wording.h"
 #include "spatial/maps/coordinateformats.h"
-#include "windows/shared/coordinateorder.h"
 #include "windows/unfitselection.h"
 
 #include <QListWidget>
@@ -14,6 +13,14 @@ namespace {
 const CoordinateFormat &chosenFormat(const QListWidget &list) {
     if (list.selectedItems().isEmpty()) throw Refusal{"Please select source and target formats"};
     return coordinateFormats().at(list.row(list.selectedItems().first()));
+}
+
+QList<ColumnRole> rolesIn(const CoordinateFormat &format, const QStringList &colnames) {
+    const qsizetype columns = format.columns.size() / format.roles.size();
+    QList<ColumnRole> roles;
+    for (const QString &role : format.roles)
+        roles.append({role, colnames.mid(columns * roles.size(), columns)});
+    return roles;
 }
 
 void warnOfLimits(const num::TarrayDD &rows, const CoordinateFormat &from, const CoordinateFormat &to) {
@@ -75,8 +82,7 @@ void TcoordtransForm::compute() {
     keep();
     warnOfLimits(data().arr, from, to);
     warnOfDatums(from.oldDatum, to.oldDatum);
-    if (from.columns.first().startsWith("Lat"))
-        notice(longitudeFirst(data().colnames, data().arr, static_cast<int>(from.columns.size()) / 2));
+    showRoles(rolesIn(from, data().colnames));
 }
 
 } // namespace spatial

@@ -1,9 +1,8 @@
 #include "spatial/maps/webmapform.h"
 
 #include "graphics/graphmodel.h"
-#include "windows/notices.h"
+#include "windows/columnroles.h"
 #include "windows/selecteddata.h"
-#include "windows/shared/coordinateorder.h"
 
 #include <QApplication>
 #include <QClipboard>
@@ -53,11 +52,11 @@ QList<MapPath> pathsOf(const Tmyarray &array, bool closed) {
 } // namespace
 
 TgooglemapsForm::TgooglemapsForm()
-    : OptionsWindow("Google Maps", Closing::Hides), map(new WebMap), notices(new NoticesView) {
+    : OptionsWindow("Google Maps", Closing::Hides), map(new WebMap), roles(new RolesLabel) {
     auto *layout = new QGridLayout(this);
     auto *results = new QVBoxLayout;
     results->addWidget(map, 1);
-    results->addWidget(notices);
+    results->addWidget(roles);
     layout->addLayout(results, 0, 0, -1, 1);
     layout->addWidget(addPanel(), 0, 1, 1, 2);
     layout->setColumnStretch(0, 1);
@@ -91,10 +90,10 @@ void TgooglemapsForm::execute() {
 
 void TgooglemapsForm::replot() {
     MapContent content;
-    QStringList lines;
+    QString line;
     const ColumnUse use = drawingRadios->value() == Drawing::Points ? byPlace : byPlaceWithGroups;
     if (const auto array = getarray(use); array && array->numcolumns == 2) {
-        lines.append(longitudeFirst(array->colnames, array->arr));
+        line = rolesLine({{"latitude", {array->colnames[0]}}, {"longitude", {array->colnames[1]}}});
         if (const Drawing drawing = drawingRadios->value(); drawing == Drawing::Points)
             content.markers = markersOf(*array);
         else
@@ -102,8 +101,7 @@ void TgooglemapsForm::replot() {
     }
     map->showLabels(labelCheck->isChecked());
     map->setContent(std::move(content));
-    lines.removeAll("");
-    notices->setLines(lines);
+    roles->setLine(line);
 }
 
 } // namespace spatial

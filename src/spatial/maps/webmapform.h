@@ -4,7 +4,7 @@
 #include "spatial/maps/webmap.h"
 #include "windows/optionswindow.h"
 
-class NoticesView;
+class RolesLabel;
 
 namespace spatial {
 
@@ -21,7 +21,7 @@ private:
     void replot();
 
     WebMap *map;
-    NoticesView *notices;
+    RolesLabel *roles;
     Radios<MapType> *typeRadios;
     Radios<Drawing> *drawingRadios;
     QCheckBox *labelCheck;

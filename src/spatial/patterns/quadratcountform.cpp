@@ -1,5 +1,6 @@
 #include "spatial/patterns/quadratcountform.h"
 
+#include "document/wording.h"
 #include "spatial/patterns/quadrats.h"
 #include "windows/resulttext.h"
 
@@ -10,15 +11,19 @@ TquadratcountForm::TquadratcountForm() : Analysis("Quadrat counts") {
     resize(420, 280);
 }
 
-std::optional<DataRows> TquadratcountForm::read() {
-    auto counts = getonecolumn("One column not selected", {3, "At least 3 values required"});
-    if (counts && std::ranges::min(counts->x()) < 0) return refuse("Counts can not be negative");
+std::optional<num::TarrayD> TquadratcountForm::read() {
+    const auto column = getnumbers(1, "One column not selected");
+    if (!column) return std::nullopt;
+    const num::TarrayD counts = knownvalues(column->columnlist.first().vec);
+    if (counts.size() < 3) return refuse("At least 3 values required");
+    if (std::ranges::min(counts) < 0) return refuse("Counts can not be negative");
+    notice(leftOutAlone(unknownsOf(*column), CellsOf::Taxa));
     return counts;
 }
 
 void TquadratcountForm::compute() {
-    run([](const DataRows &counts,
-           num::Task &task) { return quadratDispersion(counts.x(), task.clockRandom(), task); },
+    run([](const num::TarrayD &counts,
+           num::Task &task) { return quadratDispersion(counts, task.clockRandom(), task); },
         [this](const Dispersion &d) {
             report->setText(ResultText(150, 6)
                                 .line("<b>Morisita index:</b>", d.morisita)

@@ -6,12 +6,12 @@
 
 namespace spatial {
 
-class TquadratcountForm : public Analysis<DataRows> {
+class TquadratcountForm : public Analysis<num::TarrayD> {
 public:
     TquadratcountForm();
 
 private:
-    std::optional<DataRows> read() override;
+    std::optional<num::TarrayD> read() override;
     void compute() override;
 
     TextView *report;

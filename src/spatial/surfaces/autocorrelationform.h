@@ -12,7 +12,7 @@ public:
     TspatautocorrForm();
 
 private:
-    std::optional<DataRows> read() override { return gettriples("Three columns required"); }
+    std::optional<DataRows> read() override { return getpointswithz("Three columns required"); }
     void compute() override;
     void columnsplot();
     void fillgrid();

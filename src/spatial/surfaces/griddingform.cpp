@@ -60,7 +60,7 @@ void TgriddingForm::addMap() {
 }
 
 std::optional<DataRows> TgriddingForm::read() {
-    return gettriples("Three columns required (x, y, z)", {3, "At least 3 rows required"});
+    return getpointswithz("Three columns required (x, y, z)", {3, "At least 3 rows required"});
 }
 
 void TgriddingForm::takeNewData() {
