@@ -1,5 +1,8 @@
 #include "diversity/abundances.h"
 
+#include "document/wording.h"
+#include "numerics/statistics/descriptive.h"
+
 #include <cmath>
 
 namespace diversity {
@@ -18,9 +21,18 @@ num::TarrayD truncated(num::Values abundances) {
 
 bool hasFractions(const Sample &sample) { return truncated(sample.values) != sample.values; }
 
+QString seemPercentages(const Samples &samples) {
+    const auto sumsTo100 = [](const Sample &sample) { return std::abs(num::total(sample.values) - 100) <= 5; };
+    if (samples.size() < 2 || !std::ranges::all_of(samples, sumsTo100)
+        || std::ranges::any_of(samples, hasFractions))
+        return {};
+    return "Every column sums to about 100. Percentages are no counts: their limits and p values mean nothing";
+}
+
 void warnOfInvalidLimits(const Samples &samples, num::Context &context) {
     if (std::ranges::any_of(samples, hasFractions))
         context.notice("Noninteger species counts - bootstrapping invalidated");
+    notice(context, seemPercentages(samples));
 }
 
 num::TarrayD incidences(const Samples &samples) {

@@ -15,7 +15,9 @@ inline constexpr double mostDrawn = 1e8;
 
 num::TarrayD truncated(num::Values abundances);
 bool hasFractions(const Sample &sample);
-// Says when abundances have fractions: bootstrap limits rest on whole individuals.
+// The line about whole percentages, which would count as individuals. One sample may well have 100 of these.
+QString seemPercentages(const Samples &samples);
+// Says when abundances are no whole individuals, as bootstrap limits need them.
 void warnOfInvalidLimits(const Samples &samples, num::Context &context);
 num::TarrayD incidences(const Samples &samples); // for each taxon, the samples it is present in
 

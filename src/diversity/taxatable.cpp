@@ -78,6 +78,7 @@ bool areInhabited(const Samples &samples) {
 }
 
 void warnOfFractions(const Samples &samples) {
+    notice(seemPercentages(samples));
     if (std::ranges::none_of(samples, hasFractions)) return;
     int lost = 0;
     QStringList losing;

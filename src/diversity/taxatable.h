@@ -18,7 +18,7 @@ std::optional<Samples> getabundances(const AtLeast &taxa, const AtLeast &samples
 bool areCountable(const Samples &samples);
 bool areInhabited(const Samples &samples); // and countable
 
-// For windows that cut off the fractions of abundances.
+// For windows that count individuals, and cut off the fractions of abundances.
 void warnOfFractions(const Samples &samples);
 
 } // namespace diversity

@@ -30,6 +30,7 @@ QString reportOf(const Samples &samples, num::Task &task) {
     const auto &[name2, x2] = samples[1];
     if (std::ranges::any_of(samples, hasFractions))
         task.notice("Noninteger species counts - t tests invalidated");
+    notice(task, seemPercentages(samples));
     if (const ShannonBias bias = shannonBias(x1, x2); bias.misleadsTest)
         notice(task,
                QString("H is about %1 too low for %2 and %3 for %4, which its t test takes for a difference: "

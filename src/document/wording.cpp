@@ -1,6 +1,7 @@
 #include "document/wording.h"
 
 #include "numerics/linearalgebra/linear.h"
+#include "numerics/statistics/descriptive.h"
 
 QString counted(int count, const QString &noun) {
     return QString::number(count) + u' ' + noun + (count == 1 ? "" : "s");
@@ -20,6 +21,10 @@ QString inSentences(QStringList parts) {
     return parts.join(". ");
 }
 
+static QString named(const QString &column) {
+    return column.trimmed().isEmpty() ? "an unnamed column" : column;
+}
+
 Unknowns unknownsOf(const QStringList &colnames, const num::TarrayDD &values) {
     Unknowns unknowns;
     for (int i = 1; i <= values.rows(); ++i) unknowns.rows += num::hasMissing(values[i]);
@@ -29,7 +34,7 @@ Unknowns unknownsOf(const QStringList &colnames, const num::TarrayDD &values) {
         const int unknown = static_cast<int>(std::ranges::count_if(values.column(j), num::isMissing));
         if (unknown == 0) continue;
         unknowns.values += unknown;
-        const QString name = colnames[j - 1].trimmed().isEmpty() ? "an unnamed column" : colnames[j - 1];
+        const QString name = named(colnames[j - 1]);
         unknowns.columns.append(name);
         if (unknown > most) unknowns.worst = name;
         most = std::max(most, unknown);
@@ -88,6 +93,32 @@ QString tooFewLeft(const QString &refusal, const Unknowns &leftOut) {
     if (leftOut.values == 0) return refusal;
     const QString reason = refusal + ". " + rowsLeftOut(leftOut);
     return leftOut.columns.size() == 1 ? reason : reason + ", most for " + leftOut.worst;
+}
+
+QString rowsWithoutTaxa(const num::TarrayDD &taxa) {
+    int rows = 0;
+    for (int i = 1; i <= taxa.rows(); ++i)
+        rows += std::ranges::all_of(taxa[i], [](double x) { return x == 0 || num::isMissing(x); });
+    if (rows == 0) return {};
+    return counted(rows, "row")
+         + (rows == 1 ? " holds nothing but 0: its" : " hold nothing but 0: their")
+         + " similarities are meaningless";
+}
+
+QString dominantColumn(const QStringList &colnames, num::Values variances) {
+    if (variances.size() < 3) return {};
+    const auto largest = std::ranges::max_element(variances);
+    const double share = *largest / num::total(variances);
+    if (!(share > 0.9)) return {};
+    return QString("%1% of the variance is in %2: the other columns hardly count")
+        .arg(static_cast<int>(100 * share))
+        .arg(named(colnames[largest - variances.begin()]));
+}
+
+QString dominantColumn(const QStringList &colnames, const num::TarrayDD &values) {
+    num::TarrayD variances;
+    for (int j = 1; j <= values.columns(); ++j) variances.push_back(num::variance(values.column(j)));
+    return dominantColumn(colnames, variances);
 }
 
 void notice(num::Context &context, const QString &line) {

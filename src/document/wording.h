@@ -37,5 +37,14 @@ QString replacedByMeans(const Unknowns &unknowns, CellsOf cells = CellsOf::Measu
 QString leftOutOfPairs(const Unknowns &unknowns, CellsOf cells = CellsOf::Measurements); // of rows
 QString leftOutAlone(const Unknowns &unknowns, CellsOf cells); // and nothing else of their rows
 
+// "3 rows hold nothing but 0: their similarities are meaningless", as by vegan's vegdist. Two such rows have
+// no taxon that could make them alike or different.
+QString rowsWithoutTaxa(const num::TarrayDD &taxa);
+
+// "96% of the variance is in Assault: the other columns hardly count"; empty when no column has over 90%, and
+// for two columns, which may be coordinates.
+QString dominantColumn(const QStringList &colnames, num::Values variances);
+QString dominantColumn(const QStringList &colnames, const num::TarrayDD &values);
+
 // Such a line as a notice of a computation; an empty one says nothing.
 void notice(num::Context &context, const QString &line);

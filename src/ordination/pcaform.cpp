@@ -40,7 +40,18 @@ void TpcaForm::compute() {
     analyse(options);
 }
 
+// Of correlations all variances are equal.
+QString TpcaForm::unequalWeights() const {
+    const num::TarrayDD &V = components().V;
+    num::TarrayD variances(V.rows());
+    for (int i = 1; i <= V.rows(); ++i)
+        for (int k = 1; k <= V.columns(); ++k) variances[i] += V[i][k] * V[i][k] * components().d[k];
+    const QString line = dominantColumn(data().colnames, variances);
+    return line.isEmpty() ? line : line + ". \"Correlation\" weighs all alike";
+}
+
 void TpcaForm::showowntabs() {
+    notice(unequalWeights());
     compoCombo->setItems(numberedItems(drawncomponents()));
     columnsplot2();
     filloadtable();

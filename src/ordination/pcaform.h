@@ -13,6 +13,7 @@ private:
     std::optional<Tmyarray> read() override { return readvariables(); }
     void compute() override;
     void showowntabs() override;
+    QString unequalWeights() const;
 
     const num::TarrayDD &loadings() const;
     void columnsplot2();

@@ -63,13 +63,16 @@ TEST_F(DiversityMenu, SaysWhatItsResultsRestOn) {
                   even = "a\n50\n50\n50", gaps = "a\tb\n300\t400\n?\t500\n500\t\n-2\t600",
                   fractions = "Site:Group\ta\tb\tc\nN\t2.5\t0.5\t1\nN\t3\t0.7\t1\nS\t1\t4\t1",
                   percentages = "a\tb\n40.5\t30\n30\t40\n29.5\t30",
+                  wholePercentages = "a\tb\n41\t30\n30\t40\n30\t30",
                   reversed = "Family:Group\tGenus:Group\ta\nF\tp\t2\nF\tq\t2\nG\tr\t1",
                   unknownGenera = "Genus:Group\tFamily:Group\ta\n?\tF\t2\n?\tG\t2\nr\tG\t1",
                   spacer = "s1\tgap\ts2\tnone\n1\t\t2\t0\n3\t\t0\t0";
     const QString cutOff = "Fractions are cut off, which turns 2 values below 1 in b into absent taxa",
                   invalid = "Noninteger species counts - bootstrapping invalidated",
                   empty = "Columns without a value count as samples: gap",
-                  tooLow = "The limits lie too low, as resampling loses rare taxa";
+                  tooLow = "The limits lie too low, as resampling loses rare taxa",
+                  noCounts = "Every column sums to about 100. Percentages are no counts: their limits and p "
+                             "values mean nothing";
     const QStringList absent{"2 unknown values in a and b: counted as 0",
                              "1 negative value counts as absent"};
     const struct {
@@ -82,6 +85,11 @@ TEST_F(DiversityMenu, SaysWhatItsResultsRestOn) {
          {"H is about 0.5 too low for Few and 0.095 for Many, which its t test takes for a difference: "
           "the permutation test suits these samples"}},
         {"Diversity t test", percentages, {"Noninteger species counts - t tests invalidated"}},
+        {"Diversity t test", wholePercentages, {noCounts}},
+        {"Diversity permutation test", wholePercentages, {noCounts}},
+        {"Individual rarefaction", wholePercentages, {noCounts}},
+        {"Diversity indices", wholePercentages, {noCounts, "The limits lie too low"}},
+        {"Diversity profiles", wholePercentages, {}},
         {"Diversity permutation test", "a\tb\n2\t0.5\n3\t0.7\n1\t4", {cutOff}},
         {"Diversity permutation test", "a\tb\n2.5\t5\n3\t7", {"Fractions are cut off"}},
         {"Individual rarefaction", fractions, {cutOff}},

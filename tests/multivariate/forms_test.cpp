@@ -171,6 +171,39 @@ TEST(MultivariateForms, SayWhatBecomesOfUnknownCells) {
     EXPECT_EQ(tree.notes(), QStringList{means});
 }
 
+TEST(MultivariateForms, SayWhenRowsOrColumnsHardlyCount) {
+    Darv darv;
+    const QStringList empty{"2 rows hold nothing but 0: their similarities are meaningless"},
+        dominant{"99% of the variance is in z: the other columns hardly count"};
+    darv.type("g:Group\tx\ty\tz\na\t0\t0\t0\na\t1\t2\t60\na\t4\t1\t50\n"
+              "b\t0\t0\t0\nb\t7\t0\t80\nb\t9\t4\t70\nc\t8\t4\t10\nc\t8\t5\t20\n");
+    for (const char *command : {"One-way ANOSIM", "One-way PERMANOVA"}) {
+        OpenWindow window = test(darv, command);
+        EXPECT_EQ(window.notes(), dominant) << command;
+        for (const auto &[index, notes] : {std::pair{"Bray-Curtis", empty}, {"Jaccard", empty}, {"Gower", {}}}) {
+            window.set("Similarity index", index);
+            window.press("Recompute");
+            EXPECT_EQ(window.notes(), notes) << index;
+        }
+    }
+    darv.answer("2");
+    EXPECT_EQ(darv.choose("Multivariate", "Clustering", "K-means").notes(), dominant);
+    OpenWindow tree = darv.choose("Multivariate", "Clustering", "Classical");
+    tree.set("Algorithm", "Ward's method");
+    tree.press("Compute");
+    EXPECT_EQ(tree.notes(), dominant);
+
+    OpenWindow simper = test(darv, "SIMPER");
+    EXPECT_EQ(simper.notes(), empty);
+    simper.set("Group 1", "c");
+    simper.press("Recompute");
+    EXPECT_EQ(simper.notes(), QStringList{"1 row holds nothing but 0: its similarities are meaningless"});
+
+    darv.type("x\ty\n1\t10\n2\t90\n1\t50\n"); // perhaps coordinates
+    darv.answer("2");
+    EXPECT_EQ(darv.choose("Multivariate", "Clustering", "K-means").notes(), QStringList());
+}
+
 TEST(MultivariateForms, IndicesOfCountsRefuseNegativeValues) {
     Darv darv;
     darv.type("g:Group\tx\ty\na\t1\t-2\na\t2\t5\nb\t4\t1\nb\t3\t3\n");

@@ -38,8 +38,11 @@ TEST_F(Pca, CorrelationMatrix) {
     darv.type("Murder\tAssault\tUrbanPop\tRape\n" + testFile("usarrests.txt").replace(' ', '\t'));
     OpenWindow pca = open();
     EXPECT_FALSE(pca.isEnabled("Groups"));
+    EXPECT_EQ(pca.notes(), QStringList{"95% of the variance is in Assault: the other columns hardly count. "
+                                       "\"Correlation\" weighs all alike"});
     pca.set("Matrix", "Correlation");
     pca.press("Recompute");
+    EXPECT_EQ(pca.notes(), QStringList());
     EXPECT_EQ(pca.cell("1", "Eigenvalue"), "2.48024");
     EXPECT_EQ(pca.cell("4", "% variance"), "4.3358");
 }

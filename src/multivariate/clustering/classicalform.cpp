@@ -47,7 +47,8 @@ ClusterOptions TclusterForm::readOptions() {
     }
     num::ChosenIndex index = askIndex(corrCombo->value(), data());
     if (algoCombo->value() == ClusterAlgorithm::Ward)
-        index.remark = replacedByMeans(unknownsOf(data())).toStdString();
+        index.remarks = {replacedByMeans(unknownsOf(data())).toStdString(),
+                         dominantColumn(data().colnames, data().arr).toStdString()};
     return {algoCombo->value(), std::move(index), constrainCheck->isChecked(), twoWay, bootn};
 }
 

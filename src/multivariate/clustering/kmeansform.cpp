@@ -1,6 +1,7 @@
 #include "multivariate/clustering/kmeansform.h"
 
 #include "multivariate/clustering/kmeans.h"
+#include "windows/notices.h"
 #include "windows/question.h"
 #include "windows/shared/fillgaps.h"
 
@@ -18,6 +19,7 @@ std::optional<KmeansInput> TkmeansForm::read() {
     if (!array || !fillgaps(*array)) return std::nullopt;
     const auto nc = askInteger("K-means clustering", "Number of clusters");
     if (!nc || *nc < 2 || *nc > 100) return std::nullopt;
+    notice(dominantColumn(array->colnames, array->arr));
     return KmeansInput{std::move(*array), *nc};
 }
 

@@ -1,5 +1,7 @@
 #include "multivariate/grouptests/simperform.h"
 
+#include "multivariate/rowdistances.h"
+#include "numerics/subarrays.h"
 #include "numerics/vectors.h"
 #include "windows/shared/fillgaps.h"
 
@@ -50,6 +52,12 @@ void TsimperForm::compute() {
     const SimperMeasure measure = distCombo->value();
     run(
         [groups, measure](const Tmyarray &array, num::Task &task) {
+            if (measure != SimperMeasure::Euclidean) {
+                num::TarrayI compared;
+                for (const int group : groups)
+                    for (const int row : rowsOfGroups(array.group1nums, {group})) compared.push_back(row);
+                notice(task, rowsWithoutTaxa(num::rowsInOrder(array.arr, compared)));
+            }
             return simperContributions(array.arr, array.group1nums, groups, measure, task);
         },
         [=, this](const Simper &simper) { fill(simper, groups, measure == SimperMeasure::Cosine); });

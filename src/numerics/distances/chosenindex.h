@@ -9,15 +9,16 @@ struct ChosenIndex {
     SimilarityIndex id = SimilarityIndex::Euclidean;
     std::vector<ColumnType> types{}; // of each column, for the mixed index
     MixedIndices mixed{};
-    std::string remark{}; // on the data, a notice with each matrix
+    std::vector<std::string> remarks{}; // on the data, notices with each matrix unless empty
 
     SimilaritySettings settings(Random &random) const { return {random, types, mixed}; }
 
-    // indexMatrix with this index, and the remark as a notice.
+    // indexMatrix with this index, and the remarks as notices.
     bool matrix(MatrixForm form, const TarrayDD &data, TarrayDD &result, Random &random,
                 Context &context) const {
         if (!indexMatrix(id, form, data, result, settings(random), context)) return false;
-        if (!remark.empty()) context.notice(remark);
+        for (const std::string &remark : remarks)
+            if (!remark.empty()) context.notice(remark);
         return true;
     }
 };

@@ -21,10 +21,14 @@ num::ChosenIndex askIndex(num::SimilarityIndex id, const QStringList &datatypes,
     const num::SimilarityOf kind = num::entryOf(id).kind;
     if (kind == num::SimilarityOf::Sequences || kind == num::SimilarityOf::Matrix)
         return index; // have gaps, or none
-    const CellsOf cells = kind == num::SimilarityOf::Taxa ? CellsOf::Taxa : CellsOf::Measurements;
-    const QString remark = id == num::SimilarityIndex::Geographical // which refuses unknown cells
-                             ? longitudeFirst(colnames, table)
-                             : leftOutOfPairs(unknownsOf(colnames, table), cells);
-    index.remark = remark.toStdString();
+    const bool ofTaxa = kind == num::SimilarityOf::Taxa;
+    const QString gaps = id == num::SimilarityIndex::Geographical // which refuses unknown cells
+                           ? longitudeFirst(colnames, table)
+                           : leftOutOfPairs(unknownsOf(colnames, table),
+                                            ofTaxa ? CellsOf::Taxa : CellsOf::Measurements);
+    const QString weights = ofTaxa                                  ? rowsWithoutTaxa(table)
+                          : id == num::SimilarityIndex::Euclidean ? dominantColumn(colnames, table)
+                                                                  : QString();
+    index.remarks = {gaps.toStdString(), weights.toStdString()};
     return index;
 }
