@@ -22,7 +22,9 @@ num::TarrayD truncated(num::Values abundances) {
 bool hasFractions(const Sample &sample) { return truncated(sample.values) != sample.values; }
 
 QString seemPercentages(const Samples &samples) {
-    const auto sumsTo100 = [](const Sample &sample) { return std::abs(num::total(sample.values) - 100) <= 5; };
+    const auto sumsTo100 = [](const Sample &sample) {
+        return std::abs(num::total(sample.values) - 100) <= 5;
+    };
     if (samples.size() < 2 || !std::ranges::all_of(samples, sumsTo100)
         || std::ranges::any_of(samples, hasFractions))
         return {};

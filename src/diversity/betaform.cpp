@@ -17,7 +17,9 @@ TbetadivForm::TbetadivForm() : Analysis("Beta diversity") {
 }
 
 std::optional<Samples> TbetadivForm::read() {
-    return getabundances({}, {2, "Need at least two columns (samples)"}, asSamples);
+    auto samples = getabundances({}, {2, "Need at least two columns (samples)"}, asSamples);
+    if (samples) showRoles({{"samples", namesOf(*samples)}}, "taken in their order");
+    return samples;
 }
 
 void TbetadivForm::compute() {

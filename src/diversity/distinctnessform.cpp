@@ -40,6 +40,7 @@ std::optional<ClassifiedSamples> TdistinctForm::read() {
         names.append((*array).*groupFields[g].name);
     }
     warnOfOrder(levels, names);
+    showRoles({{"lowest level", names.first(1)}, {"higher levels", names.mid(1)}});
     return ClassifiedSamples{abundancesOf(*array), levels};
 }
 

@@ -24,6 +24,7 @@ std::optional<Samples> TsheForm::read() {
     if (!num::hasMissing(array->arr.column(1)) && num::total(truncated(samples[0].values)) == 0)
         return refuse("First column contains all zero counts");
     if (num::hasMissing(array->arr)) return refuse("Missing values not supported in SHE analysis");
+    showRoles({{"samples", array->colnames}}, "taken in their order");
     return areCountable(samples) ? std::optional(samples) : std::nullopt;
 }
 

@@ -100,8 +100,7 @@ QString rowsWithoutTaxa(const num::TarrayDD &taxa) {
     for (int i = 1; i <= taxa.rows(); ++i)
         rows += std::ranges::all_of(taxa[i], [](double x) { return x == 0 || num::isMissing(x); });
     if (rows == 0) return {};
-    return counted(rows, "row")
-         + (rows == 1 ? " holds nothing but 0: its" : " hold nothing but 0: their")
+    return counted(rows, "row") + (rows == 1 ? " holds nothing but 0: its" : " hold nothing but 0: their")
          + " similarities are meaningless";
 }
 

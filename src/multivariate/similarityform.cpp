@@ -44,7 +44,10 @@ void TsimilarityForm::compute() {
     const num::ChosenIndex index = askIndex(corrCombo->value(), data());
     fill({}); // a large matrix makes room for the next
     run([index](const Tmyarray &array, num::Task &task) { return shownMatrix(array.arr, index, task); },
-        [this](num::TarrayDD matrix) { fill(std::move(matrix)); });
+        [this, index](num::TarrayDD matrix) {
+            showRoles(coordinateRoles({&index, 1}, data().colnames));
+            fill(std::move(matrix));
+        });
 }
 
 void TsimilarityForm::fill(num::TarrayDD matrix) {

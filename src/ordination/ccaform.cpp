@@ -53,8 +53,8 @@ TccaForm::TccaForm() : Analysis("Canonical Correspondence") {
 }
 
 std::optional<SplitTable> TccaForm::read() {
-    auto table = getsplittable("Canonical correspondence", "No. of environ. vars", "environmental variables",
-                               CellsOf::Taxa);
+    auto table = getsplittable("Canonical correspondence", "No. of environ. vars",
+                               {"environmental variables", "species"}, CellsOf::Taxa);
     if (table && (table->numrows < 2 || table->first < 2 || table->second() < 2))
         return refuse("At least 2 rows, 2 envir. and 2 count data columns required");
     return table;

@@ -4,8 +4,6 @@
 #include "numerics/memory.h"
 #include "numerics/subarrays.h"
 #include "ordination/axes.h"
-#include "ordination/selectedtable.h"
-#include "windows/shared/firstvariables.h"
 #include "windows/shared/indexchoice.h"
 
 #include <QLabel>
@@ -40,13 +38,6 @@ TnmdsForm::TnmdsForm() : Analysis("Non-metric Multidimensional Scaling") {
     });
 }
 
-std::optional<NmdsTable> TnmdsForm::read() {
-    auto table = gettable(2, 2);
-    if (!table) return std::nullopt;
-    const QList<int> uncounted = uncountedColumns(*table);
-    return NmdsTable{std::move(*table), uncounted};
-}
-
 void TnmdsForm::takeNewData() {
     found = {};
     stressLabel->clear();
@@ -72,7 +63,9 @@ void TnmdsForm::compute() {
             return result;
         },
         [this, envN](Result &&result) {
-            notice(variablesTaken("environmental variables", envN, data(), data().uncounted));
+            if (envN > 0)
+                showRoles({{"environmental variables", data().colnames.mid(0, envN)},
+                           {"ordinated", data().colnames.mid(envN)}});
             found = std::move(result);
             if (!isSpatial()) axesRadios->setValue(1);
             if (found.envcorr.empty()) dataCombo->setValue(false);

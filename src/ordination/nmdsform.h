@@ -3,15 +3,12 @@
 
 #include "numerics/distances/similarity.h"
 #include "ordination/nmds.h"
+#include "ordination/selectedtable.h"
 #include "windows/shared/scattertab.h"
 
 namespace ordination {
 
-struct NmdsTable : Tmyarray {
-    QList<int> uncounted; // see firstvariables.h
-};
-
-class TnmdsForm : public Analysis<NmdsTable> {
+class TnmdsForm : public Analysis<Tmyarray> {
 public:
     TnmdsForm();
 
@@ -20,7 +17,7 @@ private:
         num::TarrayDD envcorr; // a row for each environmental variable
     };
 
-    std::optional<NmdsTable> read() override;
+    std::optional<Tmyarray> read() override { return gettable(2, 2); }
     void takeNewData() override;
     void compute() override;
 

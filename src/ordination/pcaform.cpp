@@ -1,5 +1,6 @@
 #include "ordination/pcaform.h"
 
+#include "document/wording.h"
 #include "windows/shared/loadingschart.h"
 
 namespace ordination {

@@ -42,9 +42,8 @@ TplsForm::TplsForm() : Analysis("Two-block Partial Least Squares") {
 }
 
 std::optional<SplitTable> TplsForm::read() {
-    auto table =
-        getsplittable("Partial Least Squares", "Variables in first block:", "variables in the first block",
-                      CellsOf::Measurements);
+    auto table = getsplittable("Partial Least Squares", "Variables in first block:", {"block 1", "block 2"},
+                               CellsOf::Measurements);
     if (table && (table->numrows < 4 || table->first < 2 || table->second() < 2))
         return refuse("At least 4 rows and 2+2 columns required");
     return table;

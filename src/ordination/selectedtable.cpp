@@ -1,9 +1,8 @@
 #include "ordination/selectedtable.h"
 
-#include "windows/notices.h"
+#include "windows/columnroles.h"
 #include "windows/question.h"
 #include "windows/shared/fillgaps.h"
-#include "windows/shared/firstvariables.h"
 #include "windows/unfitselection.h"
 
 namespace ordination {
@@ -25,13 +24,14 @@ std::optional<Tmyarray> getfilledtable(int leastRows, int leastColumns, CellsOf 
     return table;
 }
 
-std::optional<SplitTable> getsplittable(const QString &title, const QString &question, const QString &kind,
-                                        CellsOf cells) {
+std::optional<SplitTable> getsplittable(const QString &title, const QString &question,
+                                        const std::array<QString, 2> &kinds, CellsOf cells) {
     auto table = getfilledtable(1, 1, cells, byPlaceWithGroups);
-    const auto first = table ? askInteger(title, question) : std::nullopt;
-    if (!first) return std::nullopt;
-    notice(variablesTaken(kind, std::max(*first, 0), *table, uncountedColumns(*table)));
-    return SplitTable{std::move(*table), std::max(*first, 0)};
+    const auto answer = table ? askInteger(title, question) : std::nullopt;
+    if (!answer) return std::nullopt;
+    const int first = std::max(*answer, 0);
+    showRoles({{kinds[0], table->colnames.mid(0, first)}, {kinds[1], table->colnames.mid(first)}});
+    return SplitTable{std::move(*table), first};
 }
 
 } // namespace ordination

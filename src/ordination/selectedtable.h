@@ -20,8 +20,7 @@ struct SplitTable : Tmyarray {
 
     int second() const { return numcolumns - first; }
 };
-// The window names them as this `kind` where it may not be clear which they are.
-std::optional<SplitTable> getsplittable(const QString &title, const QString &question, const QString &kind,
-                                        CellsOf cells);
+std::optional<SplitTable> getsplittable(const QString &title, const QString &question,
+                                        const std::array<QString, 2> &kinds, CellsOf cells);
 
 } // namespace ordination

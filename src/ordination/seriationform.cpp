@@ -38,9 +38,11 @@ std::optional<Tmyarray> TseriationForm::read() {
 }
 
 void TseriationForm::compute() {
-    run([constrained = constraintRadios->value()](
-            const Tmyarray &table, num::Task &task) { return seriate(table.arr, constrained, task); },
-        [this](const Seriation &seriation) {
+    const bool constrained = constraintRadios->value();
+    run([constrained](const Tmyarray &table,
+                      num::Task &task) { return seriate(table.arr, constrained, task); },
+        [this, constrained](const Seriation &seriation) {
+            if (constrained) showRoles({{"samples", data().colnames}}, "kept in their order");
             fillgrid(seriation);
             critLabel->setText(resultNumber(seriation.dcrit, 6));
             const SeriationTest test = seriation.test.value_or(SeriationTest());

@@ -125,6 +125,21 @@ TEST_F(DiversityMenu, SaysWhatItsResultsRestOn) {
     EXPECT_EQ(notesOf(profiles), (QStringList{invalid, tooLow}));
 }
 
+TEST_F(DiversityMenu, NamesWhatTheColumnsWereTakenFor) {
+    const char *const cases[][2] = {
+        {"Taxonomic distinctness", "lowest level: Genus, higher levels: Family and Order"},
+        {"SHE analysis", "samples: s1 to s3; taken in their order"},
+        {"Beta diversity", "samples: s1 to s3; taken in their order"},
+        {"Quadrat richness", ""},
+    };
+    for (const auto &[command, roles] : cases)
+        EXPECT_EQ(open(command, "Genus:Group\tFamily:Group\tOrder:Group\ts1\ts2\ts3\n"
+                                "a\tF\tO\t3\t1\t2\nb\tF\tO\t2\t5\t1\nc\tG\tO\t1\t2\t7\n")
+                      .roles(),
+                  roles)
+            << command;
+}
+
 TEST_F(DiversityMenu, IndicesInTableAndPlot) {
     OpenWindow window = open("Diversity indices", "Rich\tOne\tSingles\n47\t123456\t1\n35.5\t\t1\n7\t\t1");
     EXPECT_EQ(window.cell("Individuals", "One"), "123456");

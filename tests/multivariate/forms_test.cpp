@@ -174,13 +174,14 @@ TEST(MultivariateForms, SayWhatBecomesOfUnknownCells) {
 TEST(MultivariateForms, SayWhenRowsOrColumnsHardlyCount) {
     Darv darv;
     const QStringList empty{"2 rows hold nothing but 0: their similarities are meaningless"},
-        dominant{"99% of the variance is in z: the other columns hardly count"};
+        dominant{"98% of the variance is in z: the other columns hardly count"};
     darv.type("g:Group\tx\ty\tz\na\t0\t0\t0\na\t1\t2\t60\na\t4\t1\t50\n"
               "b\t0\t0\t0\nb\t7\t0\t80\nb\t9\t4\t70\nc\t8\t4\t10\nc\t8\t5\t20\n");
     for (const char *command : {"One-way ANOSIM", "One-way PERMANOVA"}) {
         OpenWindow window = test(darv, command);
         EXPECT_EQ(window.notes(), dominant) << command;
-        for (const auto &[index, notes] : {std::pair{"Bray-Curtis", empty}, {"Jaccard", empty}, {"Gower", {}}}) {
+        for (const auto &[index, notes] :
+             {std::pair{"Bray-Curtis", empty}, {"Jaccard", empty}, {"Gower", {}}}) {
             window.set("Similarity index", index);
             window.press("Recompute");
             EXPECT_EQ(window.notes(), notes) << index;
@@ -202,6 +203,30 @@ TEST(MultivariateForms, SayWhenRowsOrColumnsHardlyCount) {
     darv.type("x\ty\n1\t10\n2\t90\n1\t50\n"); // perhaps coordinates
     darv.answer("2");
     EXPECT_EQ(darv.choose("Multivariate", "Clustering", "K-means").notes(), QStringList());
+}
+
+TEST(MultivariateForms, NameWhatRowsWereTakenFor) {
+    Darv darv;
+    const QString pairs = "; rows are paired in their order",
+                  two = "g:Group\tx\ty\nafter\t1\t2\nafter\t3\t5\nafter\t4\t4\nafter\t6\t2\n"
+                        "before\t1\t3\nbefore\t2\t5\nbefore\t9\t4\nbefore\t8\t1\n";
+    darv.type(two);
+    EXPECT_EQ(test(darv, "Paired Hotelling").roles(), "first: after, second: before" + pairs);
+    EXPECT_EQ(test(darv, "Mantel test").roles(), "table 1: after, table 2: before" + pairs);
+    darv.type(two + "places\t1\t3\nplaces\t2\t5\nplaces\t9\t4\nplaces\t8\t1\n");
+    OpenWindow mantel = test(darv, "Mantel test");
+    const QString tables = "table 1: after, table 2: before, held constant: places";
+    EXPECT_EQ(mantel.roles(), tables + pairs);
+    mantel.set("Similarity index 3", "Geographical distance");
+    mantel.press("Compute");
+    EXPECT_EQ(mantel.roles(), tables + ", latitude: x, longitude: y" + pairs);
+
+    OpenWindow tree = darv.choose("Multivariate", "Clustering", "Classical");
+    tree.press("Compute");
+    EXPECT_EQ(tree.roles(), "");
+    tree.set("Constrained", true);
+    tree.press("Compute");
+    EXPECT_EQ(tree.roles(), "rows are joined in their order");
 }
 
 TEST(MultivariateForms, IndicesOfCountsRefuseNegativeValues) {
@@ -241,7 +266,7 @@ TEST(MultivariateForms, LeaveOutRowsWithoutAGroup) {
                          .arg(i % 3)
                          .arg(i / 3 % 3)
                          .arg(i * 7 % 11 + i % 3)
-                         .arg(i * 5 % 13);
+                         .arg(1 + i * 5 % 13);
         return sheet;
     };
     const auto resultOf = [](const char *command, const QString &sheet) {
@@ -382,10 +407,9 @@ TEST(SimilarityForm, ShowsEachIndexInItsOwnForm) {
     darv.type("long\tlat\n8.5\t47.4\n7.4\t46.9\n");
     darv.choose("Multivariate", "Similarity and distance indices");
     window.set("Similarity or distance index", "Geographical distance");
-    EXPECT_EQ(window.notes(), QStringList{"The columns seem to be longitude and latitude, but are read as "
-                                          "latitude and longitude"});
+    EXPECT_EQ(window.roles(), "latitude: long, longitude: lat");
     window.set("Similarity or distance index", "Euclidean");
-    EXPECT_EQ(window.notes(), QStringList());
+    EXPECT_EQ(window.roles(), "");
 }
 
 TEST(SequenceStatisticsForm, LeavesOutGapsPairByPair) {

@@ -191,23 +191,35 @@ TEST_F(Ordination, SayWhatBecomesOfUnknownCells) {
         EXPECT_EQ(open(command).notes(), QStringList{"2 negative values count as absent"}) << command;
 }
 
-TEST_F(Ordination, NameTheVariablesWhenColumnsOfTextMayHaveBeenCountedToo) {
-    const char *const cca = "Canonical correspondence (CCA)", *const pls = "Partial Least Squares (PLS)";
-    const QString taken = "Only columns of numbers count as environmental variables: pH, depth, a";
+TEST_F(Ordination, NameWhatTheColumnsWereTakenFor) {
+    const char *const cases[][3] = {
+        {"Canonical correspondence (CCA)", "3", "environmental variables: pH to a, species: b and c"},
+        {"Partial Least Squares (PLS)", "2", "block 1: pH and depth, block 2: a to c"},
+        {"Factor analysis (CABFAC)", "Yes", "environmental variable: pH, species: depth to c"},
+        {"Factor analysis (CABFAC)", "No", ""},
+        {"Principal components (PCA)", "", "groups: Use"},
+        {"Discriminant analysis (LDA)", "", "groups: Use"},
+        {"Correspondence (CA)", "", ""},
+    };
     darv.type("Site:String\tUse:Group\tpH\tdepth\tManure:Group\ta\tb\tc\n"
               "A\tx\t5\t3\tm\t4\t1\t2\nB\tx\t4\t1\tn\t2\t7\t1\nC\tx\t6\t4\tm\t1\t2\t5\n"
               "D\ty\t2\t8\tn\t9\t3\t4\nE\ty\t1\t2\tm\t7\t5\t9\nF\ty\t3\t9\tn\t6\t4\t1\n");
-    darv.document().editCell(firstDataRow, colorColumn, "Red"); // else a line tells how groups get colours
-    EXPECT_EQ(open(cca, "3").notes(), QStringList{taken});
-    EXPECT_EQ(open(cca, "2").notes(), QStringList());
-    EXPECT_TRUE(open(pls, "3").notes().contains(
-        "Only columns of numbers count as variables in the first block: pH, depth, a"));
+    for (const auto &[command, answer, roles] : cases) {
+        if (*answer) darv.answer(answer);
+        EXPECT_EQ(open(command).roles(), roles) << command;
+    }
+
     OpenWindow nmds = open("Non-metric MDS");
-    for (const auto &[variables, note] : {std::pair{"3", QStringList{taken}}, {"2", {}}}) {
+    for (const auto &[variables, roles] :
+         {std::pair{"2", "environmental variables: pH and depth, ordinated: a to c"}, {"0", ""}}) {
         nmds.set("Environm. variabs:", variables);
         nmds.press("Compute");
-        EXPECT_EQ(nmds.notes(), note);
+        EXPECT_EQ(nmds.roles(), roles);
     }
+    OpenWindow seriation = open("Seriation");
+    EXPECT_EQ(seriation.roles(), "samples: pH to c; kept in their order");
+    seriation.set("Unconstrained", true);
+    EXPECT_EQ(seriation.roles(), "");
 }
 
 TEST_F(Ordination, DetrendingCanBeTurnedOff) {
@@ -377,6 +389,8 @@ TEST_F(Ordination, TransferFunctionIsSavedAndApplied) {
     for (const QString &line : testFile("mites.txt").split('\n').first(3))
         species += line.section('\t', 1) + '\n';
     darv.type(species + QString("0\t").repeated(34) + "0\n");
+    EXPECT_EQ(reconstruct("water").roles(),
+              "species: Brachy to Trimalc2; matched with those of the file by their order");
     EXPECT_GT(reconstruct("water").copy().indexOf('\r'), 10); // the digits of a series
     EXPECT_EQ(rounded(reconstruct("water").copy(), 3), "1\t357\r\n2\t478\r\n3\t\r\n");
 }
@@ -416,6 +430,7 @@ protected:
 
 TEST_F(Calibration, ModernAnalogs) {
     OpenWindow mat = mites();
+    EXPECT_EQ(mat.roles(), "environmental variable: WatrCont, species: Brachy to Trimalc2");
     EXPECT_EQ(mat.value("Dist. thresh.:"), "0.2858");
     EXPECT_EQ(mat.value("R2:"), "0.607");
     mat.tab("Reconstructions");

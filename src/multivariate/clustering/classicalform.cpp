@@ -54,14 +54,19 @@ ClusterOptions TclusterForm::readOptions() {
 
 void TclusterForm::compute() {
     if (algoCombo->value() == ClusterAlgorithm::Ward && !checkvariables(data())) return;
+    const ClusterOptions options = readOptions();
+    const bool joinsNeighbours = options.constrained && options.algorithm != ClusterAlgorithm::Ward;
     run(
-        [options = readOptions()](const Tmyarray &array, num::Task &task) {
+        [options](const Tmyarray &array, num::Task &task) {
             constexpr double doublesToACell = 50; // as a text in the graph
             if (options.twoWay && !num::checkMemory(doublesToACell * array.numrows * array.numcolumns, task))
                 return Dendrogram();
             return dendrogramOf(array.arr, options, task);
         },
-        [this](Dendrogram dendrogram) { dendroplot(std::move(dendrogram)); });
+        [this, joinsNeighbours](Dendrogram dendrogram) {
+            if (joinsNeighbours) showRoles({}, "rows are joined in their order");
+            dendroplot(std::move(dendrogram));
+        });
 }
 
 void TclusterForm::dendroplot(Dendrogram dendrogram) {

@@ -1,7 +1,6 @@
 #include "multivariate/clustering/kmeansform.h"
 
 #include "multivariate/clustering/kmeans.h"
-#include "windows/notices.h"
 #include "windows/question.h"
 #include "windows/shared/fillgaps.h"
 

@@ -22,6 +22,12 @@ TmantelForm::TmantelForm() : Analysis("Mantel test") {
     button("Compute", recomputes());
 }
 
+static void showTables(const QStringList &names, const QList<ColumnRole> &coordinates = {}) {
+    QList<ColumnRole> roles{
+        {"table 1", {names[0]}}, {"table 2", {names[1]}}, {"held constant", names.mid(2)}};
+    showRoles(roles + coordinates, "rows are paired in their order");
+}
+
 std::optional<MantelBlocks> TmantelForm::read() {
     const auto array = getgrouped(
         {.rows = {6, "At least 6 rows required"}, .otherGroupColumns = "One group column required"});
@@ -29,7 +35,7 @@ std::optional<MantelBlocks> TmantelForm::read() {
     if (array->numgroups1 != 2 && array->numgroups1 != 3)
         return refuse(unfitGroups("Two or three groups required", *array));
 
-    MantelBlocks blocks{{}, {}, array->colnames, array->datatypes};
+    MantelBlocks blocks{{}, {}, array->group1names, array->colnames, array->datatypes};
     for (int group = 1; group <= array->numgroups1; ++group) {
         blocks.rows.push_back(num::rowsInOrder(array->datarownums, rowsOfGroups(array->group1nums, {group})));
         blocks.tables.push_back(mantelBlock(array->arr, array->group1nums, group));
@@ -37,6 +43,7 @@ std::optional<MantelBlocks> TmantelForm::read() {
             return refuse(unfitGroups("The groups must have equal numbers of rows", *array));
     }
     if (!checkpartners()) return std::nullopt;
+    showTables(blocks.names);
     return blocks;
 }
 
@@ -63,7 +70,9 @@ void TmantelForm::compute() {
 
     run([=](const MantelBlocks &blocks,
             num::Task &task) { return mantelTest(tablesFor(indices, blocks), indices, permutations, task); },
-        [this, permutations, partial = indices.size() == 3](const PermutationTest &test) {
+        [this, permutations, indices](const PermutationTest &test) {
+            showTables(data().names, coordinateRoles(indices, data().colnames));
+            const bool partial = indices.size() == 3;
             result->setText(
                 ResultText(200, 4)
                     .line("<b>Mantel test</b><br>")

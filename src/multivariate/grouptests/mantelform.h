@@ -10,6 +10,7 @@ namespace multivariate {
 struct MantelBlocks {
     std::vector<num::TarrayDD> tables; // two or three
     std::vector<num::TarrayI> rows;    // of each, counted from the selection's first
+    QStringList names;                 // of the tables
     QStringList colnames, datatypes;
 };
 

@@ -82,6 +82,7 @@ std::optional<AnalogSamples> TMATForm::read() {
         for (double &value : proportions[i])
             if (!num::isMissing(value)) value /= sum;
     }
+    showRoles({{"environmental variable", {table->colnames.first()}}, {"species", table->colnames.mid(1)}});
     return AnalogSamples{std::move(*table), std::move(env), std::move(proportions)};
 }
 

@@ -89,6 +89,9 @@ std::optional<FactorSamples> TcabfacForm::read() {
     for (int i = 1; i <= species.rows(); ++i)
         if (std::ranges::count(species[i], 0.0) == species.columns())
             return refuse("Row " + table->rownames[i - 1] + " has only zeros - please remove");
+    if (envN > 0)
+        showRoles(
+            {{"environmental variable", {table->colnames.first()}}, {"species", table->colnames.mid(1)}});
     return FactorSamples{*table, env, std::move(species), table->colnames.mid(envN)};
 }
 

@@ -1,6 +1,5 @@
 #include "windows/shared/indexchoice.h"
 
-#include "windows/shared/coordinateorder.h"
 #include "windows/shared/mixeddistform.h"
 
 Items<num::SimilarityIndex> indexItems(const std::vector<num::SimilarityIndex> &without) {
@@ -8,6 +7,12 @@ Items<num::SimilarityIndex> indexItems(const std::vector<num::SimilarityIndex> &
     for (const num::SimilarityIndexEntry &entry : num::similarityIndices())
         if (std::ranges::count(without, entry.id) == 0) items.emplace_back(indexName(entry.id), entry.id);
     return items;
+}
+
+QList<ColumnRole> coordinateRoles(std::span<const num::ChosenIndex> indices, const QStringList &colnames) {
+    if (std::ranges::count(indices, num::SimilarityIndex::Geographical, &num::ChosenIndex::id) == 0)
+        return {};
+    return {{"latitude", colnames.mid(0, 1)}, {"longitude", colnames.mid(1, 1)}};
 }
 
 num::ChosenIndex askIndex(num::SimilarityIndex id, const Tmyarray &array) {
@@ -22,11 +27,9 @@ num::ChosenIndex askIndex(num::SimilarityIndex id, const QStringList &datatypes,
     if (kind == num::SimilarityOf::Sequences || kind == num::SimilarityOf::Matrix)
         return index; // have gaps, or none
     const bool ofTaxa = kind == num::SimilarityOf::Taxa;
-    const QString gaps = id == num::SimilarityIndex::Geographical // which refuses unknown cells
-                           ? longitudeFirst(colnames, table)
-                           : leftOutOfPairs(unknownsOf(colnames, table),
-                                            ofTaxa ? CellsOf::Taxa : CellsOf::Measurements);
-    const QString weights = ofTaxa                                  ? rowsWithoutTaxa(table)
+    const QString gaps =
+        leftOutOfPairs(unknownsOf(colnames, table), ofTaxa ? CellsOf::Taxa : CellsOf::Measurements);
+    const QString weights = ofTaxa                                ? rowsWithoutTaxa(table)
                           : id == num::SimilarityIndex::Euclidean ? dominantColumn(colnames, table)
                                                                   : QString();
     index.remarks = {gaps.toStdString(), weights.toStdString()};

@@ -6,10 +6,14 @@
 
 #include "document/wording.h"
 #include "numerics/distances/chosenindex.h"
+#include "windows/columnroles.h"
 #include "windows/typedoptions.h"
 
 Items<num::SimilarityIndex> indexItems(const std::vector<num::SimilarityIndex> &without = {
                                            num::SimilarityIndex::Geographical});
+
+// What the first two columns are for the geographical distance; nothing for other indices.
+QList<ColumnRole> coordinateRoles(std::span<const num::ChosenIndex> indices, const QStringList &colnames);
 
 // For "Mixed" the user is asked here, once, which index each type of columns gets. What is computed with the
 // index says by itself what becomes of unknown cells.
