@@ -1,9 +1,11 @@
 #include "diversity/taxatable.h"
 
 #include "document/wording.h"
+#include "numerics/linearalgebra/linear.h"
 #include "numerics/statistics/descriptive.h"
 #include "numerics/vectors.h"
 #include "windows/notices.h"
+#include "windows/shared/totals.h"
 #include "windows/unfitselection.h"
 
 namespace diversity {
@@ -18,10 +20,15 @@ static void sayWhatColumnsAre() {
     notice("Each column is a sample. If yours are rows: Edit > Rearrange > Transpose");
 }
 
+static void sayWhatCounts(const num::TarrayDD &table) {
+    notice(countedAsAbsent(num::allValues(table)));
+    warnOfTotals(table);
+}
+
 Samples abundancesOf(const Tmyarray &array) {
     sayWhatColumnsAre();
     notice(countedAsZero(unknownsOf(array)));
-    notice(countedAsAbsent(num::allValues(array.arr)));
+    sayWhatCounts(array.arr);
     Samples samples;
     for (int j = 1; j <= array.numcolumns; ++j)
         samples.push_back(sampleOf(array.colnames[j - 1], array.arr.column(j)));
@@ -31,13 +38,14 @@ Samples abundancesOf(const Tmyarray &array) {
 Samples abundancesOf(const Tcolumns &columns) {
     sayWhatColumnsAre();
     notice(countedAsZero(unknownsOf(columns)));
-    num::TarrayD all;
+    num::TarrayDD samplesByRow(columns.numcolumns, columns.numrows);
     Samples samples;
     for (const Tcolumn &column : columns.columnlist) {
-        for (const double x : column.vec) all.push_back(x);
         samples.push_back(sampleOf(column.name, knownvalues(column.vec)));
+        std::ranges::copy(valuesbyrow(columns, column),
+                          samplesByRow[static_cast<int>(samples.size())].begin());
     }
-    notice(countedAsAbsent(all));
+    sayWhatCounts(num::transposed(samplesByRow));
     return samples;
 }
 

@@ -64,6 +64,8 @@ TEST_F(DiversityMenu, SaysWhatItsResultsRestOn) {
                   fractions = "Site:Group\ta\tb\tc\nN\t2.5\t0.5\t1\nN\t3\t0.7\t1\nS\t1\t4\t1",
                   percentages = "a\tb\n40.5\t30\n30\t40\n29.5\t30",
                   wholePercentages = "a\tb\n41\t30\n30\t40\n30\t30",
+                  withTotals = "a\tb\tall\n30\t42\t72\n20\t11\t31\n70\t35\t105",
+                  withSum = "a\n30\n21\n69\n120",
                   reversed = "Family:Group\tGenus:Group\ta\nF\tp\t2\nF\tq\t2\nG\tr\t1",
                   unknownGenera = "Genus:Group\tFamily:Group\ta\n?\tF\t2\n?\tG\t2\nr\tG\t1",
                   spacer = "s1\tgap\ts2\tnone\n1\t\t2\t0\n3\t\t0\t0";
@@ -71,6 +73,8 @@ TEST_F(DiversityMenu, SaysWhatItsResultsRestOn) {
                   invalid = "Noninteger species counts - bootstrapping invalidated",
                   empty = "Columns without a value count as samples: gap",
                   tooLow = "The limits lie too low, as resampling loses rare taxa",
+                  total =
+                      "The last %1 is the sum of the others, but counts as data: select the table without it",
                   noCounts = "Every column sums to about 100. Percentages are no counts: their limits and p "
                              "values mean nothing";
     const QStringList absent{"2 unknown values in a and b: counted as 0",
@@ -85,6 +89,8 @@ TEST_F(DiversityMenu, SaysWhatItsResultsRestOn) {
          {"H is about 0.5 too low for Few and 0.095 for Many, which its t test takes for a difference: "
           "the permutation test suits these samples"}},
         {"Diversity t test", percentages, {"Noninteger species counts - t tests invalidated"}},
+        {"Quadrat richness", withTotals, {total.arg("column")}},
+        {"Diversity indices", withSum, {total.arg("row")}},
         {"Diversity t test", wholePercentages, {noCounts}},
         {"Diversity permutation test", wholePercentages, {noCounts}},
         {"Individual rarefaction", wholePercentages, {noCounts}},
