@@ -59,13 +59,13 @@ QString unknownValues(const Unknowns &unknowns, const QString &consequence) {
     return counted(unknowns.values, "unknown value") + " in " + listed(unknowns.columns) + ": " + consequence;
 }
 
-QString rowsLeftOut(const Unknowns &unknowns) {
-    return unknownValues(unknowns, counted(unknowns.rows, "row") + " left out");
-}
-
 QString countedAsZero(const Unknowns &unknowns) { return unknownValues(unknowns, "counted as 0"); }
 
 static QString reminder(CellsOf cells) { return cells == CellsOf::Taxa ? ". An absent taxon needs a 0" : ""; }
+
+QString rowsLeftOut(const Unknowns &unknowns, CellsOf cells) {
+    return unknownValues(unknowns, counted(unknowns.rows, "row") + " left out" + reminder(cells));
+}
 
 QString replacedByMeans(const Unknowns &unknowns, CellsOf cells) {
     return unknownValues(unknowns, "replaced by column means" + reminder(cells));

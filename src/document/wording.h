@@ -23,7 +23,6 @@ Unknowns unknownsOf(const Tcolumns &columns);
 // "42 unknown values in Ozone and Solar.R", and what became of them: ": column means stand in for them".
 // Empty when there are none.
 QString unknownValues(const Unknowns &unknowns, const QString &consequence);
-QString rowsLeftOut(const Unknowns &unknowns);   // ": 42 rows left out"
 QString countedAsZero(const Unknowns &unknowns); // ": counted as 0"
 QString ungroupedLeftOut(int rows);              // "2 rows of the group "?" left out"
 QString countedAsAbsent(num::Values taxa);       // "3 negative values count as absent"
@@ -33,6 +32,7 @@ QString tooFewLeft(const QString &refusal, const Unknowns &leftOut);
 
 // In cells that hold counts or presences of taxa a blank may have been meant for a 0: the line reminds of it.
 enum class CellsOf { Measurements, Taxa };
+QString rowsLeftOut(const Unknowns &unknowns, CellsOf cells = CellsOf::Measurements); // ": 42 rows left out"
 QString replacedByMeans(const Unknowns &unknowns, CellsOf cells = CellsOf::Measurements);
 QString leftOutOfPairs(const Unknowns &unknowns, CellsOf cells = CellsOf::Measurements); // of rows
 QString leftOutAlone(const Unknowns &unknowns, CellsOf cells); // and nothing else of their rows

@@ -38,6 +38,7 @@ void TbubbleplotForm::columnsplot(grcontext &g) {
     const Tmyarray &arr = data();
     const bool colormapped = colorCheck->isChecked();
     subtractCheck->setEnabled(!colormapped);
+    showRoles({"x", "y", colormapped ? "color" : "size"}, arr.colnames);
     g.flipaxes = flipCheck->isChecked();
     g.xlabeltext = arr.colnames[0];
     g.ylabeltext = arr.colnames[1];

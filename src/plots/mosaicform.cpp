@@ -55,6 +55,10 @@ std::optional<Mosaic> TmosaicForm::read() {
         const QString nameless = doubtfulGroups(arr->numgroups);
         notice(nameless);
         auto mosaic = groupedcounts(*arr);
+        if (arr->numgroups == 2)
+            showRoles({"tiles", "strips"}, {arr->group1name, arr->group2name});
+        else
+            showRoles({"blocks", "strips", "tiles"}, {arr->group1name, arr->group2name, arr->group3name});
         const int ungrouped = arr->numrows - groupedrows(*arr, arr->numgroups).size();
         return mosaic ? mosaic
                       : refuse(inSentences({"Duplicate group assignments - must be unique", nameless,

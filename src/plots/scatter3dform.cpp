@@ -1,5 +1,6 @@
 #include "plots/scatter3dform.h"
 
+#include "plots/series.h"
 #include "windows/selecteddata.h"
 #include "windows/unfitselection.h"
 
@@ -20,6 +21,8 @@ std::optional<Points3d> Tplot3dForm::read() {
         return refuse(unfitColumns("Need at least 2 rows, and either a multiple of 3 or exactly 4 columns"));
     Points3d points(*arr);
     if (points.vecx.empty()) return refuse("No point has all its values");
+    showRolesInSets(arr->numcolumns == 4 ? QStringList{"x", "y", "z", "size"} : QStringList{"x", "y", "z"},
+                    arr->colnames);
     return points;
 }
 

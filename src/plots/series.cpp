@@ -1,12 +1,25 @@
 #include "plots/series.h"
 
 #include "numerics/sorting.h"
+#include "windows/columnroles.h"
 #include "windows/notices.h"
 
 #include <cmath>
 #include <limits>
 
 namespace plots {
+
+void showRolesInSets(const QStringList &roles, const QStringList &colnames) {
+    QStringList each;
+    while (each.size() < colnames.size()) each += roles;
+    showRoles(each, colnames);
+}
+
+void showRolesInSets(const QStringList &roles, const Tcolumns &columns) {
+    QStringList names;
+    for (const Tcolumn &column : columns.columnlist) names.append(column.name);
+    showRolesInSets(roles, names);
+}
 
 void takelogarithms(num::MutableValues y) {
     if (std::ranges::any_of(y, [](double value) { return value <= 0; }))

@@ -1,6 +1,7 @@
 #include "plots/surfaceform.h"
 
 #include "graphics/colormaps.h"
+#include "plots/series.h"
 #include "plots/surface.h"
 #include "windows/selecteddata.h"
 #include "windows/unfitselection.h"
@@ -14,20 +15,19 @@ static std::vector<Argb> colorscale() {
     return colors;
 }
 
+static std::optional<Tmyarray> getgrid() {
+    auto block = getarray(byPlace);
+    if (block && (block->numrows < 2 || block->numcolumns < 2))
+        return refuse(unfitColumns("Need at least 2 rows and 2 columns"));
+    return block;
+}
+
 SurfaceWindow::SurfaceWindow(const QString &caption, const SceneSetup &setup, GenerateMesh generateMesh)
     : Analysis(caption), Viewport3D1(addScene(setup)), generateMesh(generateMesh) {
     ComboBox1 = choice<Style>(
         "Style", {{"Colored", Colored}, {"Lighted", Lighted}, {"Colored+lighted", ColoredAndLighted}},
         redraws(&SurfaceWindow::setstyle));
     Viewport3D1->change().background = black;
-}
-
-std::optional<num::TarrayDD> SurfaceWindow::read() {
-    auto block = getarray(byPlace);
-    if (!block) return std::nullopt;
-    if (block->numrows < 2 || block->numcolumns < 2)
-        return refuse(unfitColumns("Need at least 2 rows and 2 columns"));
-    return std::move(block->arr);
 }
 
 void SurfaceWindow::compute() {
@@ -69,6 +69,13 @@ TsurfaceForm::TsurfaceForm()
     scene3d::addGrid(walls, corner, right, depth, cells, gray);
 }
 
+std::optional<num::TarrayDD> TsurfaceForm::read() {
+    auto block = getgrid();
+    if (!block) return std::nullopt;
+    showRoles({{"heights", block->colnames}}, "rows and columns are a regular grid");
+    return std::move(block->arr);
+}
+
 void TsurfaceForm::setexaggeration() {
     for (auto &[name, group] : Viewport3D1->change().groups)
         group.stretch = {1, static_cast<float>(exaTrack->value()), 1};
@@ -83,10 +90,12 @@ TparamsurfaceForm::TparamsurfaceForm()
         parametricSurface) {}
 
 std::optional<num::TarrayDD> TparamsurfaceForm::read() {
-    auto points = SurfaceWindow::read();
-    if (points && points->columns() < 6)
+    auto block = getgrid();
+    if (!block) return std::nullopt;
+    if (block->numcolumns < 6)
         return refuse(unfitColumns("Need at least 6 columns: x, y and z of two points a row"));
-    return points;
+    showRolesInSets({"x", "y", "z"}, block->colnames.mid(0, block->numcolumns / 3 * 3));
+    return std::move(block->arr);
 }
 
 } // namespace plots

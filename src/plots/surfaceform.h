@@ -13,7 +13,6 @@ protected:
     using GenerateMesh = scene3d::Mesh (*)(const num::TarrayDD &);
     SurfaceWindow(const QString &caption, const SceneSetup &setup, GenerateMesh generateMesh);
 
-    std::optional<num::TarrayDD> read() override;
     void compute() override;
 
     SceneView *Viewport3D1;
@@ -32,6 +31,7 @@ public:
     TsurfaceForm();
 
 private:
+    std::optional<num::TarrayDD> read() override;
     void setexaggeration();
 
     ValueSlider *exaTrack;

@@ -3,6 +3,7 @@
 #include "document/wording.h"
 #include "graphics/charts/charts.h"
 #include "graphics/charts/pointplot.h"
+#include "numerics/subarrays.h"
 #include "plots/series.h"
 #include "plots/ternarymaps.h"
 #include "windows/shared/likegroups.h"
@@ -43,6 +44,7 @@ std::optional<Tmyarray> TternaryForm::read() {
             return refuse("A row contains all zeros");
         if (std::ranges::min(row) < 0) ++negative;
     }
+    notice(rowsLeftOut(unknownsOf(arr->colnames.mid(0, 3), num::columnsFrom(arr->arr, 1, 3)), CellsOf::Taxa));
     if (negative > 0) notice(counted(negative, "row") + " with negative values: no place in the triangle");
     return arr;
 }
@@ -90,8 +92,12 @@ static void addgrid(grcontext &g, bool fine) {
 void TternaryForm::columnsplot(grcontext &g) {
     const Tmyarray &arr = data();
     const bool map = arr.numcolumns == 4 && mapRadio->isChecked();
-    const bool bubbles = arr.numcolumns == 4 && !map;
-    g.colorscale = map || (densityCheck->isChecked() && !bubbles);
+    const bool bubbles = arr.numcolumns == 4 && !map, density = densityCheck->isChecked();
+    QStringList roles{"top", "lower left", "lower right"};
+    if (bubbles) roles.append("size");
+    if (map && !density) roles.append("color");
+    showRoles(roles, arr.colnames);
+    g.colorscale = map || (density && !bubbles);
     g.ternarylabel1 = arr.colnames[0];
     g.ternarylabel2 = arr.colnames[1];
     g.ternarylabel3 = arr.colnames[2];
@@ -105,7 +111,7 @@ void TternaryForm::columnsplot(grcontext &g) {
         warnOfLikeGroups(arr);
     }
     addlabels(g, black, x, y, arr.rownames, labelsCheck->isChecked());
-    if (map || densityCheck->isChecked()) addmap(g);
+    if (map || density) addmap(g);
     if (convexCheck->isChecked()) addconvexhulls(g, arr.rowcolors, x, y, arr.group1nums, arr.numgroups1);
     if (grouplabelsCheck->isChecked()) addgrouplabels(g, x, y, arr.group1nums, arr.group1names);
     g.xscalestart = g.yscalestart = 0;

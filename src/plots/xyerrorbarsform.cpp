@@ -3,6 +3,7 @@
 #include "graphics/charts/charts.h"
 #include "graphics/charts/pointplot.h"
 #include "graphics/colormaps.h"
+#include "plots/series.h"
 #include "windows/shared/likegroups.h"
 #include "windows/unfitselection.h"
 
@@ -31,6 +32,7 @@ std::optional<Tcolumns> TgraphXYerrorForm::read() {
             return refuseAndClose(unequalLengths("Unequal number of points in x/y/xerr/yerr columns"));
     }
     alignrows(*columns, 1);
+    showRolesInSets({"x", "y", "error of x", "error of y"}, *columns);
     return columns;
 }
 

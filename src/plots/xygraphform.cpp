@@ -34,6 +34,7 @@ std::optional<Tcolumns> TgraphXYForm::read() {
     if (columns->numcolumns % 2 != 0) return refuseAndClose(unfitColumns("Even number of columns required"));
     if (!alignrows(*columns, 2))
         return refuseAndClose(unequalLengths("Unequal number of points in x/y columns"));
+    showRolesInSets({"x", "y"}, *columns);
     return columns;
 }
 
