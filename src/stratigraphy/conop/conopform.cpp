@@ -96,6 +96,7 @@ std::optional<Tmyarray> TconopForm::read() {
         observed += found;
     }
     if (observed < 2) return refuse("At least 2 taxa with observed levels required");
+    showRoles({"first appearance", "last appearance"}, arr->colnames, QString::number(taxa) + " taxa");
     warnOfSpacer(*arr);
     warnOfDepths(arr->arr);
     if (arr->numrows > 20) dialogs().warning(QString::number(arr->numrows) + " sections - will be slow!");
