@@ -2,6 +2,7 @@
 
 #include "document/transform.h"
 #include "morphometrics/landmarks/superimposed.h"
+#include "morphometrics/pointcolumns.h"
 
 namespace morphometrics {
 
@@ -52,6 +53,8 @@ std::optional<Tmyarray> WarpsWindow::read() {
     if (const QString message = unfilledLandmark(*selected, dimensions); !message.isEmpty())
         return refuse(message);
     notice(notSuperimposed(selected->arr, dimensions));
+    const auto [first, count] = pointColumns("landmark", selected->colnames, dimensions);
+    showRoles({first}, count);
     return selected;
 }
 

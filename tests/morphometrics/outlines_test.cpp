@@ -144,6 +144,22 @@ TEST_F(Outlines, ComponentsWaitForCompute) {
     EXPECT_EQ(window.value("X axis:"), "");
 }
 
+TEST_F(Outlines, ComponentsTellWhenTheyAreMostlyStartingPoints) {
+    const QString line =
+        "The outlines differ in rotation or starting point, not only in shape. \"Invariant to "
+        "rotation+start\" leaves only the shape";
+    for (const auto &[start, lines] : {std::pair(3, QStringList()), std::pair(13, QStringList(line))}) {
+        darv.type(sheetOf({egg(0.05, 3), egg(0.1, 3), egg(0.2, start), egg(0.25, start)}));
+        OpenWindow window = efa("EFA PCA");
+        window.press("Compute");
+        EXPECT_EQ(window.notes(), lines);
+        window.set("Invariant to rotation+start", true);
+        window.press("Compute");
+        EXPECT_EQ(window.notes(), QStringList());
+        window.close();
+    }
+}
+
 // The row of log size in coef(lm(coefficients ~ log(size) + group)), and prcomp of what is left.
 TEST_F(Outlines, CommonAllometricComponent) {
     OpenWindow window = efa("EFA Common Allom. Component");

@@ -1,5 +1,7 @@
 #include "morphometrics/landmarks/landmarkeditwindow.h"
 
+#include "morphometrics/pointcolumns.h"
+#include "windows/appearance.h"
 #include "windows/selecteddata.h"
 #include "windows/workspace.h"
 
@@ -14,7 +16,9 @@ static Selection withoutNewColumns(const Selection &selection, const Sheet &shee
                             selection.right);
 }
 
-LandmarkEditWindow::LandmarkEditWindow(const QString &caption) : EditWindow(caption) {
+LandmarkEditWindow::LandmarkEditWindow(const QString &caption) : EditWindow(caption), roles(new RolesLabel) {
+    roles->setMinimumWidth(scaled(340, font()));
+    addContent(roles);
     actionButton("OK", &LandmarkEditWindow::compute);
 }
 
@@ -23,7 +27,13 @@ void LandmarkEditWindow::execute() {
     if (!selected) return;
     arr = std::move(*selected);
     rememberSheet();
+    showroles();
     show();
+}
+
+void LandmarkEditWindow::showroles() {
+    const auto [first, count] = pointColumns("landmark", arr.colnames, dimensionality());
+    roles->setLine(rolesLine({first}, count));
 }
 
 void LandmarkEditWindow::compute() {

@@ -3,6 +3,8 @@
 
 #include "windows/editwindow.h"
 
+class RolesLabel;
+
 namespace morphometrics {
 
 class LandmarkEditWindow : public EditWindow {
@@ -13,11 +15,14 @@ protected:
     explicit LandmarkEditWindow(const QString &caption);
 
     virtual EditResult edited(const Sheet &sheet, const Tmyarray &selected) const = 0;
+    virtual int dimensionality() const { return 2; }
+    void showroles();
 
 private:
     void compute();
 
     Tmyarray arr;
+    RolesLabel *roles;
 };
 
 } // namespace morphometrics

@@ -5,7 +5,7 @@
 namespace morphometrics {
 
 TprocrustesForm::TprocrustesForm() : LandmarkEditWindow("Procrustes fit") {
-    dimensions = radios<int>("Dimensionality", {{"2D", 2}, {"3D", 3}});
+    dimensions = radios<int>("Dimensionality", {{"2D", 2}, {"3D", 3}}, {[this] { showroles(); }});
     majorCheck = check("Rotate to major axis").checked();
     rescaleCheck = check("Keep size (only translate+rotate)");
     addsizeCheck = check("Add size column");
@@ -13,7 +13,7 @@ TprocrustesForm::TprocrustesForm() : LandmarkEditWindow("Procrustes fit") {
 
 EditResult TprocrustesForm::edited(const Sheet &sheet, const Tmyarray &selected) const {
     return procrustes(sheet, selected,
-                      {.dimensions = dimensions->value(),
+                      {.dimensions = dimensionality(),
                        .majorAxis = majorCheck->isChecked(),
                        .keepSize = rescaleCheck->isChecked(),
                        .sizeColumn = addsizeCheck->isChecked()});

@@ -2,6 +2,7 @@
 
 #include "morphometrics/landmarks/shapespace.h"
 #include "morphometrics/landmarks/superimposed.h"
+#include "morphometrics/pointcolumns.h"
 #include "numerics/subarrays.h"
 #include "windows/appearance.h"
 #include "windows/unfitselection.h"
@@ -43,10 +44,13 @@ ShapeRegressionWindow::ShapeRegressionWindow(int dimensions)
 
 std::optional<Tmyarray> ShapeRegressionWindow::read() {
     auto selected = RegressionWindow::read();
-    if (selected && (selected->numcolumns - 1) % dimensions != 0)
+    if (!selected) return std::nullopt;
+    if ((selected->numcolumns - 1) % dimensions != 0)
         return refuse(unfitColumns(
             QString("Wrong number of columns. The independent variable, such as the size, comes first, then ")
             + (dimensions == 2 ? "x and y" : "x, y and z") + " of each landmark"));
+    const auto [first, count] = pointColumns("landmark", selected->colnames.mid(1), dimensions);
+    showRoles({{"independent variable", {selected->colnames[0]}}, first}, count);
     return selected;
 }
 

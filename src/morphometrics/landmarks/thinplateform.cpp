@@ -2,6 +2,7 @@
 
 #include "document/transform.h"
 #include "morphometrics/landmarks/superimposed.h"
+#include "morphometrics/pointcolumns.h"
 #include "numerics/statistics/centring.h"
 #include "windows/shared/fillgaps.h"
 
@@ -27,6 +28,8 @@ std::optional<Tmyarray> TlandTPSForm::read() {
     if (!selected) return std::nullopt;
     if (const QString message = unfilledLandmark(*selected, 2); !message.isEmpty()) return refuse(message);
     notice(notSuperimposed(selected->arr, 2));
+    const auto [first, count] = pointColumns("landmark", selected->colnames, 2);
+    showRoles({first}, count);
     if (!fillgaps(*selected)) return std::nullopt;
     return selected;
 }

@@ -7,6 +7,7 @@
 #include "numerics/linearalgebra/linear.h"
 #include "numerics/parallel.h"
 #include "numerics/statistics/centring.h"
+#include "numerics/subarrays.h"
 
 #include <array>
 #include <cmath>
@@ -100,6 +101,14 @@ OutlineCoefficients computefourier(const num::TarrayDD &outlines, int harmonics,
     if (!whole || context.failed()) return {};
     if (rotinv) startAtLikeEnds(result.efacoeffs, startAnywhere(taken, result.efacoeffs));
     return result;
+}
+
+bool varyMostlyInRotation(const num::TarrayDD &coefficients, const num::TarrayDD &outlines,
+                          num::Context &context) {
+    constexpr int harmonics = 4; // hold nearly all of it
+    const num::TarrayDD shapes = computefourier(outlines, harmonics, true, context).efacoeffs;
+    return !shapes.empty()
+        && variation(shapes) < variation(num::columnsFrom(coefficients, 1, 4 * harmonics)) / 5;
 }
 
 std::vector<num::Point> fourierOutline(num::Values coefficients) {

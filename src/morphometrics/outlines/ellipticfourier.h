@@ -17,6 +17,11 @@ struct OutlineCoefficients {
 OutlineCoefficients computefourier(const num::TarrayDD &outlines, int harmonics, bool rotinv,
                                    num::Context &context);
 
+// Whether rotation and starting points make four fifths of the variation of these coefficients, computed
+// without `rotinv` for at least 4 harmonics.
+bool varyMostlyInRotation(const num::TarrayDD &coefficients, const num::TarrayDD &outlines,
+                          num::Context &context);
+
 // The outline around the origin, from such a row of coefficients or its beginning.
 std::vector<num::Point> fourierOutline(num::Values coefficients);
 

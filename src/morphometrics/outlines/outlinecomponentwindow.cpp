@@ -45,7 +45,12 @@ void OutlineComponentWindow::analysecoefficients(Method method) {
             const Tmyarray &outlines, num::Task &task) -> num::ComponentAnalysis {
             num::PartContext fourier(task);
             const OutlineCoefficients coefficients = computefourier(outlines.arr, kmax, rotinv, fourier);
-            if (!coefficients.sizevec.empty()) return method(coefficients, outlines, task);
+            if (!coefficients.sizevec.empty()) {
+                if (!rotinv && varyMostlyInRotation(coefficients.efacoeffs, outlines.arr, fourier))
+                    task.notice("The outlines differ in rotation or starting point, not only in shape. "
+                                "\"Invariant to rotation+start\" leaves only the shape");
+                return method(coefficients, outlines, task);
+            }
             if (fourier.failed()) task.notice(fourier.message());
             task.fail("Error in EFA");
             return {};

@@ -1,6 +1,7 @@
 #include "morphometrics/outlines/outlinerows.h"
 
 #include "document/transform.h"
+#include "morphometrics/pointcolumns.h"
 #include "windows/unfitselection.h"
 
 namespace morphometrics {
@@ -11,6 +12,8 @@ std::optional<Tmyarray> getoutlines() {
     if (selected->numcolumns < 20) return refuse(unfitColumns("At least 20 columns required (10 x,y pairs)"));
     if (selected->numcolumns % 2 != 0) return refuse(unfitColumns("Even number of columns required (x/y)"));
     if (const QString gap = missingCoordinate(*selected); !gap.isEmpty()) return refuse(gap);
+    const auto [first, count] = pointColumns("point", selected->colnames, 2);
+    showRoles({first}, count);
     return selected;
 }
 
