@@ -256,7 +256,7 @@ Delimiter likelyDelimiter(const QString &path) { return delimiterOf(readText(pat
 
 // Whether lines that nothing parts are the names of the rows: neither data, which repeat, nor a table with
 // another separator. Below one word a number belongs to the name where the text before it repeats ("Site 1"),
-// unless the first line has none: that is the heading of a table below its title.
+// unless that is a table's title: its heading has no number, and as many words as the lines below.
 static bool areOnlyNames(QStringView content, TableStart start) {
     static const QRegularExpression separators("[\\s,\"]");
     static const QRegularExpression inTaxa(
@@ -275,11 +275,15 @@ static bool areOnlyNames(QStringView content, TableStart start) {
     };
     const QList<QStringView> names = lines.sliced(headings);
     if (QSet<QStringView>(names.begin(), names.end()).size() < names.size()) return false;
-    const bool mayEndInNumber =
-        headings > 0 && wordsOf(lines[headings - 1]).size() == 1 && numbersIn(wordsOf(names.first())) > 0;
+    const QStringList first = wordsOf(names.first());
+    const bool mayBeHeading = names.size() > 1 && numbersIn(first) == 0;
+    const bool isHeading = mayBeHeading && std::ranges::all_of(names, [&](QStringView name) {
+                               return wordsOf(name).size() == first.size();
+                           });
+    const bool mayEndInNumber = headings > 0 && wordsOf(lines[headings - 1]).size() == 1 && !isHeading;
     QSet<QStringList> texts;
     bool haveValues = true;
-    for (const QStringView name : names) {
+    for (const QStringView name : names.sliced(mayBeHeading ? 1 : 0)) {
         const QStringList words = wordsOf(name), text = words.mid(0, words.size() - 1);
         const auto numbers = numbersIn(words);
         if (numbers > (mayEndInNumber && words.size() > 1 ? 1 : 0)) return false;

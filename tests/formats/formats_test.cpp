@@ -402,6 +402,7 @@ TEST(Opening, ImportTellsOfDataAmongTheNames) {
         {"Rainfall\nMonth Oslo Rome\nJan 49 67\nJan 49 70\n",
          "No data were found in the file. Try another separator"},
         {"Rainfall\nMonth mm\nJan 49\nJan 67\n", "No data were found in the file. Try another separator"},
+        {"Rainfall\nmm\nOslo 49\nNew York 67\n", "No data were found in the file. Try another separator"},
         {"Rainfall\nMonth,Oslo,Rome\nJan,49,67\n", "No data were found in the file. Try another separator"},
         {"Rainfall\nMonth;Oslo;Rome\nJan;49;67\n", "No data were found in the file. Semicolons are not read"},
         {"count\nPinus 5\nBetula NA\n", "No data were found in the file. Try another separator"},
@@ -419,9 +420,11 @@ TEST(Opening, ImportTellsOfDataAmongTheNames) {
         EXPECT_TRUE(
             messageOf(numbers, {nameRow, firstDataColumn}).startsWith("The first line became the names"))
             << numbers;
-    for (const char *names : {"Species\nTurdus merula\n\nParus major\n", "Specimen\nPMO 101\nPMO 102\n",
-                              "Layer\nBed 12\nMarker 3\nTop\n", "Species\nAcer rubrum\nAcer sp. 2\n",
-                              "Taxon name\nTurdus merula Linnaeus, 1758\nParus major Linnaeus, 1758\n"})
+    for (const char *names :
+         {"Species\nTurdus merula\n\nParus major\n", "Specimen\nPMO 101\nPMO 102\n",
+          "Layer\nBed 12\nMarker 3\nTop\n", "Specimen\nHolotype\nPMO 101\nPMO 102\n",
+          "Car\nMazda RX4\nMazda RX4 Wag\nDatsun 710\nValiant\n", "Species\nAcer rubrum\nAcer sp. 2\n",
+          "Taxon name\nTurdus merula Linnaeus, 1758\nParus major Linnaeus, 1758\n"})
         EXPECT_EQ(messageOf(names), "No data were found in the file") << names;
 }
 
