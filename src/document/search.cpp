@@ -3,8 +3,9 @@
 bool SearchText::matches(const QString &cell) const {
     if (meansEmpty() && cell.isEmpty()) return true;
     const auto sensitivity = matchCase ? Qt::CaseSensitive : Qt::CaseInsensitive;
-    return wholeCells ? cell.compare(text, sensitivity) == 0
-                      : !text.isEmpty() && cell.contains(text, sensitivity);
+    if (!wholeCells) return !text.isEmpty() && cell.contains(text, sensitivity);
+    return cell.compare(text, sensitivity) == 0 // or but for the blanks around it, which nobody sees
+        || QStringView(cell).trimmed().compare(text, sensitivity) == 0;
 }
 
 std::optional<CellPosition> Search::find(const Sheet &sheet, const SearchText &wanted, CellPosition first,

@@ -154,6 +154,13 @@ TEST(Search, ReplacesInSelectedCells) {
     EXPECT_EQ(tableText(replaceSelected(sheet, all, {"zz"}, "0")), "Not found");
 }
 
+TEST(Search, WholeCellsMayHaveBlanksAroundTheText) { // as in "7.1, -999"
+    const SearchText code{"-999", false, true};
+    EXPECT_TRUE(code.matches(" -999"));
+    EXPECT_FALSE(code.matches("-999 m"));
+    EXPECT_FALSE((SearchText{" ", false, true}.matches("")));
+}
+
 TEST(Search, FillsWholeRowsAndColumnsAsFarAsTheData) {
     const Sheet sheet = table("1 _ _ _ / _ 2 _ _ / _ _ _ _");
     const std::pair<Selection, const char *> cases[] = {
