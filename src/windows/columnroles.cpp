@@ -15,7 +15,8 @@ void showRoles(const QStringList &roles, const QStringList &columns, const QStri
     showRoles(each, remark);
 }
 
-static QString namesOf(const QStringList &columns) {
+static QString namesOf(QStringList columns) {
+    columns.removeDuplicates(); // stacked groups have the same columns
     const auto named = [](const QString &name) {
         return name.trimmed().isEmpty() ? "an unnamed column" : name.simplified();
     };
