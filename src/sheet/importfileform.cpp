@@ -23,6 +23,7 @@ void TimportfileForm::execute(const QString &path, std::function<bool()> mayRepl
         blank = document.state().identity;
     }
     separator->setValue(likelyDelimiter(path));
+    hide(); // only a window that opens comes to the front on GNOME after a file dialog
     show();
 }
 

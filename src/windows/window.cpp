@@ -65,7 +65,9 @@ void Window::showEvent(QShowEvent *event) {
     limitToScreen(*this);
     // The window is placed by the size that it has when this ends.
     QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
-    if (!event->spontaneous() && !isMaximized()) resize(size().boundedTo(largestSize(*this)));
+    if (event->spontaneous()) return;
+    if (!isMaximized()) resize(size().boundedTo(largestSize(*this)));
+    activateWindow(); // GNOME would leave it behind the others after a file dialog
 }
 
 void Window::closeEvent(QCloseEvent *event) {

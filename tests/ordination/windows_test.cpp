@@ -3,9 +3,11 @@
 #include "harness/darv.h"
 #include "ordination/axistable.h"
 
+#include <QApplication>
 #include <QFile>
 #include <QRegularExpression>
 #include <QTemporaryDir>
+#include <QTimer>
 
 #include <gtest/gtest.h>
 
@@ -392,7 +394,19 @@ TEST_F(Ordination, TransferFunctionIsSavedAndApplied) {
     EXPECT_EQ(reconstruct("water").roles(),
               "species: Brachy to Trimalc2; matched with those of the file by their order");
     EXPECT_GT(reconstruct("water").copy().indexOf('\r'), 10); // the digits of a series
-    EXPECT_EQ(rounded(reconstruct("water").copy(), 3), "1\t357\r\n2\t478\r\n3\t\r\n");
+    OpenWindow window = reconstruct("water");
+    EXPECT_EQ(rounded(window.copy(), 3), "1\t357\r\n2\t478\r\n3\t\r\n");
+
+    // A file dialog of the main window would leave the open window behind that.
+    replaceDialogs(nullptr);
+    darv.mainForm().activateWindow();
+    const QWidget *owner = nullptr;
+    QTimer::singleShot(0, [&owner] {
+        owner = QApplication::activeModalWidget()->parentWidget();
+        QApplication::activeModalWidget()->close();
+    });
+    darv.command({"Multivariate", "Calibration", "Reconstruction from CABFAC"})->trigger();
+    EXPECT_EQ(owner, window.operator->());
 }
 
 TEST_F(Ordination, FactorsWithTooFewSamples) {

@@ -17,6 +17,7 @@ TcabfacreconForm::TcabfacreconForm() : Analysis("Reconstruction from CABFAC") {
 }
 
 std::optional<SamplesToReconstruct> TcabfacreconForm::read() {
+    const DialogOwner owner(*this);
     auto table = getfilledtable(1, 1, CellsOf::Taxa, byPlace);
     const QString path = table ? dialogs().openFile("Open transfer function", {}, {}) : QString();
     if (path.isEmpty()) return std::nullopt;
