@@ -1,11 +1,16 @@
 #include "windows/controls.h"
 
 #include <QAbstractSpinBox>
+#include <QCheckBox>
 #include <QComboBox>
 #include <QDial>
+#include <QGroupBox>
 #include <QKeyEvent>
 #include <QPushButton>
+#include <QRadioButton>
 #include <QSlider>
+
+#include <algorithm>
 
 namespace {
 
@@ -13,6 +18,22 @@ namespace {
 bool isSetByWheel(const QObject *control) {
     return qobject_cast<const QComboBox *>(control) || qobject_cast<const QAbstractSpinBox *>(control)
         || qobject_cast<const QSlider *>(control) || qobject_cast<const QDial *>(control);
+}
+
+bool isEnter(const QEvent &event) {
+    const int key = static_cast<const QKeyEvent &>(event).key();
+    return key == Qt::Key_Return || key == Qt::Key_Enter;
+}
+
+// On GNOME also by Enter, which elsewhere presses the window's button.
+bool isSetBySpace(const QObject *control) {
+    const auto *list = qobject_cast<const QComboBox *>(control);
+    return qobject_cast<const QCheckBox *>(control) || qobject_cast<const QRadioButton *>(control)
+        || qobject_cast<const QGroupBox *>(control) || (list && !list->isEditable());
+}
+
+bool hasDefaultButton(const QWidget &window) {
+    return std::ranges::any_of(window.findChildren<QPushButton *>(), &QPushButton::isDefault);
 }
 
 class SecondClickFilter : public QObject {
@@ -39,13 +60,16 @@ bool ControlFilter::eventFilter(QObject *watched, QEvent *event) {
         if (!qobject_cast<QComboBox *>(watched) && static_cast<QWidget *>(watched)->hasFocus()) return false;
         event->ignore(); // so that it goes on to the page
         return true;
-    case QEvent::KeyPress: {
-        const auto &key = static_cast<const QKeyEvent &>(*event);
-        auto *button = qobject_cast<QPushButton *>(watched);
-        if (!button || (key.key() != Qt::Key_Return && key.key() != Qt::Key_Enter)) return false;
-        if (!key.isAutoRepeat()) button->click();
+    case QEvent::KeyPress:
+        if (!isEnter(*event)) return false;
+        if (auto *button = qobject_cast<QPushButton *>(watched)) {
+            if (!static_cast<QKeyEvent *>(event)->isAutoRepeat()) button->click();
+            return true;
+        }
+        if (!isSetBySpace(watched) || !hasDefaultButton(*static_cast<QWidget *>(watched)->window()))
+            return false;
+        event->ignore(); // so that it goes on to the window
         return true;
-    }
     default:
         return false;
     }

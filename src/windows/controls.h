@@ -6,7 +6,7 @@
 class QAbstractButton;
 
 // Installed on the application. The wheel scrolls, over closed lists too, and over fields and sliders that
-// don't have the keyboard; Enter presses the button that has it.
+// don't have the keyboard; Enter presses the button that has it, or that of the window.
 class ControlFilter : public QObject {
 public:
     using QObject::QObject;

@@ -2,9 +2,12 @@
 #include "harness/darv.h"
 
 #include <QApplication>
+#include <QCheckBox>
 #include <QDir>
 #include <QDropEvent>
 #include <QFile>
+#include <QKeyEvent>
+#include <QLayout>
 #include <QMimeData>
 #include <QPushButton>
 #include <QTemporaryDir>
@@ -273,6 +276,27 @@ TEST_F(FileMenu, EnterImportsUnlessCancelHasTheKeyboard) {
         EXPECT_FALSE(import.isShown());
         EXPECT_EQ(darv.document().sheet() == Sheet(), cancels);
     }
+}
+
+TEST_F(FileMenu, EnterImportsAlsoFromAnOptionOnGnome) {
+    struct GnomeOption : QCheckBox { // Enter sets it, as Space does everywhere
+        void keyPressEvent(QKeyEvent *event) override {
+            event->key() == Qt::Key_Return ? click() : QCheckBox::keyPressEvent(event);
+        }
+    };
+    put("shells.txt", "A\tB\n1\t2\n");
+    OpenWindow import = open("shells.txt");
+    auto *option = new GnomeOption;
+    import->layout()->addWidget(option);
+    int changes = 0;
+    QObject::connect(option, &QCheckBox::toggled, [&changes] { ++changes; });
+    QTest::keyClick(option, Qt::Key_Return);
+    EXPECT_FALSE(import.isShown());
+    EXPECT_EQ(changes, 0);
+
+    GnomeOption alone; // no button waits for Enter
+    QTest::keyClick(&alone, Qt::Key_Return);
+    EXPECT_TRUE(alone.isChecked());
 }
 
 TEST_F(FileMenu, DamagedOrMissingFileLeavesTheDocument) {
