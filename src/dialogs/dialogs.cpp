@@ -56,7 +56,8 @@ public:
 
     SaveChoice saveFile(const QString &title, const QString &path, const QStringList &filters) override {
         QString chosen;
-        const QString file = QFileDialog::getSaveFileName(parent(), title, path, filters.join(";;"), &chosen);
+        const QString file = QFileDialog::getSaveFileName(parent(), title, path, filters.join(";;"), &chosen,
+                                                          QFileDialog::DontConfirmOverwrite);
         return {file, static_cast<int>(std::max<qsizetype>(0, filters.indexOf(chosen)))};
     }
 
@@ -98,11 +99,25 @@ QString withoutExtension(QString path) {
     return path.remove(extension);
 }
 
-bool mayReplace(const QStringList &paths, const QString &typed) {
+bool mayReplace(const QStringList &paths) {
     QStringList names;
     for (const QString &path : paths)
-        if (path != typed && QFileInfo::exists(path)) names.append(QFileInfo(path).fileName());
+        if (QFileInfo::exists(path)) names.append(QFileInfo(path).fileName());
     return names.isEmpty()
         || dialogs().confirm("Do you want to replace " + names.join(" and ")
                              + "? There is such a file already.");
+}
+
+QString chooseOutput(const QString &title, const QString &path, const QStringList &filters,
+                     const std::function<QString(const QString &)> &written) {
+    for (QString typed = path;;) {
+        typed = dialogs().saveFile(title, typed, filters).path;
+        const QString output = typed.isEmpty() || !written ? typed : written(typed);
+        if (typed.isEmpty() || mayReplace({output})) return output;
+    }
+}
+
+std::function<QString(const QString &)> withExtension(const QString &extension) {
+    return
+        [extension](const QString &path) { return withoutExtension(path) == path ? path + extension : path; };
 }

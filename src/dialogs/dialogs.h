@@ -5,6 +5,7 @@
 #include <QString>
 #include <QStringList>
 
+#include <functional>
 #include <optional>
 
 class QPrinter;
@@ -31,6 +32,7 @@ public:
         QString path;
         int filter = 0; // position in `filters`
     };
+    // Asks nothing about a file that exists, as the choice may stand for others: see mayReplace.
     virtual SaveChoice saveFile(const QString &title, const QString &path, const QStringList &filters) = 0;
 
     virtual bool print(QPrinter &printer) = 0;
@@ -55,6 +57,13 @@ private:
 // "Fig. 2" and "Fig. 2.1" have no extension, "Fig. 2.svg" has one.
 QString withoutExtension(QString path);
 
-// Asks before a file is replaced whose name is not the one that was typed, and that the file dialog has
-// therefore not asked about.
-bool mayReplace(const QStringList &paths, const QString &typed);
+// Asks when there are such files already.
+bool mayReplace(const QStringList &paths);
+
+// The file to write, after these questions; empty when cancelled. `written` gives the path that a typed one
+// stands for.
+QString chooseOutput(const QString &title, const QString &path = {}, const QStringList &filters = {},
+                     const std::function<QString(const QString &)> &written = {});
+
+// For `written`: a name without an extension gets this one.
+std::function<QString(const QString &)> withExtension(const QString &extension);

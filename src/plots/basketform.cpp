@@ -81,7 +81,7 @@ void TbasketForm::removeSelected() {
 }
 
 void TbasketForm::save() {
-    const QString path = dialogs().saveFile("Save basket", {}, {}).path;
+    const QString path = chooseOutput("Save basket");
     if (path.isEmpty()) return;
     const QString failure = saveFiles(path, {{"", writebasket(basket)}});
     if (!failure.isEmpty()) return dialogs().error(failure);

@@ -72,7 +72,7 @@ void TscriptForm::open() {
 }
 
 void TscriptForm::save() {
-    const QString chosen = dialogs().saveFile("Save script", path, {}).path;
+    const QString chosen = chooseOutput("Save script", path);
     if (chosen.isEmpty()) return;
     const QString failure = saveFiles(chosen, {{"", editor->toPlainText().toUtf8()}});
     if (!failure.isEmpty()) throw Refusal{"Could not save file: " + failure};

@@ -131,7 +131,8 @@ void FileCommands::saveAs() {
     }
     QStringList paths;
     for (const OutputFile &file : files) paths.append(base + file.extension);
-    if (!mayReplace(paths, choice.path) || !write(base, files)) return;
+    if (!mayReplace(paths)) return saveAs();
+    if (!write(base, files)) return;
 
     savedir = QFileInfo(base).path();
     if (format.standsFor(document.state()))

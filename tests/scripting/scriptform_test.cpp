@@ -157,6 +157,22 @@ TEST_F(Scripting, SavesAndOpensScripts) {
     EXPECT_EQ(editor->toPlainText(), "unsaved");
 }
 
+TEST_F(Scripting, AskBeforeAScriptIsReplaced) {
+    const QTemporaryDir folder;
+    const auto saved = [&](const char *script, const QStringList &answers) {
+        editor->setPlainText(script);
+        darv.dialogs.answers = QStringList(folder.filePath("script")) + answers;
+        window.press("Save");
+        QFile file(folder.filePath("script"));
+        return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
+    };
+    EXPECT_EQ(saved("first", {}), "first");
+    EXPECT_EQ(darv.messages(), QStringList());
+    EXPECT_EQ(saved("second", {"Cancel"}), "first");
+    EXPECT_EQ(saved("third", {"OK"}), "third");
+    EXPECT_EQ(darv.messages().size(), 2);
+}
+
 TEST_F(Scripting, PastesNothingFromAnEmptyClipboard) {
     editor->setPlainText("x");
     QGuiApplication::clipboard()->setMimeData(new QMimeData);

@@ -6,6 +6,7 @@
 #include <QDir>
 #include <QDropEvent>
 #include <QFile>
+#include <QFileDialog>
 #include <QKeyEvent>
 #include <QLayout>
 #include <QMimeData>
@@ -161,6 +162,37 @@ TEST_F(FileMenu, OtherFormatsAreNeverReplacedByDarvs) {
     EXPECT_EQ(caption(), "x.dat");
 }
 
+// GNOME's dialog keeps the ending when another format is chosen.
+TEST_F(FileMenu, SaveAsAsksAboutTheFilesThatItWrites) {
+    put("x.dat", ":\t\t\t-\t\r\n\t\t\tA\t\r\nBlack\tDot\t1\t5\t\r\n");
+    put("x.txt", "old");
+    open("x.dat");
+    const QStringList question{"Do you want to replace x.txt? There is such a file already."};
+    darv.dialogs.filter = "Text";
+    darv.dialogs.answers = {path("x.dat"), "Cancel", path("y.dat")}; // the file dialog comes again
+    darv.choose("File", "Save as ...");
+    EXPECT_EQ(darv.messages(), question);
+    EXPECT_EQ(content("x.txt"), "old");
+    EXPECT_NE(content("y.txt"), "");
+
+    darv.dialogs.answers = {path("x.txt"), "OK"};
+    darv.choose("File", "Save as ...");
+    EXPECT_EQ(darv.messages(), question);
+    EXPECT_NE(content("x.txt"), "old");
+}
+
+TEST_F(FileMenu, TheFileDialogItselfDoesntAsk) {
+    replaceDialogs(nullptr);
+    bool asks = true;
+    QTimer::singleShot(0, [&asks] {
+        auto *dialog = qobject_cast<QFileDialog *>(QApplication::activeModalWidget());
+        asks = !dialog || !dialog->testOption(QFileDialog::DontConfirmOverwrite);
+        if (dialog) dialog->reject();
+    });
+    EXPECT_EQ(chooseOutput("Save script"), "");
+    EXPECT_FALSE(asks);
+}
+
 TEST_F(FileMenu, ExportsLeaveTheDocumentAsItIs) {
     darv.type("X\tY\n1\t2\n3\t4");
     darv.selectAll();
@@ -184,6 +216,7 @@ TEST_F(FileMenu, AnExportOverTheDocumentsFileLeavesItUnsaved) {
     darv.choose("File", "Save");
     darv.dialogs.filter = "RASC";
     darv.answer(path("wells.dat"));
+    darv.answer("OK");
     darv.choose("File", "Save as ...");
     EXPECT_TRUE(changed());
 }

@@ -71,9 +71,11 @@ protected:
     }
     const StratChart &chart() { return darv.document().state().chart; }
     QString save() {
-        darv.answer(folder.filePath("core.dat"));
+        const QString path = folder.filePath("core.dat");
+        QFile::remove(path); // else there would be a question
+        darv.answer(path);
         darv.choose("File", "Save as ...");
-        return folder.filePath("core.dat");
+        return path;
     }
     void openFile(const QString &path) {
         darv.document().setChanged(false);

@@ -49,13 +49,11 @@ std::optional<GraphFormat> formatofending(const QString &path) {
 }
 
 QString chooseExportPath(GraphFormat &format, bool chosen) {
-    const QString name = dialogs().saveFile("Save as", {}, {}).path;
-    if (const auto typed = formatofending(name); typed && !chosen) {
-        format = *typed;
-        return name;
-    }
-    const QString path = exportpath(name, format);
-    return !name.isEmpty() && mayReplace({path}, name) ? path : QString();
+    const QString path = chooseOutput("Save as", {}, {}, [&](const QString &typed) {
+        return formatofending(typed) && !chosen ? typed : exportpath(typed, format);
+    });
+    format = formatofending(path).value_or(format);
+    return path;
 }
 
 QString exportgraph(grcontext &g, const QImage &picture, const QString &path, GraphFormat format) {

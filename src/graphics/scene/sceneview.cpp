@@ -47,10 +47,8 @@ QImage SceneView::picture() { return render(Quality::Still); }
 void SceneView::copy() { QGuiApplication::clipboard()->setImage(picture()); }
 
 void SceneView::saveImage() {
-    const QString chosen = dialogs().saveFile("Save JPG image", {}, {".jpg (*.jpg)"}).path;
-    if (chosen.isEmpty()) return;
-    const QString path = withoutExtension(chosen) == chosen ? chosen + ".jpg" : chosen;
-    if (!mayReplace({path}, chosen)) return;
+    const QString path = chooseOutput("Save JPG image", {}, {".jpg (*.jpg)"}, withExtension(".jpg"));
+    if (path.isEmpty()) return;
     const QByteArray format = QFileInfo(path).suffix().toLower().toLatin1();
     const QString failure = saveimage(path, picture(), format);
     if (!failure.isEmpty()) dialogs().error(failure);

@@ -57,7 +57,7 @@ void TreeWindow::showTree(Tree shownTree, QSize leastSize) {
 }
 
 void TreeWindow::saveNexus() {
-    const QString path = dialogs().saveFile("Save Nexus", {}, {}).path;
+    const QString path = chooseOutput("Save Nexus");
     if (path.isEmpty()) return;
     const QString failure = saveFiles(path, {{"", nexusTreeFile(tree, data().rownames, savesSupport)}});
     if (!failure.isEmpty()) dialogs().error(failure);

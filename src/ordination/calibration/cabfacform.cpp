@@ -123,7 +123,7 @@ void TcabfacForm::validate() {
 
 void TcabfacForm::save() {
     const QByteArray file = writeTransferFunction(*model.components, model.function);
-    const QString path = dialogs().saveFile("Save transfer function", {}, {}).path;
+    const QString path = chooseOutput("Save transfer function");
     if (path.isEmpty()) return;
     if (const QString failure = saveFiles(path, {{"", file}}); !failure.isEmpty()) dialogs().error(failure);
 }

@@ -43,7 +43,7 @@ bool ConstraintsTab::load() {
 }
 
 void ConstraintsTab::save() const {
-    const QString path = dialogs().saveFile("Save to file", {}, {filters.first()}).path;
+    const QString path = chooseOutput("Save to file", {}, {filters.first()});
     if (path.isEmpty()) return;
     if (const QString failure = saveFiles(path, {{"", writeConstraints(loaded)}}); !failure.isEmpty())
         throw Refusal{"Could not save the file: " + failure};

@@ -95,10 +95,8 @@ QByteArray presenceDrawing(const PresenceTable &table, const PresenceLayout &lay
 }
 
 void savePresenceDrawing(const PresenceTable &table, const PresenceLayout &layout) {
-    const QString chosen = dialogs().saveFile("Save as SVG", {}, {"SVG (*.svg)"}).path;
-    if (chosen.isEmpty()) return;
-    const QString path = withoutExtension(chosen) == chosen ? chosen + ".svg" : chosen;
-    if (!mayReplace({path}, chosen)) return;
+    const QString path = chooseOutput("Save as SVG", {}, {"SVG (*.svg)"}, withExtension(".svg"));
+    if (path.isEmpty()) return;
     const QString failure = saveFiles(path, {{"", presenceDrawing(table, layout)}});
     if (!failure.isEmpty()) dialogs().error(failure);
 }
