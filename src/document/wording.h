@@ -27,6 +27,10 @@ QString countedAsZero(const Unknowns &unknowns); // ": counted as 0"
 QString ungroupedLeftOut(int rows);              // "2 rows of the group "?" left out"
 QString countedAsAbsent(num::Values taxa);       // "3 negative values count as absent"
 
+// What the order of the rows decides; for `showRoles`.
+inline constexpr auto inRowOrder = "rows are taken in their order";
+inline constexpr auto timeRunsDown = "time runs from the first row to the last";
+
 // The refusal of rows that are too few, with those that were left out and the column that cost most.
 QString tooFewLeft(const QString &refusal, const Unknowns &leftOut);
 

@@ -102,6 +102,28 @@ TEST_F(ModelWindows, PairsThatFailShowNothingAndSaySoOnce) {
     EXPECT_TRUE(has(textOf(window, "Residuals"), "\r\n1\t2\t1.666666667\t0.3333333333\t0\tNA\tNA\tNA"));
 }
 
+TEST_F(ModelWindows, SayWhatTheColumnsWereTakenFor) {
+    const std::tuple<QStringList, QStringList, QString> cases[] = {
+        {{"Linear", "Bivariate"}, {"wt", "mpg"}, "x: mpg, y: wt"},
+        {{"Linear", "Bivariate"}, {"mpg"}, "x: position in the column, y: mpg"},
+        {{"Linear", "Bivariate"}, {"mpg", "wt", "hp", "disp"}, "x: mpg, y: wt, x: hp, y: disp"},
+        {{"Linear", "Multiple (1 dependent, n independent)"},
+         {"mpg", "wt", "hp", "disp"},
+         "dependent: mpg, independent: wt to disp"},
+        {{"Linear", "Multivariate (1 independent, n dependent)"},
+         {"mpg", "hp", "disp"},
+         "independent: mpg, dependent: hp and disp"},
+        {{"Polynomial"}, {"mpg", "wt"}, "x: mpg, y: wt"},
+        {{"Smoothing spline"}, {"mpg", "hp", "disp"}, "x: mpg, y: hp, standard deviations: disp"},
+        {{"LOESS smoothing"}, {"mpg", "wt"}, "x: mpg, y: wt"},
+        {{"Species packing (Gaussian)"}, {"mpg", "hp", "disp"}, "gradient: mpg, taxa: hp and disp"},
+        {{"Logarithmic spiral"}, {"mpg", "wt"}, "x: mpg, y: wt; rows are taken in their order"},
+        {{"Mixture analysis"}, {"mpg"}, ""},
+    };
+    for (const auto &[path, columns, roles] : cases)
+        EXPECT_EQ(open("models/mtcars", path, columns).roles(), roles) << path.last().toStdString();
+}
+
 TEST_F(ModelWindows, OneColumnIsFittedAgainstItsPositions) {
     darv.type("level\n\n3\n?\n7\n10\n");
     OpenWindow window = darv.choose("Model", "Linear", "Bivariate");

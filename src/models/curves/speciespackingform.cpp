@@ -69,6 +69,7 @@ std::optional<Tmyarray> TspeciespackForm::read() {
     const num::TarrayDD taxa = num::columnsFrom(selected->arr, 2, selected->numcolumns - 1);
     notice(rowsLeftOut(unknownsOf(selected->colnames.first(1), gradient)));
     notice(leftOutAlone(unknownsOf(selected->colnames.mid(1), taxa), CellsOf::Taxa));
+    showRoles({{"gradient", selected->colnames.first(1)}, {"taxa", selected->colnames.mid(1)}});
     return selected;
 }
 

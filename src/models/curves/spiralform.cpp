@@ -1,5 +1,6 @@
 #include "models/curves/spiralform.h"
 
+#include "document/wording.h"
 #include "graphics/charts/curveplot.h"
 #include "graphics/viewport.h"
 #include "models/selectedpoints.h"
@@ -28,7 +29,9 @@ TlogspiralForm::TlogspiralForm() : Analysis("Logarithmic spiral fit") {
 }
 
 std::optional<DataRows> TlogspiralForm::read() {
-    return getpairs("Two columns must be selected", {}, {3, "Need at least 3 rows"});
+    auto points = getpairs("Two columns must be selected", {}, {3, "Need at least 3 rows"});
+    if (points) showRoles({"x", "y"}, points->colnames, inRowOrder);
+    return points;
 }
 
 void TlogspiralForm::compute() {

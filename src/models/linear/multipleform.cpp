@@ -17,6 +17,7 @@ std::optional<Tmyarray> TlinmultipleForm::read() {
     const auto selected = getarray(byPlace);
     if (!selected) return std::nullopt;
     if (selected->numcolumns < 2) return refuse(unfitColumns("At least two columns required"));
+    showRoles({{"dependent", selected->colnames.first(1)}, {"independent", selected->colnames.mid(1)}});
     return withcompleterows(*selected, {selected->numcolumns + 1, "Need more rows than columns"});
 }
 

@@ -25,6 +25,7 @@ TloessForm::TloessForm() : Analysis("LOESS smoothing") {
 std::optional<DataRows> TloessForm::read() {
     const auto pairs = getpairs("Two columns must be selected", {}, {1, "No row has both values"});
     if (!pairs) return std::nullopt;
+    showRoles({"x", "y"}, pairs->colnames);
     TarrayD x = pairs->x();
     num::TarrayI order = num::numbersUpTo(x.size());
     num::sort2(x, order);

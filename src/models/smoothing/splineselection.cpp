@@ -1,6 +1,7 @@
 #include "models/smoothing/splineselection.h"
 
 #include "numerics/statistics/descriptive.h"
+#include "windows/columnroles.h"
 #include "windows/unfitselection.h"
 
 namespace models {
@@ -56,6 +57,12 @@ std::optional<SplineSelection> getsplinecolumns() {
                      ? valuesAt(rows, *columns, BootstrapDeviation, TarrayD(rows.size()))
                      : selected.points.dy;
     selected.merged = mergedByX(selected.points);
+
+    QStringList names;
+    for (const Tcolumn &column : list) names.append(column.name);
+    showRoles({"x", "y", "standard deviations", "interpolated at", "lower x", "upper x",
+               "deviations for the bootstrap"},
+              names);
     return selected;
 }
 

@@ -40,6 +40,7 @@ std::optional<Tmyarray> RegressionWindow::read() {
     const auto selected = getarray(byPlace);
     if (!selected) return std::nullopt;
     if (selected->numcolumns < leastcolumns) return refuse(unfitColumns(tooSmall));
+    showRoles({{"independent", selected->colnames.first(1)}, {"dependent", selected->colnames.mid(1)}});
     return withcompleterows(*selected, {3, tooSmall});
 }
 
