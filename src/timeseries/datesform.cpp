@@ -39,10 +39,13 @@ std::optional<TimeCells> TtimetransForm::read() {
         return refuse(unfitColumns("One or two columns required"));
     TimeCells selected;
     for (int row = bounds.top; row <= bounds.bottom; ++row) selected.rownames.append(sheet.rowName(row));
+    QStringList names;
     for (const int column : bounds.columns) {
+        names.append(sheet.columnName(column));
         QStringList &cells = selected.columns.emplace_back();
         for (int row = bounds.top; row <= bounds.bottom; ++row) cells.append(sheet.cell(row, column));
     }
+    if (names.size() == 2) showRoles({"first column", "second column"}, names);
     return selected;
 }
 

@@ -1,6 +1,7 @@
 // The window of Timeseries > Mann-Kendall trend test.
 #pragma once
 
+#include "document/wording.h"
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 
@@ -12,6 +13,7 @@ public:
 
 private:
     std::optional<DataRows> read() override {
+        showRoles({}, timeRunsDown);
         return getonecolumn("One column not selected", {4, "At least 4 values required"});
     }
     void compute() override;

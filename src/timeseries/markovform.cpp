@@ -1,5 +1,7 @@
 #include "timeseries/markovform.h"
 
+#include "document/wording.h"
+
 namespace timeseries {
 
 TmarkovForm::TmarkovForm() : Analysis("Markov chain") {
@@ -17,6 +19,7 @@ TmarkovForm::TmarkovForm() : Analysis("Markov chain") {
 }
 
 std::optional<std::vector<num::TarrayD>> TmarkovForm::read() {
+    showRoles({}, timeRunsDown);
     const auto columns = getnumbers(asStates);
     if (!columns) return std::nullopt;
     std::vector<num::TarrayD> sequences;

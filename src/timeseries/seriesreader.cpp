@@ -3,6 +3,7 @@
 #include "document/numbertext.h"
 #include "document/wording.h"
 #include "numerics/sorting.h"
+#include "windows/columnroles.h"
 #include "windows/notices.h"
 #include "windows/unfitselection.h"
 
@@ -16,8 +17,11 @@ std::optional<TimeSeries> gettimeseries() {
         return refuse(unequalLengths("Equal number of values in the two columns required"));
     const DataRows points = completerows(*columns, 0, columns->numcolumns);
     if (points.size() < 2) return refuse("More than one value pair must be given");
-    if (columns->numcolumns == 2) return inTimeOrder(points);
-
+    if (columns->numcolumns == 2) {
+        showRoles({"time", "value"}, points.colnames);
+        return inTimeOrder(points);
+    }
+    showRoles({}, inRowOrder);
     TimeSeries series{{}, points.x()};
     for (const int row : points.rows) series.t.push_back(row);
     return series;
@@ -31,13 +35,20 @@ static Unknowns gapsIn(const DataRows &column) {
     return {gaps, gaps, column.colnames, column.colnames.first()};
 }
 
+std::optional<DataRows> getspacedvalues(const QString &notOne, const AtLeast &rows, ColumnUse use) {
+    showRoles({}, inRowOrder);
+    return getonecolumn(notOne, rows, Gaps::Kept, use);
+}
+
 std::optional<DataRows> getsequence(const QString &notOne, const AtLeast &values) {
+    showRoles({}, inRowOrder);
     auto column = getonecolumn(notOne, values, Gaps::Closed, asStates);
     if (column) notice(unknownValues(gapsIn(*column), "the values beside them count as neighbours"));
     return column;
 }
 
 std::optional<DataRows> getevenseries(const QString &notOne, const AtLeast &values) {
+    showRoles({}, inRowOrder);
     auto column = getonecolumn(notOne, values);
     if (!column) return std::nullopt;
     const Unknowns gaps = gapsIn(*column);

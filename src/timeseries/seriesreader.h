@@ -9,6 +9,9 @@ namespace timeseries {
 // One column of values, whose rows are their times, or a column of times and one of values.
 std::optional<TimeSeries> gettimeseries();
 
+// One column with its gaps.
+std::optional<DataRows> getspacedvalues(const QString &notOne, const AtLeast &rows, ColumnUse use = {});
+
 // The known values of one column in their order, for methods that close its gaps: the window says so. Those
 // that find periods tell by how much this shortens them.
 std::optional<DataRows> getsequence(const QString &notOne, const AtLeast &values);

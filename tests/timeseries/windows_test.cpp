@@ -88,6 +88,40 @@ TEST_F(Timeseries, SaysByHowMuchClosedGapsShortenPeriods) {
               QStringList{"10 unknown values in a: the values beside them count as neighbours"});
 }
 
+TEST_F(Timeseries, WindowsSayWhatTheOrderOfTheSelectionDecides) {
+    const QString inOrder = "rows are taken in their order",
+                  down = "time runs from the first row to the last";
+    const std::tuple<QStringList, QString, QString> cases[] = {
+        {{"Spectral analysis", "Simple periodogram"}, "age,d18O", "time: age, value: d18O"},
+        {{"Spectral analysis", "REDFIT"}, "age,d18O", "time: age, value: d18O"},
+        {{"Spectral analysis", "Wavelets for unequal spacing"}, "age,d18O", "time: age, value: d18O"},
+        {{"Spectral analysis", "Simple periodogram"}, "d18O", inOrder},
+        {{"Spectral analysis", "Multitaper"}, "d18O", inOrder},
+        {{"Correlation", "Autocorrelation"}, "a,b", inOrder},
+        {{"Correlation", "Autoassociation"}, "a", inOrder},
+        {{"Correlation", "Mantel correlogram"}, "a,b", inOrder},
+        {{"Correlation", "Cross correlation"}, "ice,dust", "first: ice, second: dust; " + down},
+        {{"Runs test"}, "a", inOrder},
+        {{"Mann-Kendall trend test"}, "a", down},
+        {{"Markov chain"}, "a", down},
+        {{"ARMA"}, "a", down},
+        {{"Simple smoothers"}, "a", inOrder},
+        {{"FIR filter"}, "a", inOrder},
+        {{"Point events"}, "a", ""},
+        {{"Date/time conversion"}, "day,hour", "first column: day, second column: hour"},
+        {{"Date/time conversion"}, "day", ""},
+    };
+    for (const auto &[command, names, roles] : cases) {
+        QString sheet = names;
+        for (int i = 1; i <= 40; ++i)
+            sheet +=
+                names.contains(',') ? QString(" %1,%2").arg(i).arg(i * i % 7) : QString(" %1").arg(i * i % 7);
+        type(sheet);
+        EXPECT_EQ(darv.choose(QStringList{"Timeseries"} + command).roles(), roles)
+            << command.last().toStdString();
+    }
+}
+
 TEST_F(Timeseries, PeriodogramOfUnevenTimesGoesOnBeyondItsView) {
     type("t,x 0,2 1,5 3,1 4,4 7,6 8,2 11,7 12,3 14,1 18,5");
     const OpenWindow window = spectral("Simple periodogram");

@@ -1,6 +1,7 @@
 #include "timeseries/arma/armaform.h"
 
 #include "dialogs/dialogs.h"
+#include "document/wording.h"
 #include "numerics/vectors.h"
 #include "timeseries/series.h"
 
@@ -44,6 +45,7 @@ TarmaForm::TarmaForm() : Analysis("ARMA models") {
 }
 
 std::optional<DataRows> TarmaForm::read() {
+    showRoles({}, timeRunsDown);
     auto column = getonecolumn("One column not selected", {4, tooFewValuesInSeries}, Gaps::Kept);
     if (column && num::hasMissing(column->x())) return refuse("Missing values not supported");
     if (column && num::allEqual(column->x())) return refuse(zeroVarianceInColumn);

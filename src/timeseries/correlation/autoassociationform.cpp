@@ -2,6 +2,7 @@
 
 #include "dialogs/dialogs.h"
 #include "numerics/vectors.h"
+#include "timeseries/seriesreader.h"
 
 namespace timeseries {
 
@@ -16,8 +17,8 @@ TautoassocForm::TautoassocForm() : Analysis("Autoassociation") {
 }
 
 std::optional<DataRows> TautoassocForm::read() {
-    auto column = getonecolumn("One column must be selected", {4, "At least four values must be given"},
-                               Gaps::Kept, asStates);
+    auto column =
+        getspacedvalues("One column must be selected", {4, "At least four values must be given"}, asStates);
     if (column && num::allEqual(column->x())) return refuse("All states equal");
     return column;
 }

@@ -1,6 +1,7 @@
 // The window of Timeseries > Correlation > Autocorrelation.
 #pragma once
 
+#include "document/wording.h"
 #include "timeseries/correlation/laggedcorrelation.h"
 #include "timeseries/seriestab.h"
 #include "windows/selecteddata.h"
@@ -12,7 +13,10 @@ public:
     TautocorrForm();
 
 private:
-    std::optional<Tcolumns> read() override { return getnumbers(); }
+    std::optional<Tcolumns> read() override {
+        showRoles({}, inRowOrder);
+        return getnumbers();
+    }
     void compute() override;
     void columnsplot();
     void filltable();

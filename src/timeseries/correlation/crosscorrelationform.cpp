@@ -1,5 +1,6 @@
 #include "timeseries/correlation/crosscorrelationform.h"
 
+#include "document/wording.h"
 #include "windows/appearance.h"
 
 namespace timeseries {
@@ -16,8 +17,10 @@ TcrosscorrForm::TcrosscorrForm() : Analysis("Cross correlation") {
 
 std::optional<Tcolumns> TcrosscorrForm::read() {
     auto columns = getnumbers(2, "Two columns not selected");
-    if (columns && std::min(columns->columnlist[0].n, columns->columnlist[1].n) < 5)
-        return refuse("Need at least five values");
+    if (!columns) return std::nullopt;
+    const Tcolumn &first = columns->columnlist[0], &second = columns->columnlist[1];
+    if (std::min(first.n, second.n) < 5) return refuse("Need at least five values");
+    showRoles({"first", "second"}, {first.name, second.name}, timeRunsDown);
     return columns;
 }
 

@@ -1,5 +1,6 @@
 #include "timeseries/correlation/mantelcorrelogramform.h"
 
+#include "document/wording.h"
 #include "windows/shared/fillgaps.h"
 #include "windows/shared/indexchoice.h"
 #include "windows/unfitselection.h"
@@ -20,6 +21,7 @@ TmantelcorrForm::TmantelcorrForm() : Analysis("Mantel correlogram") {
 }
 
 std::optional<Tmyarray> TmantelcorrForm::read() {
+    showRoles({}, inRowOrder);
     auto array = getarray();
     if (array && (array->numrows < 2 || array->numcolumns < 2))
         return refuse(unfitColumns("At least 2 rows and 2 columns required"));

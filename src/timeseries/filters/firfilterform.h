@@ -2,8 +2,8 @@
 #pragma once
 
 #include "timeseries/filters/firfilter.h"
+#include "timeseries/seriesreader.h"
 #include "timeseries/seriestab.h"
-#include "windows/selecteddata.h"
 
 namespace timeseries {
 
@@ -15,7 +15,7 @@ private:
     enum class Plot { LinearResponse, LogResponse, Impulse, Filtered, Both };
 
     std::optional<DataRows> read() override {
-        return getonecolumn("One column not selected", {3, "At least 3 values must be given"}, Gaps::Kept);
+        return getspacedvalues("One column not selected", {3, "At least 3 values must be given"});
     }
     void compute() override;
     void apply();

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "timeseries/filters/smoothers.h"
+#include "timeseries/seriesreader.h"
 #include "timeseries/seriestab.h"
-#include "windows/selecteddata.h"
 
 namespace timeseries {
 
@@ -13,7 +13,7 @@ public:
 
 private:
     std::optional<DataRows> read() override {
-        return getonecolumn("One column not selected", {3, "At least 3 values must be given"}, Gaps::Kept);
+        return getspacedvalues("One column not selected", {3, "At least 3 values must be given"});
     }
     void takeNewData() override;
     void compute() override;

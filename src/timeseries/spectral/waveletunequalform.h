@@ -13,8 +13,10 @@ public:
 
 private:
     std::optional<DataRows> read() override {
-        return getpairs("Two columns must be selected", "Columns must have equal number of data points",
-                        {32, "At least 32 values must be given"});
+        auto pairs = getpairs("Two columns must be selected", "Columns must have equal number of data points",
+                              {32, "At least 32 values must be given"});
+        if (pairs) showRoles({"time", "value"}, pairs->colnames);
+        return pairs;
     }
     void compute() override;
     void columnsplot();
