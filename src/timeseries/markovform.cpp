@@ -4,6 +4,13 @@
 
 namespace timeseries {
 
+// With two states there is no embedded test.
+static bool neverRepeats(const MarkovChain &chain) {
+    double repeats = 0;
+    for (int i = 1; i <= chain.states.size(); ++i) repeats += chain.obsfreq[i][i];
+    return repeats == 0 && chain.states.size() > 2;
+}
+
 TmarkovForm::TmarkovForm() : Analysis("Markov chain") {
     grid = addGrid();
     matrixCombo = choice<Table>("Matrix",
@@ -42,6 +49,8 @@ void TmarkovForm::compute() {
             chain = std::move(computed);
             showResult(chi2Label, chain.chi2);
             showResult(pLabel, chain.p);
+            if (!embedCheck->isChecked() && neverRepeats(chain))
+                notice("No state follows itself: if only changes were recorded, tick \"Embedded\"");
             fillgrid();
         });
 }

@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+#include <random>
+
 namespace {
 
 class Timeseries : public testing::Test {
@@ -119,6 +121,32 @@ TEST_F(Timeseries, WindowsSayWhatTheOrderOfTheSelectionDecides) {
         type(sheet);
         EXPECT_EQ(darv.choose(QStringList{"Timeseries"} + command).roles(), roles)
             << command.last().toStdString();
+    }
+}
+
+// Sunspots are red noise; in the other series only a sinusoid makes neighbours alike.
+TEST_F(Timeseries, PeriodogramTellsRedNoiseFromASignalInWhiteNoise) {
+    loadSunspots();
+    EXPECT_EQ(spectral("Simple periodogram").notes(),
+              QStringList{"Neighbouring values are correlated, which makes p too small: REDFIT tests against "
+                          "red noise"});
+    OpenWindow wavelets = spectral("Wavelet transform");
+    EXPECT_EQ(wavelets.notes(), QStringList());
+    wavelets.set("p=0.05 signif. level", true);
+    EXPECT_EQ(wavelets.notes(),
+              QStringList{"The significance level is for white noise, but neighbouring values have the "
+                          "correlation 0.81: enter it as \"Lag\""});
+    wavelets.set("Lag:", "0.81");
+    wavelets.press("Recompute");
+    EXPECT_EQ(wavelets.notes(), QStringList());
+
+    for (const double amplitude : {0, 1, 20}) {
+        std::minstd_rand random;
+        QString sheet = "x";
+        for (int i = 1; i <= 200; ++i)
+            sheet += ' ' + QString::number(amplitude * std::sin(i / 2.0) + double(random() % 1000) / 300);
+        type(sheet);
+        EXPECT_EQ(spectral("Simple periodogram").notes(), QStringList()) << amplitude;
     }
 }
 
@@ -245,6 +273,20 @@ TEST_F(Timeseries, StatesOfAGeyser) {
     EXPECT_EQ(markov.value("p:"), "-");
 }
 
+TEST_F(Timeseries, ALogOfChangesAsksForTheEmbeddedTest) {
+    const QStringList line{"No state follows itself: if only changes were recorded, tick \"Embedded\""};
+    type("a 1 2 3 1 3 2 1 2 3 2 1");
+    OpenWindow window = other("Markov chain");
+    EXPECT_EQ(window.notes(), line);
+    window.set("Embedded (no repeats)", true);
+    EXPECT_EQ(window.notes(), QStringList());
+    for (const char *sheet : {"a 1 2 3 3 1 3 2 1 2 3 2 1", "a 1 2 1 2 1"}) { // two states have no such test
+        type(sheet);
+        window.set("Embedded (no repeats)", false);
+        EXPECT_EQ(other("Markov chain").notes(), QStringList());
+    }
+}
+
 TEST_F(Timeseries, AnUnknownStateIsNoTransition) {
     type("a 1 2 ? 2 1 2 1 ? 1");
     OpenWindow window = other("Markov chain");
@@ -323,6 +365,7 @@ TEST_F(Timeseries, ArmaKeepsItsResultsWhenOptionsAreRefused) {
     EXPECT_EQ(window.value("Akaike IC:"), "60.77");
     EXPECT_EQ(window.value("Magnitude:"), "-");
     EXPECT_NEAR(row(window, 1, "Coefficients").first().toDouble(), -0.574, 0.001);
+    EXPECT_TRUE(window.value("Model:").startsWith("x(t) = e(t) +\u00a00.57")); // R: arima
 
     window.set("Last N", "20");
     window.set("First N", "30");

@@ -4,6 +4,7 @@
 #include "document/wording.h"
 #include "numerics/vectors.h"
 #include "timeseries/series.h"
+#include "windows/appearance.h"
 
 namespace timeseries {
 
@@ -14,6 +15,22 @@ int sampleIn(const CountField *field, int lowest, int highest, int otherwise) {
     if (typed == otherwise || (typed >= lowest && typed <= highest)) return typed;
     dialogs().error("Invalid value");
     return otherwise;
+}
+
+QString termsOf(const QString &name, num::Values coefficients, int sign) {
+    QString terms;
+    for (int lag = 1; lag <= coefficients.size(); ++lag)
+        terms += QString(" %1\u00a0%2\u00a0%3(t−%4)")
+                     .arg(sign * coefficients[lag] < 0 ? "−" : "+",
+                          resultNumber(std::abs(coefficients[lag]), 4), name)
+                     .arg(lag);
+    return terms;
+}
+
+// The table has the AR coefficients as on the left side, beside x(t).
+QString equationOf(const ArmaAnalysis &fit) {
+    return "x(t) = e(t)" + termsOf("x", fit.alpha, -1) + termsOf("e", fit.beta, 1)
+         + "\n\nx: the series less its mean\ne: the residuals";
 }
 
 } // namespace
@@ -40,6 +57,9 @@ TarmaForm::TarmaForm() : Analysis("ARMA models") {
     });
     residualGrid = addNumbersTab(*this, "Residuals");
     coefficientGrid = addNumbersTab(*this, "Coefficients");
+    equationLabel = addResultLabel(*this, "Model:");
+    equationLabel->setWordWrap(true);
+    equationLabel->setFixedWidth(scaled(240, font()));
     optimizationGrid = addNumbersTab(*this, "Optimization");
     showOnlyBusy();
 }
@@ -91,6 +111,7 @@ void TarmaForm::filltables() {
                                {"Residual", result.e, seriesDigits},
                                {"Intervention", intervention.effect, seriesDigits}});
     showColumns(coefficientGrid, {{"AR", result.alpha, 6}, {"MA", result.beta, 6}});
+    equationLabel->setText(equationOf(result));
     showColumns(optimizationGrid, {{"Delta", intervention.deltavec, 6}, {"SE", intervention.sevec, 6}});
 }
 

@@ -25,7 +25,7 @@ private:
     CountField *firstNedit, *lastNEdit;
     Radios<InterventionShape> *shapeRadios;
     QCheckBox *dataCheck, *residualCheck, *interventCheck;
-    QLabel *lhoodLabel, *akaLabel, *magLabel, *errLabel, *deltaLabel;
+    QLabel *lhoodLabel, *akaLabel, *magLabel, *errLabel, *deltaLabel, *equationLabel;
     ArmaAnalysis result;
 };
 

@@ -45,6 +45,12 @@ double LombBasis::explained(double xCos, double xSin) const {
          + term(xSin * cosShift - xCos * sinShift, sinSquares);
 }
 
+std::pair<double, double> LombBasis::coefficients(double xCos, double xSin) const {
+    const double c = (xCos * cosShift + xSin * sinShift) / cosSquares;
+    const double s = sinSquares > 0 ? (xSin * cosShift - xCos * sinShift) / sinSquares : 0;
+    return {c * cosShift - s * sinShift, c * sinShift + s * cosShift};
+}
+
 Phasors::Phasors(num::Values times, double first, double step)
     : cosines(times.size()), sines(times.size()), stepCosines(times.size()), stepSines(times.size()) {
     for (int i = 1; i <= times.size(); ++i) {

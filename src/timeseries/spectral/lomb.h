@@ -3,6 +3,8 @@
 
 #include "numerics/arrays.h"
 
+#include <utility>
+
 namespace timeseries {
 
 // The cosine and sine of one frequency, shifted in phase so that they are orthogonal over the sample times.
@@ -13,6 +15,9 @@ struct LombBasis {
     // The sum of squares that the sinusoid explains, from the sums of x cos and x sin before the shift.
     // A term whose divisor is 0 counts 0.
     double explained(double xCos, double xSin) const;
+
+    // Of the fitted cosine and sine, from the same sums.
+    std::pair<double, double> coefficients(double xCos, double xSin) const;
 
     double cosShift, sinShift;
     double cosSquares, sinSquares; // the latter is 0 when the sine vanishes at all times but for rounding

@@ -4,6 +4,7 @@
 #include "numerics/statistics/descriptive.h"
 #include "numerics/vectors.h"
 #include "timeseries/spectral/lomb.h"
+#include "timeseries/spectral/rednoise.h"
 
 namespace timeseries {
 
@@ -44,6 +45,9 @@ LombPeriodogram lombPeriodogram(const TimeSeries &series, num::Context &context)
         }
     });
     findPeak(result);
+    if (result.prob < 0.05 && mayBeRedNoise({times, y}, result.px2[result.jmax]))
+        context.notice(
+            "Neighbouring values are correlated, which makes p too small: REDFIT tests against red noise");
     return result;
 }
 

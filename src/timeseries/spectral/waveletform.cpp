@@ -1,7 +1,9 @@
 #include "timeseries/spectral/waveletform.h"
 
+#include "document/numbertext.h"
 #include "graphics/viewport.h"
 #include "numerics/vectors.h"
+#include "timeseries/spectral/rednoise.h"
 
 namespace timeseries {
 
@@ -67,12 +69,14 @@ void TwaveletForm::transform(double lag, double sampleInterval) {
     struct Computed {
         WaveletTransform wavelets;
         std::vector<ContourLine> contours;
+        double redness = 0; // that the significance level doesn't allow for
     };
     run(
         [=, traced = sigCheck->isChecked() && options.power](const DataRows &column, num::Task &task) {
             Computed computed{waveletTransform(column.x(), options, task), {}};
-            if (traced && !task.failed())
-                computed.contours = significanceContours(computed.wavelets, sampleInterval);
+            if (!traced || task.failed()) return computed;
+            computed.contours = significanceContours(computed.wavelets, sampleInterval);
+            if (options.lag == 0) computed.redness = redness(column.x(), task);
             return computed;
         },
         [=, this, isNew = hasNewData()](Computed computed) {
@@ -80,6 +84,12 @@ void TwaveletForm::transform(double lag, double sampleInterval) {
             significant = std::move(computed.contours);
             shown = options;
             interval = sampleInterval;
+            noticeOn(scalogram,
+                     computed.redness > 0.2 // less hardly changes the level
+                         ? "The significance level is for white noise, but neighbouring values have "
+                           "the correlation "
+                               + generalNumber(computed.redness, 2) + ": enter it as \"Lag\""
+                         : QString());
             if (isNew) {
                 lagEdit->setValue(lag);
                 intervalEdit->setValue(interval);
