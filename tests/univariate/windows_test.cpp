@@ -351,6 +351,7 @@ TEST_F(Univariate, Correlation) { // the example of cor.test
 
     window.set("Polyserial rho", true);
     EXPECT_EQ(darv.messages(), QStringList{"Polyserial correlation supported for two columns only"});
+    EXPECT_EQ(window.roles(), "");
     EXPECT_EQ(window.cell("x", "y"), "");
     window.tab("Plot");
     EXPECT_TRUE(itemsOf(window, otype::Colcircle).empty());

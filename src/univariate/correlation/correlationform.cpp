@@ -80,7 +80,7 @@ void TcorrelationForm::compute() {
             return correlateColumns(arr.arr, kind, permute, task);
         },
         [this, permute, newData = hasNewData()](CorrelationTable result) {
-            if (corrGroup->value() == CorrelationKind::polyserial)
+            if (corrGroup->value() == CorrelationKind::polyserial && !result.complaint)
                 showRoles({"measurements", "ordered classes"}, data().colnames);
             table = std::make_shared<const CorrelationTable>(std::move(result));
             haveperm = permute;
