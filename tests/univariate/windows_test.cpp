@@ -593,7 +593,7 @@ TEST_F(Univariate, NamesWhatTheColumnsWereTakenFor) {
         {"Survival analysis",
          {},
          "t\tp\tu\tq\tv\tr\n2\t1\t3\t1\t4\t1\n12\t0\t8\t1\t9\t0\n",
-         "times: t to v, events: p to r; only the first two are tested"},
+         "times: t to v, events: p to r; only the first two groups are tested"},
         {"Correlation", {}, "Length\tClass\n1.5\t1\n2\t1\n4\t2\n3\t2\n", {}},
         {"Correlation", "Polyserial rho", "Length\tClass\n1.5\t1\n2\t1\n4\t2\n3\t2\n",
          "measurements: Length, ordered classes: Class"},
