@@ -10,9 +10,14 @@
 namespace plots {
 
 void showRolesInSets(const QStringList &roles, const QStringList &colnames) {
-    QStringList each;
-    while (each.size() < colnames.size()) each += roles;
-    showRoles(each, colnames);
+    QStringList each, names;
+    for (qsizetype i = 0; i < colnames.size(); i += roles.size()) {
+        const QStringList set = colnames.mid(i, roles.size());
+        if (i > 0 && set == names.first(roles.size())) continue; // stacked groups have the same columns
+        each += roles;
+        names += set;
+    }
+    showRoles(each, names);
 }
 
 void showRolesInSets(const QStringList &roles, const Tcolumns &columns) {

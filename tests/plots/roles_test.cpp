@@ -11,6 +11,7 @@ TEST(PlotRoles, NameTheColumnsInTheirOrder) {
         QString sheet, line;
     } cases[] = {
         {{"XY graph"}, four, "x: a, y: b, x: c, y: d"},
+        {{"XY graph"}, "a\tb\ta\tb\n1\t2\t3\t4\n5\t3\t2\t6\n", "x: a, y: b"},
         {{"XY with error bars"}, four, "x: a, y: b, error of x: c, error of y: d"},
         {{"Graph"}, four, ""},
         {{"3D plots", "Scatter/bubble/line"}, four, "x: a, y: b, z: c, size: d"},
