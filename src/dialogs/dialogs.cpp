@@ -55,7 +55,8 @@ public:
     }
 
     SaveChoice saveFile(const QString &title, const QString &path, const QStringList &filters) override {
-        QString chosen;
+        // The format of the name that is proposed, if it has one.
+        QString chosen = filters.filter("(*." + QFileInfo(path).suffix() + ')').value(0);
         const QString file = QFileDialog::getSaveFileName(parent(), title, path, filters.join(";;"), &chosen,
                                                           QFileDialog::DontConfirmOverwrite);
         return {file, static_cast<int>(std::max<qsizetype>(0, filters.indexOf(chosen)))};

@@ -117,26 +117,33 @@ void FileCommands::saveAs() {
     const QString folder = savedir.isEmpty() ? current.path() : savedir;
     QString name = withoutExtension(current.fileName());
     if (!name.isEmpty()) name += formats.first().extension; // which the dialog changes with the format
-    const auto choice = dialogs().saveFile("Save as", QDir(folder).filePath(name), filters);
-    if (choice.path.isEmpty()) return;
+    QString proposed = QDir(folder).filePath(name);
+    for (;;) {
+        const auto choice = dialogs().saveFile("Save as", proposed, filters);
+        if (choice.path.isEmpty()) return;
 
-    const SaveFormat &format = formats[choice.filter];
-    const QString base = withoutExtension(choice.path);
-    QList<OutputFile> files;
-    try {
-        files = format.write(document.state(), document.selection());
-    } catch (const Unwritable &reason) {
-        dialogs().error(reason.message);
+        const SaveFormat &format = formats[choice.filter];
+        const QString base = withoutExtension(choice.path);
+        QList<OutputFile> files;
+        try {
+            files = format.write(document.state(), document.selection());
+        } catch (const Unwritable &reason) {
+            dialogs().error(reason.message);
+            return;
+        }
+        QStringList paths;
+        for (const OutputFile &file : files) paths.append(base + file.extension);
+        if (!mayReplace(paths)) {
+            proposed = paths.first();
+            continue;
+        }
+        if (!write(base, files)) return;
+
+        savedir = QFileInfo(base).path();
+        if (format.standsFor(document.state()))
+            setSaved(base + format.extension, &format == &formats.first());
+        else if (paths.contains(document.identity().path)) // a RASC set has a ".dat" file too
+            document.setChanged(true);
         return;
     }
-    QStringList paths;
-    for (const OutputFile &file : files) paths.append(base + file.extension);
-    if (!mayReplace(paths)) return saveAs();
-    if (!write(base, files)) return;
-
-    savedir = QFileInfo(base).path();
-    if (format.standsFor(document.state()))
-        setSaved(base + format.extension, &format == &formats.first());
-    else if (paths.contains(document.identity().path)) // a RASC set has a ".dat" file too
-        document.setChanged(true);
 }

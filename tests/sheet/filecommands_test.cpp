@@ -193,6 +193,34 @@ TEST_F(FileMenu, TheFileDialogItselfDoesntAsk) {
     EXPECT_FALSE(asks);
 }
 
+TEST_F(FileMenu, WhoKeepsAFileIsAskedForAnotherNameInTheSameFormat) {
+    put("x.txt", "old");
+    darv.type("Length\n1.5");
+    replaceDialogs(nullptr);
+    const auto fileDialog = [] { return qobject_cast<QFileDialog *>(QApplication::activeModalWidget()); };
+    QString format, name;
+    const auto look = [&] {
+        ASSERT_TRUE(fileDialog());
+        format = fileDialog()->selectedNameFilter();
+        name = fileDialog()->selectedFiles().value(0);
+        fileDialog()->reject();
+    };
+    const auto keep = [&] {
+        QTimer::singleShot(0, look);
+        QTest::keyClick(QApplication::activeModalWidget(), Qt::Key_Return);
+    };
+    QTimer::singleShot(0, [&] {
+        fileDialog()->selectNameFilter("Text (*.txt)");
+        fileDialog()->selectFile(path("x.txt"));
+        QTimer::singleShot(0, keep);
+        QTest::keyClick(fileDialog(), Qt::Key_Return);
+    });
+    darv.mainForm().files.saveAs();
+    EXPECT_EQ(format, "Text (*.txt)");
+    EXPECT_EQ(name, path("x.txt"));
+    EXPECT_EQ(content("x.txt"), "old");
+}
+
 TEST_F(FileMenu, ExportsLeaveTheDocumentAsItIs) {
     darv.type("X\tY\n1\t2\n3\t4");
     darv.selectAll();
