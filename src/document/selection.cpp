@@ -62,28 +62,25 @@ std::optional<Selection> Selection::onItsColumns(const Sheet &before, const Shee
     return cells(top, moved.first(), bottom, moved.last()).fitted(sheet);
 }
 
-// The first and the last row where these are now. None when they are gone, or others have come between.
-static std::optional<std::pair<int, int>> findRows(const Sheet &before, int top, int bottom,
+// The first and the last of these rows where they are now. None when they are gone, or others have come
+// between. Those of a whole table may lie apart, and new ones belong to it.
+static std::optional<std::pair<int, int>> findRows(const Sheet &before, int top, int bottom, bool isWhole,
                                                    const Sheet &sheet) {
-    int same = top;
-    while (same <= bottom && same < sheet.rowCount() && sheet.rowKey(same) == before.rowKey(same)) ++same;
-    if (same > bottom) return std::pair(top, bottom);
-
     QHash<Sheet::Key, bool> areSought;
     areSought.reserve(before.rowCount());
     for (int row = typeRow; row < before.rowCount(); ++row)
         areSought[before.rowKey(row)] = row >= top && row <= bottom;
+    const int lastUsed = isWhole ? sheet.used().row : 0;
     int first = 0, last = 0, other = 0;
-    for (int row = typeRow; row < sheet.rowCount(); ++row) {
+    for (int row = isWhole ? top : typeRow; row < sheet.rowCount(); ++row) {
         const auto known = areSought.constFind(sheet.rowKey(row));
-        if (known == areSought.constEnd()) continue; // a new one
-        if (!*known) {
-            other = row;
-        } else if (first == 0) {
-            first = last = row;
-        } else {
-            if (other > first) return std::nullopt;
+        const bool isNew = known == areSought.constEnd();
+        if (isNew ? row <= lastUsed : *known) {
+            if (first == 0) first = row;
+            if (other > first && !isWhole) return std::nullopt;
             last = row;
+        } else if (!isNew) {
+            other = row;
         }
     }
     if (first == 0) return std::nullopt;
@@ -92,20 +89,17 @@ static std::optional<std::pair<int, int>> findRows(const Sheet &before, int top,
 
 std::optional<Selection> Selection::found(const Sheet &before, const Sheet &sheet) const {
     if (mode == Mode::Columns || mode == Mode::All) return onItsColumns(before, sheet);
+    const int lastUsed = before.used().row;
+    const bool isWhole = lastUsed > 0 && top <= firstDataRow && bottom >= lastUsed;
     Selection moved = *this;
-    const int lastBefore = before.used().row, last = sheet.used().row;
-    const bool isWhole = lastBefore > 0 && top <= firstDataRow && bottom >= lastBefore;
-    if (isWhole) { // as whole columns, which may lie apart; rows that come or go below the data don't matter
-        const int added = sheet.rowCount() - before.rowCount();
-        moved.bottom =
-            std::clamp(bottom + added, std::min(bottom, std::max(top, last)), std::max(bottom, last));
-        const auto block = moved.onItsColumns(before, sheet);
-        return block ? block : ofColumns(before, dataColumns(before)).onItsColumns(before, sheet);
+    if (!sheet.hasRowsOf(before)) {
+        const auto rows = findRows(before, top, bottom, isWhole, sheet);
+        if (!rows) return std::nullopt;
+        std::tie(moved.top, moved.bottom) = *rows;
     }
-    const auto rows = findRows(before, top, bottom, sheet);
-    if (!rows) return std::nullopt;
-    std::tie(moved.top, moved.bottom) = *rows;
-    return moved.onItsColumns(before, sheet);
+    const auto block = moved.onItsColumns(before, sheet);
+    // Whole columns may lie apart.
+    return block || !isWhole ? block : ofColumns(before, dataColumns(before)).onItsColumns(before, sheet);
 }
 
 bool Selection::hasColumn(int column) const {

@@ -62,6 +62,7 @@ public:
     using Key = quint64;
     Key rowKey(int row) const { return rowKeys[row - 1]; }
     Key columnKey(int column) const { return columnKeys[column - 1]; }
+    bool hasRowsOf(const Sheet &other) const { return rowKeys == other.rowKeys; }     // in the same order
     int findRow(Key key) const { return static_cast<int>(rowKeys.indexOf(key)) + 1; } // 0: it is gone
     int findColumn(Key key) const { return static_cast<int>(columnKeys.indexOf(key)) + 1; }
 

@@ -353,6 +353,12 @@ TEST_F(MainForm, UndoAndRedoKeepWhatWasSelectedSince) {
     darv.document().select(two(sheet));
     darv.choose("Edit", "Undo");
     EXPECT_EQ(selection(), two(sheet));
+
+    darv.type("A\tB\n9\t1\n\t\n5\t2\n"); // the whole table, which has an empty row
+    darv.choose(sort);
+    darv.document().select(Selection::cells(3, 4, 4, 5));
+    darv.choose("Edit", "Undo");
+    EXPECT_EQ(selection(), Selection::cells(3, 4, 5, 5));
 }
 
 TEST_F(MainForm, ARearrangedTableIsSelected) {
