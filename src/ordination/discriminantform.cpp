@@ -47,7 +47,8 @@ std::optional<Specimens> TdiscrimForm::read() {
     if (table->numrows < 4 || table->numcolumns < 2)
         return refuse(unfitColumns("Must have at least 4 rows and 2 columns"));
     if (table->numcolumns >= table->numrows) return refuse("Need more cases than variables");
-    if (table->numgroups1 < 2) return refuse(unfitColumns("Must have at least two groups"));
+    if (table->numgroups1 < 2)
+        return refuse(unfitGroups(unfitColumns("Must have at least two groups"), *table));
     num::TarrayI unknowns;
     if (num::hasMissing(table->arr))
         for (int i = 1; i <= table->numrows; ++i)

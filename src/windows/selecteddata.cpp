@@ -172,7 +172,7 @@ std::optional<Samples> getsamples(const SampleDemands &demands) {
     const auto count = static_cast<int>(samples.size());
     if (count < demands.least || count > demands.most)
         return refuse(columns->numcolumns > 1 || count < 2
-                          ? unfitColumns(demands.otherCount)
+                          ? inSentences({unfitColumns(demands.otherCount), nameless})
                           : inSentences({demands.otherCount + "; selected: " + counted(count, "group"),
                                          nameless, leftOut}));
     for (const Sample &sample : samples)
@@ -400,7 +400,9 @@ bool checkgroups(const Tmyarray &array, const GroupDemands &demands) {
         return check(array.group1nums, array.numgroups1)
             && (demands.groupColumns < 2 || check(array.group2nums, array.numgroups2));
     };
-    const auto enoughGroups = [&](const num::TarrayI &, int groups) { return isMet(groups, demands.groups); };
+    const auto enoughGroups = [&](const num::TarrayI &, int groups) {
+        return isMet(groups, {demands.groups.count, unfitGroups(demands.groups.message, array)});
+    };
     const auto largeEnough = [&](const num::TarrayI &nums, int groups) {
         const auto &[size, message] = demands.groupSize;
         return groups == 0 || std::ranges::min(groupSizes(nums, groups)) >= size

@@ -35,6 +35,8 @@ TEST(MultivariateForms, RefuseWhatTheyCanNotTest) {
         {"Two-way PERMANOVA", ungrouped,
          "Two group columns required; selected: 2 columns of numbers, 1 Group column"},
         {"One-way ANOSIM", "g:Group\tx\na\t1\na\t2\nb\t4\n", "Each group must contain at least two rows"},
+        {"One-way ANOSIM", "g:Group\tx\nAA\t1\naa\t2\n",
+         "At least 2 groups required. AA and aa in column g count as one group: capitals make no difference"},
         {"One-way PERMANOVA", "g:Group\tx\na\t1\nb\t2\n", "Zero within-group sum of squares"},
         {"Two-way ANOSIM", single,
          "Two group columns required; selected: 2 columns of numbers, 1 Group column"},

@@ -162,6 +162,9 @@ TEST(TwoSampleWindow, RefusesOtherSelections) {
         {"A\tB\tC\n1\t2\t3\n1\t2\t3\n1\t2\t3\n",
          "Two columns or groups not selected; selected: 3 columns of numbers"},
         {"G:Group\tA\nx\t1\ny\t2\nz\t3\n", "Two columns or groups not selected; selected: 3 groups"},
+        {"G:Group\tA\nAA\t1\naa\t2\n",
+         "Two columns or groups not selected; selected: 1 column of numbers, 1 Group column. AA and aa in column G "
+         "count as one group: capitals make no difference"},
         {"A\tB\n1\t2\n1\t\n1\t3\n", "At least 3 values required for each sample"},
     };
     for (const auto &[sheet, message] : refused) {
