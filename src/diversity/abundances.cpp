@@ -28,7 +28,7 @@ QString seemPercentages(const Samples &samples) {
     if (samples.size() < 2 || !std::ranges::all_of(samples, sumsTo100)
         || std::ranges::any_of(samples, hasFractions))
         return {};
-    return "Every column sums to about 100. Percentages are no counts: their limits and p values mean nothing";
+    return "Every column sums to about 100: if these are percentages, limits and p values mean nothing";
 }
 
 void warnOfInvalidLimits(const Samples &samples, num::Context &context) {

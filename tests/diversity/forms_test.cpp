@@ -75,8 +75,8 @@ TEST_F(DiversityMenu, SaysWhatItsResultsRestOn) {
                   tooLow = "The limits lie too low, as resampling loses rare taxa",
                   total =
                       "The last %1 is the sum of the others, but counts as data: select the table without it",
-                  noCounts = "Every column sums to about 100. Percentages are no counts: their limits and p "
-                             "values mean nothing";
+                  mayBePercentages = "Every column sums to about 100: if these are percentages, limits and p "
+                                     "values mean nothing";
     const QStringList absent{"2 unknown values in a and b: counted as 0",
                              "1 negative value counts as absent"};
     const struct {
@@ -91,10 +91,10 @@ TEST_F(DiversityMenu, SaysWhatItsResultsRestOn) {
         {"Diversity t test", percentages, {"Noninteger species counts - t tests invalidated"}},
         {"Quadrat richness", withTotals, {total.arg("column")}},
         {"Diversity indices", withSum, {total.arg("row")}},
-        {"Diversity t test", wholePercentages, {noCounts}},
-        {"Diversity permutation test", wholePercentages, {noCounts}},
-        {"Individual rarefaction", wholePercentages, {noCounts}},
-        {"Diversity indices", wholePercentages, {noCounts, "The limits lie too low"}},
+        {"Diversity t test", wholePercentages, {mayBePercentages}},
+        {"Diversity permutation test", wholePercentages, {mayBePercentages}},
+        {"Individual rarefaction", wholePercentages, {mayBePercentages}},
+        {"Diversity indices", wholePercentages, {mayBePercentages, "The limits lie too low"}},
         {"Diversity profiles", wholePercentages, {}},
         {"Diversity permutation test", "a\tb\n2\t0.5\n3\t0.7\n1\t4", {cutOff}},
         {"Diversity permutation test", "a\tb\n2.5\t5\n3\t7", {"Fractions are cut off"}},
