@@ -157,7 +157,7 @@ TEST_F(ModelWindows, RegressionsOfSeveralVariables) {
     darv.answer("2");
     window = open("models/mtcars", {"Linear", "Multivariate multiple (m indep., n dep.)"},
                   {"mpg", "qsec", "wt", "hp"});
-    EXPECT_EQ(window.roles(), "dependent variables: mpg and qsec, independent variables: wt and hp");
+    EXPECT_EQ(window.roles(), "dependent: mpg and qsec, independent: wt and hp");
     EXPECT_EQ(window.value("Wilks' lambda:"), "0.06972");
     EXPECT_TRUE(has(window.copy(), "hp\t0.3417\t26.98\t2\t28\t2.953E-7"));
     EXPECT_TRUE(has(window.copy(), "mpg\tConstant\t37.227\t1.5988"));

@@ -43,8 +43,8 @@ std::optional<RegressionVariables> TlinmultimultiForm::read() {
     if (*depn < 1 || *depn >= selected->numcolumns)
         return refuse("The number of dependent variables must be from 1 to "
                       + QString::number(selected->numcolumns - 1));
-    showRoles({{"dependent variables", selected->colnames.mid(0, *depn)},
-               {"independent variables", selected->colnames.mid(*depn)}});
+    showRoles(
+        {{"dependent", selected->colnames.mid(0, *depn)}, {"independent", selected->colnames.mid(*depn)}});
     const int independent = selected->numcolumns - *depn;
     const auto complete =
         withcompleterows(*selected, {independent + 1, "Need more rows than independent variables"});
