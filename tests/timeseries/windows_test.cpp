@@ -370,6 +370,7 @@ TEST_F(Timeseries, ArmaKeepsItsResultsWhenOptionsAreRefused) {
     window.set("Last N", "20");
     window.set("First N", "30");
     EXPECT_NE(window.value("Magnitude:"), "-");
+    EXPECT_TRUE(window.value("Model:").contains("less its mean from First N to Last N\n"));
     window.set("Last N", "3");
     EXPECT_EQ(window.value("Last N"), "48");
     EXPECT_EQ(darv.messages(), (QStringList{"p and q can not both be zero",

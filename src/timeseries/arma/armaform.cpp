@@ -29,8 +29,10 @@ QString termsOf(const QString &name, num::Values coefficients, int sign) {
 
 // The table has the AR coefficients as on the left side, beside x(t).
 QString equationOf(const ArmaAnalysis &fit) {
+    const bool isOfWhole = num::isMissing(fit.intervention.magnitude);
     return "x(t) = e(t)" + termsOf("x", fit.alpha, -1) + termsOf("e", fit.beta, 1)
-         + "\n\nx: the series less its mean\ne: the residuals";
+         + "\n\nx: the series less its mean" + (isOfWhole ? "" : " from First N to Last N")
+         + "\ne: the residuals";
 }
 
 } // namespace
