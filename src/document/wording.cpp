@@ -21,9 +21,7 @@ QString inSentences(QStringList parts) {
     return parts.join(". ");
 }
 
-static QString named(const QString &column) {
-    return column.trimmed().isEmpty() ? "an unnamed column" : column;
-}
+QString named(const QString &column) { return column.trimmed().isEmpty() ? "an unnamed column" : column; }
 
 Unknowns unknownsOf(const QStringList &colnames, const num::TarrayDD &values) {
     Unknowns unknowns;

@@ -8,6 +8,7 @@
 
 QString counted(int count, const QString &noun); // "1 row", "42 rows"
 QString listed(const QStringList &names);        // "Ozone and Wind"; of many "Ozone, Wind, Temp and 5 others"
+QString named(const QString &column);            // or "an unnamed column"
 QString inSentences(QStringList parts);          // without the empty ones
 
 // The unknown cells of a block.
@@ -26,10 +27,6 @@ QString unknownValues(const Unknowns &unknowns, const QString &consequence);
 QString countedAsZero(const Unknowns &unknowns); // ": counted as 0"
 QString ungroupedLeftOut(int rows);              // "2 rows of the group "?" left out"
 QString countedAsAbsent(num::Values taxa);       // "3 negative values count as absent"
-
-// What the order of the rows decides; for `showRoles`.
-inline constexpr auto inRowOrder = "rows are taken in their order";
-inline constexpr auto timeRunsDown = "time runs from the first row to the last";
 
 // The refusal of rows that are too few, with those that were left out and the column that cost most.
 QString tooFewLeft(const QString &refusal, const Unknowns &leftOut);

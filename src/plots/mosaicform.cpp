@@ -52,8 +52,8 @@ std::optional<Mosaic> TmosaicForm::read() {
     if (std::ranges::min(num::allValues(arr->arr)) < 0) return refuse("Counts can not be negative");
     notice(countedAsZero(unknownsOf(*arr)));
     if (arr->numcolumns == 1) {
-        const QString nameless = doubtfulGroups(arr->numgroups);
-        notice(nameless);
+        const QString doubtful = doubtfulGroups(arr->numgroups);
+        notice(doubtful);
         auto mosaic = groupedcounts(*arr);
         if (arr->numgroups == 2)
             showRoles({"tiles", "strips"}, {arr->group1name, arr->group2name});
@@ -61,7 +61,7 @@ std::optional<Mosaic> TmosaicForm::read() {
             showRoles({"blocks", "strips", "tiles"}, {arr->group1name, arr->group2name, arr->group3name});
         const int ungrouped = arr->numrows - groupedrows(*arr, arr->numgroups).size();
         return mosaic ? mosaic
-                      : refuse(inSentences({"Duplicate group assignments - must be unique", nameless,
+                      : refuse(inSentences({"Duplicate group assignments - must be unique", doubtful,
                                             ungroupedLeftOut(ungrouped)}));
     }
     countAsZero(arr->arr);

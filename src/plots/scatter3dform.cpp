@@ -1,6 +1,5 @@
 #include "plots/scatter3dform.h"
 
-#include "plots/series.h"
 #include "windows/selecteddata.h"
 #include "windows/unfitselection.h"
 

@@ -1,30 +1,12 @@
 #include "plots/series.h"
 
 #include "numerics/sorting.h"
-#include "windows/columnroles.h"
 #include "windows/notices.h"
 
 #include <cmath>
 #include <limits>
 
 namespace plots {
-
-void showRolesInSets(const QStringList &roles, const QStringList &colnames) {
-    QStringList each, names;
-    for (qsizetype i = 0; i < colnames.size(); i += roles.size()) {
-        const QStringList set = colnames.mid(i, roles.size());
-        if (i > 0 && set == names.first(roles.size())) continue; // stacked groups have the same columns
-        each += roles;
-        names += set;
-    }
-    showRoles(each, names);
-}
-
-void showRolesInSets(const QStringList &roles, const Tcolumns &columns) {
-    QStringList names;
-    for (const Tcolumn &column : columns.columnlist) names.append(column.name);
-    showRolesInSets(roles, names);
-}
 
 void takelogarithms(num::MutableValues y) {
     if (std::ranges::any_of(y, [](double value) { return value <= 0; }))

@@ -1,7 +1,7 @@
 // What several plot windows do with columns of values.
 #pragma once
 
-#include "document/handover.h"
+#include "numerics/arrays.h"
 
 namespace plots {
 
@@ -10,10 +10,6 @@ void takelogarithms(num::MutableValues y);
 
 // Each value becomes the mean of itself and its two neighbours; it stands in for one that is missing.
 void average3(num::MutableValues y);
-
-// What sets of columns were taken for: "x: A, y: B, x: C, y: D".
-void showRolesInSets(const QStringList &roles, const QStringList &colnames);
-void showRolesInSets(const QStringList &roles, const Tcolumns &columns);
 
 // How bubbles show z, whatever its unit. In the middle of the slider, which goes from 0 to 100, the largest
 // radius is `share` of the horizontal axis: the more bubbles, the less.

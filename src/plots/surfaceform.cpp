@@ -1,7 +1,6 @@
 #include "plots/surfaceform.h"
 
 #include "graphics/colormaps.h"
-#include "plots/series.h"
 #include "plots/surface.h"
 #include "windows/selecteddata.h"
 #include "windows/unfitselection.h"

@@ -3,7 +3,6 @@
 #include "graphics/charts/charts.h"
 #include "graphics/charts/pointplot.h"
 #include "graphics/colormaps.h"
-#include "plots/series.h"
 #include "windows/shared/likegroups.h"
 #include "windows/unfitselection.h"
 

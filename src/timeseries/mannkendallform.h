@@ -1,7 +1,6 @@
 // The window of Timeseries > Mann-Kendall trend test.
 #pragma once
 
-#include "document/wording.h"
 #include "windows/analysiswindow.h"
 #include "windows/selecteddata.h"
 

@@ -1,7 +1,5 @@
 #include "timeseries/markovform.h"
 
-#include "document/wording.h"
-
 namespace timeseries {
 
 // With two states there is no embedded test.

@@ -1,5 +1,6 @@
 #include "windows/columnroles.h"
 
+#include "document/wording.h"
 #include "windows/notices.h"
 #include "windows/textview.h"
 
@@ -15,13 +16,28 @@ void showRoles(const QStringList &roles, const QStringList &columns, const QStri
     showRoles(each, remark);
 }
 
+void showRolesInSets(const QStringList &roles, const QStringList &colnames) {
+    QStringList each, names;
+    for (qsizetype i = 0; i < colnames.size(); i += roles.size()) {
+        const QStringList set = colnames.mid(i, roles.size());
+        if (i > 0 && set == names.first(roles.size())) continue; // stacked groups have the same columns
+        each += roles;
+        names += set;
+    }
+    showRoles(each, names);
+}
+
+void showRolesInSets(const QStringList &roles, const Tcolumns &columns) {
+    QStringList names;
+    for (const Tcolumn &column : columns.columnlist) names.append(column.name);
+    showRolesInSets(roles, names);
+}
+
 static QString namesOf(QStringList columns) {
     columns.removeDuplicates(); // stacked groups have the same columns
-    const auto named = [](const QString &name) {
-        return name.trimmed().isEmpty() ? "an unnamed column" : name.simplified();
-    };
-    if (columns.size() < 2) return named(columns.value(0));
-    return named(columns.first()) + (columns.size() == 2 ? " and " : " to ") + named(columns.last());
+    const QString first = named(columns.first().simplified());
+    if (columns.size() == 1) return first;
+    return first + (columns.size() == 2 ? " and " : " to ") + named(columns.last().simplified());
 }
 
 QString rolesLine(const QList<ColumnRole> &roles, const QString &remark) {

@@ -2,6 +2,8 @@
 // "x: brainwt, y: bodywt".
 #pragma once
 
+#include "document/handover.h"
+
 #include <QLabel>
 
 struct ColumnRole {
@@ -10,11 +12,19 @@ struct ColumnRole {
 };
 
 // Shows it on the window that reads the selection or shows its results at this moment, in the place of the
-// former line. `remark` says what else the order decides: "the rows are paired in their order".
+// former line. `remark` says what else the order decides, such as `pairedInOrder`.
 void showRoles(const QList<ColumnRole> &roles, const QString &remark = {});
 void showRoles(const QStringList &roles, const QStringList &columns, const QString &remark = {}); // one each
+// Each set of columns has these roles: "x: A, y: B, x: C, y: D".
+void showRolesInSets(const QStringList &roles, const QStringList &columns);
+void showRolesInSets(const QStringList &roles, const Tcolumns &columns);
 
-QString rolesLine(const QList<ColumnRole> &roles, const QString &remark = {});
+QString rolesLine(const QList<ColumnRole> &roles, const QString &remark = {}); // where nothing shows it
+
+// Remarks of several windows.
+inline constexpr auto inRowOrder = "rows are taken in their order";
+inline constexpr auto pairedInOrder = "rows are paired in their order";
+inline constexpr auto timeRunsDown = "time runs from the first row to the last";
 
 // One line of text, however narrow the window; what has no room is in the tool tip.
 class RolesLabel : public QLabel {

@@ -158,11 +158,11 @@ static Unknowns emptyForZero(const Tcolumns &columns) {
 std::optional<Samples> getsamples(const SampleDemands &demands) {
     const auto columns = getnumbers();
     if (!columns) return std::nullopt;
-    QString nameless, leftOut;
+    QString doubtful, leftOut;
     if (columns->numcolumns == 1) {
         warnOfOtherGroupColumns();
-        nameless = doubtfulGroups(1);
-        notice(nameless);
+        doubtful = doubtfulGroups(1);
+        notice(doubtful);
         const num::TarrayI groups = num::rowsInOrder(columns->group1nums, completerows(*columns, 0, 1).rows);
         leftOut = ungroupedLeftOut(static_cast<int>(std::ranges::count(groups, noGroup)));
         notice(leftOut);
@@ -172,12 +172,12 @@ std::optional<Samples> getsamples(const SampleDemands &demands) {
     const auto count = static_cast<int>(samples.size());
     if (count < demands.least || count > demands.most)
         return refuse(columns->numcolumns > 1 || count < 2
-                          ? inSentences({unfitColumns(demands.otherCount), nameless})
+                          ? inSentences({unfitColumns(demands.otherCount), doubtful})
                           : inSentences({demands.otherCount + "; selected: " + counted(count, "group"),
-                                         nameless, leftOut}));
+                                         doubtful, leftOut}));
     for (const Sample &sample : samples)
         if (sample.values.size() < demands.values.count)
-            return refuse(inSentences({demands.values.message, nameless, leftOut}));
+            return refuse(inSentences({demands.values.message, doubtful, leftOut}));
     if (columns->numcolumns > 1) warnOfUnusedGroups(samples);
     notice(leftOutAlone(emptyForZero(*columns), CellsOf::Taxa));
     return samples;

@@ -18,7 +18,7 @@ TEST(ShapeRoles, NameTheFirstPointAndCountThem) {
         EXPECT_EQ(darv.choose("Geometry", "Landmarks (2D)", command).roles(), plane);
     darv.selectColumns({"Age", "x1", "y1", "x2", "y2"});
     EXPECT_EQ(darv.choose("Geometry", "Landmarks (2D)", "Linear regression, 1 indep.").roles(),
-              "independent variable: Age, landmark 1: x1 and y1; 2 landmarks in 2D");
+              "independent: Age, landmark 1: x1 and y1; 2 landmarks in 2D");
 
     darv.load("vertebrae.txt", {"Line"});
     const QString outline = "point 1: x1 and y1";

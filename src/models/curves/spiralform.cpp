@@ -1,6 +1,5 @@
 #include "models/curves/spiralform.h"
 
-#include "document/wording.h"
 #include "graphics/charts/curveplot.h"
 #include "graphics/viewport.h"
 #include "models/selectedpoints.h"

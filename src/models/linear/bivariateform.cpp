@@ -95,16 +95,13 @@ std::optional<LinePairs> TlinmodForm::read() {
     if (columns->numcolumns == 1) return againstPositions(*columns);
     if (columns->numcolumns % 2) return refuse(unfitColumns("Need either one or an even number of columns"));
     LinePairs selected;
-    QStringList roles, names;
     for (int first = 0; first < columns->numcolumns; first += 2) {
         if (columns->columnlist[first].nall != columns->columnlist[first + 1].nall)
             return refuse(unequalLengths("x-y columns must have equal numbers of values"));
         selected.pairs.push_back(completerows(*columns, first, 2));
         selected.names.append(selected.pairs.back().colnames.join(u'-'));
-        roles += {"x", "y"};
-        names += selected.pairs.back().colnames;
     }
-    showRoles(roles, names);
+    showRolesInSets({"x", "y"}, *columns);
     warnOfUnusedGroups();
     return selected;
 }

@@ -25,7 +25,7 @@ TmantelForm::TmantelForm() : Analysis("Mantel test") {
 static void showTables(const QStringList &names, const QList<ColumnRole> &coordinates = {}) {
     QList<ColumnRole> roles{
         {"table 1", {names[0]}}, {"table 2", {names[1]}}, {"held constant", names.mid(2)}};
-    showRoles(roles + coordinates, "rows are paired in their order");
+    showRoles(roles + coordinates, pairedInOrder);
 }
 
 std::optional<MantelBlocks> TmantelForm::read() {

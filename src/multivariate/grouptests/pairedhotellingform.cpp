@@ -31,7 +31,7 @@ std::optional<PairedRows> TpairhotelForm::read() {
         if (!num::hasMissing(array->arr[a[k]]) && !num::hasMissing(array->arr[b[k]])) complete.push_back(k);
     if (complete.size() <= array->numcolumns) return refuse("Need more cases than variables");
     notice(unknownValues(unknownsOf(*array), counted(a.size() - complete.size(), "pair") + " left out"));
-    showRoles({"first", "second"}, array->group1names, "rows are paired in their order");
+    showRoles({"first", "second"}, array->group1names, pairedInOrder);
     return PairedRows{num::rowsInOrder(array->arr, num::rowsInOrder(a, complete)),
                       num::rowsInOrder(array->arr, num::rowsInOrder(b, complete))};
 }

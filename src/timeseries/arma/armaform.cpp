@@ -1,7 +1,6 @@
 #include "timeseries/arma/armaform.h"
 
 #include "dialogs/dialogs.h"
-#include "document/wording.h"
 #include "numerics/vectors.h"
 #include "timeseries/series.h"
 #include "windows/appearance.h"

@@ -1,7 +1,6 @@
 // The window of Timeseries > Correlation > Autocorrelation.
 #pragma once
 
-#include "document/wording.h"
 #include "timeseries/correlation/laggedcorrelation.h"
 #include "timeseries/seriestab.h"
 #include "windows/selecteddata.h"

@@ -1,6 +1,5 @@
 #include "timeseries/correlation/crosscorrelationform.h"
 
-#include "document/wording.h"
 #include "windows/appearance.h"
 
 namespace timeseries {

@@ -1,6 +1,5 @@
 #include "timeseries/correlation/mantelcorrelogramform.h"
 
-#include "document/wording.h"
 #include "windows/shared/fillgaps.h"
 #include "windows/shared/indexchoice.h"
 #include "windows/unfitselection.h"
