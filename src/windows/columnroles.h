@@ -19,7 +19,7 @@ void showRoles(const QStringList &roles, const QStringList &columns, const QStri
 void showRolesInSets(const QStringList &roles, const QStringList &columns);
 void showRolesInSets(const QStringList &roles, const Tcolumns &columns);
 
-QString rolesLine(const QList<ColumnRole> &roles, const QString &remark = {}); // where nothing shows it
+QString rolesLine(const QList<ColumnRole> &roles, const QString &remark = {}); // for a `RolesLabel`
 
 // Remarks of several windows.
 inline constexpr auto inRowOrder = "rows are taken in their order";
