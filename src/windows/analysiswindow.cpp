@@ -116,6 +116,9 @@ AnalysisWindow::AnalysisWindow(const QString &caption) : OptionsWindow(caption) 
 
     resize(900, 560);
     connect(&lookTimer, &QTimer::timeout, this, &AnalysisWindow::look);
+    const Document &document = workspace().document;
+    connect(&document, &Document::replaced, this, &AnalysisWindow::showNotices);
+    connect(&document, &Document::cellEdited, this, &AnalysisWindow::showNotices);
 }
 
 AnalysisWindow::~AnalysisWindow() {
@@ -357,6 +360,10 @@ void AnalysisWindow::finish() {
 
 void AnalysisWindow::settle() {
     OptionsWindow::settle();
+    showNotices();
+}
+
+void AnalysisWindow::showNotices() {
     roles->setLine(state.roles());
     const ResultState::Settings now = settings();
     for (const Page &page : pages) {

@@ -131,9 +131,10 @@ protected:
     void present();               // shows the window
 
     void settle() override;
+    void showNotices();
     NoticeTaker noticesTaken() { // by this window, on its results
         return NoticeTaker([this](const QString &line) { state.notice(line); },
-                           [this](const QString &line) { state.setRoles(line); });
+                           [this](const ColumnRoles &roles) { state.setRoles(roles); });
     }
 
     virtual void copy(); // the visible tab's first view
@@ -204,8 +205,9 @@ public:
         ResultState::Reading reading;
         auto selected = [&] {
             const NoticeTaker taker([&](const QString &line) { reading.notices.append(line); },
-                                    [&](const QString &line) { reading.roles = line; });
+                                    [&](const ColumnRoles &roles) { reading.roles = roles; });
             auto data = read();
+            reading.columns = ReadColumns::selected(taker.groupColumns);
             if (taker.hasRefusal) state.refuse();
             return data;
         }();

@@ -6,7 +6,7 @@
 
 void showRoles(const QList<ColumnRole> &roles, const QString &remark) {
     if (const NoticeTaker *taker = NoticeTaker::current(); taker && taker->takeRoles)
-        taker->takeRoles(rolesLine(roles, remark));
+        taker->takeRoles({roles, remark});
 }
 
 void showRoles(const QStringList &roles, const QStringList &columns, const QString &remark) {
@@ -33,19 +33,35 @@ void showRolesInSets(const QStringList &roles, const Tcolumns &columns) {
     showRolesInSets(roles, names);
 }
 
-static QString namesOf(QStringList columns) {
+// "a", "a and b", "a to d", "a, c and f to h"
+static QString namesOf(QStringList columns, const ReadColumns &read) {
     columns.removeDuplicates(); // stacked groups have the same columns
-    const QString first = named(columns.first().simplified());
-    if (columns.size() == 1) return first;
-    return first + (columns.size() == 2 ? " and " : " to ") + named(columns.last().simplified());
+    QStringList parts;
+    for (const QStringList &run : read.neighbours(columns)) {
+        const QString first = named(run.first().simplified()), last = named(run.last().simplified());
+        if (run.size() > 2)
+            parts.append(first + " to " + last);
+        else
+            parts += run.size() == 2 ? QStringList{first, last} : QStringList{first};
+    }
+    const QString last = parts.takeLast();
+    return parts.isEmpty() ? last : parts.join(", ") + " and " + last;
 }
 
-QString rolesLine(const QList<ColumnRole> &roles, const QString &remark) {
-    QStringList parts;
-    for (const auto &[role, columns] : roles)
-        if (!columns.isEmpty()) parts.append(role + ": " + namesOf(columns));
-    const QString line = parts.join(", ");
-    return line.isEmpty() || remark.isEmpty() ? line + remark : line + "; " + remark;
+QString rolesLine(const QList<ColumnRole> &roles, const QString &remark, const ReadColumns &read) {
+    QList<ColumnRole> all = roles;
+    if (all.isEmpty()) all.append({"data", read.numbers()});
+    QStringList groups = read.groups();
+    for (const ColumnRole &role : roles)
+        groups.removeIf([&](const QString &name) { return role.columns.contains(name); });
+    all.append({"groups", groups});
+
+    QStringList columns;
+    for (const auto &[role, names] : all)
+        if (!names.isEmpty()) columns.append(role + ": " + namesOf(names, read));
+    QStringList parts{columns.join(", "), read.rows(), remark};
+    parts.removeAll(QString());
+    return parts.join("; ");
 }
 
 RolesLabel::RolesLabel() {

@@ -1,25 +1,32 @@
-// The line that says what the selected columns were taken for, where their order decides it:
-// "x: brainwt, y: bodywt".
+// The line that says which data a window shows, and what the columns were taken for: "data: a to d, groups:
+// site", "x: brainwt, y: bodywt".
 #pragma once
 
 #include "document/handover.h"
+#include "windows/readcolumns.h"
 
 #include <QLabel>
 
 struct ColumnRole {
     QString role;
-    QStringList columns; // of several, the first and the last are named
+    QStringList columns; // of neighbours the first and the last are named
 };
 
-// Shows it on the window that reads the selection or shows its results at this moment, in the place of the
-// former line. `remark` says what else the order decides, such as `pairedInOrder`.
+struct ColumnRoles {
+    QList<ColumnRole> columns; // none: they all are "data"
+    QString remark = {};       // what else their order decides, such as `pairedInOrder`
+};
+
+// Shows them on the window that reads the selection or shows its results at this moment, in the place of the
+// former ones.
 void showRoles(const QList<ColumnRole> &roles, const QString &remark = {});
 void showRoles(const QStringList &roles, const QStringList &columns, const QString &remark = {}); // one each
 // Each set of columns has these roles: "x: A, y: B, x: C, y: D".
 void showRolesInSets(const QStringList &roles, const QStringList &columns);
 void showRolesInSets(const QStringList &roles, const Tcolumns &columns);
 
-QString rolesLine(const QList<ColumnRole> &roles, const QString &remark = {}); // for a `RolesLabel`
+// For a `RolesLabel`. The Group columns that were used follow by themselves.
+QString rolesLine(const QList<ColumnRole> &roles, const QString &remark = {}, const ReadColumns &read = {});
 
 // Remarks of several windows.
 inline constexpr auto inRowOrder = "rows are taken in their order";

@@ -43,18 +43,6 @@ QPushButton *EditWindow::actionButton(const QString &caption, std::function<void
     return button;
 }
 
-void EditWindow::rememberSheet() {
-    remembered = workspace().document.sheet();
-    columns = workspace().document.selection().dataColumns(remembered);
-}
-
-bool EditWindow::isSheetUnchanged() const {
-    const Sheet &sheet = workspace().document.sheet();
-    return std::all_of(columns.begin(), columns.end(), [&](int column) {
-        return column < sheet.columnCount() && sheet.column(column) == remembered.column(column);
-    });
-}
-
 bool EditWindow::checkSheet() const {
     workspace().document.endEdits();
     if (isSheetUnchanged()) return true;

@@ -3,6 +3,7 @@
 
 #include "document/edit.h"
 #include "windows/optionswindow.h"
+#include "windows/readcolumns.h"
 
 class QHBoxLayout;
 class QVBoxLayout;
@@ -27,9 +28,10 @@ protected:
 
     // What the window works on is what it read when it opened. Changes made to the selected columns since
     // then would be lost, so it refuses to write over them.
-    void rememberSheet();
-    bool isSheetUnchanged() const;
+    void rememberSheet() { read = ReadColumns::selected(); }
+    bool isSheetUnchanged() const { return read.areInPlace(); }
     bool checkSheet() const; // the same, with an error box
+    const ReadColumns &columnsRead() const { return read; }
 
     void showEvent(QShowEvent *event) override;
     bool event(QEvent *event) override;
@@ -42,6 +44,5 @@ private:
     QHBoxLayout *buttons;
     QPushButton *onEnter = nullptr;
     QString beforeEnter;
-    Sheet remembered{0, 0};
-    QList<int> columns;
+    ReadColumns read;
 };

@@ -13,7 +13,7 @@ void notice(const QString &line) {
     if (!line.isEmpty()) taker ? taker->take(line) : dialogs().warning(line);
 }
 
-NoticeTaker::NoticeTaker(Take take, Take takeRoles)
+NoticeTaker::NoticeTaker(Take take, TakeRoles takeRoles)
     : take(std::move(take)), takeRoles(std::move(takeRoles)), outer(std::exchange(taker, this)) {}
 
 NoticeTaker::~NoticeTaker() { taker = outer; }

@@ -5,6 +5,8 @@
 
 #include <functional>
 
+struct ColumnRoles;
+
 // Adds a line to the window that reads the selection or shows its results at this moment; an empty one says
 // nothing. Where there is no such window, as in a command that only changes the sheet, it is a message.
 // Computations have `notice` of their task.
@@ -14,14 +16,17 @@ void notice(const QString &line);
 class NoticeTaker {
 public:
     using Take = std::function<void(const QString &)>;
-    explicit NoticeTaker(Take take, Take takeRoles = {});
+    using TakeRoles = std::function<void(const ColumnRoles &)>;
+    explicit NoticeTaker(Take take, TakeRoles takeRoles = {});
     ~NoticeTaker();
     NoticeTaker(const NoticeTaker &) = delete;
 
     static NoticeTaker *current(); // null where nobody takes them
 
-    const Take take, takeRoles;
+    const Take take;
+    const TakeRoles takeRoles;
     bool hasRefusal = false; // `refuse` sets it
+    int groupColumns = 0;    // that are used, as the readers of the selection say
 
 private:
     NoticeTaker *outer;

@@ -56,7 +56,7 @@ void ResultState::renewNotices(int renewed) {
     if (part == 0) {
         onResults.clear();
         onViews.clear();
-        rolesInResults.clear();
+        rolesInResults.reset();
     }
 }
 
@@ -66,13 +66,17 @@ QStringList ResultState::notices() const {
     for (const QStringList &some : onResults) lines.append(some);
     if ((isRefused() || isUnread) && current == Results::Standing)
         lines.append("These are still the results of the former selection");
+    else if (shown && !shown->columns.areUnchanged())
+        lines.append(
+            "The sheet has changed since these data were read: select them and choose the command again");
     lines.removeDuplicates();
     return lines;
 }
 
 QString ResultState::roles() const {
     if (isEmptied() || !shown) return {};
-    return rolesInResults.isEmpty() ? shown->roles : rolesInResults;
+    const auto &[columns, remark] = rolesInResults ? *rolesInResults : shown->roles;
+    return rolesLine(columns, remark, shown->columns);
 }
 
 QStringList ResultState::outdated(const Settings &now, const QWidget *view) const {

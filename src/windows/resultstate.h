@@ -27,6 +27,8 @@
 // only some views.
 #pragma once
 
+#include "windows/columnroles.h"
+
 #include <QMap>
 #include <QStringList>
 #include <QVariant>
@@ -46,7 +48,8 @@ public:
 
     struct Reading {
         QStringList notices;
-        QString roles = {}; // see columnroles.h
+        ColumnRoles roles = {};
+        ReadColumns columns = {};
     };
     using Data = std::shared_ptr<const Reading>;
 
@@ -111,9 +114,10 @@ public:
     QString noticeOn(const QWidget *view) const { return onViews.value(view); }
     void setNoticeOn(const QWidget *view, const QString &line) { onViews[view] = line; }
 
-    // What the columns were taken for: by the results, where their options decide it, else by the reading.
+    // Which data these are, and what the columns were taken for: by the results, where their options decide
+    // it, else by the reading.
     QString roles() const;
-    void setRoles(const QString &line) { rolesInResults = line; }
+    void setRoles(const ColumnRoles &roles) { rolesInResults = roles; }
 
 private:
     Results current = Results::None;
@@ -126,6 +130,6 @@ private:
     std::optional<Former> goesBack;
     QMap<int, QStringList> onResults; // the notices on each part
     QMap<const QWidget *, QString> onViews;
-    QString rolesInResults;
+    std::optional<ColumnRoles> rolesInResults;
     int part = 0, computedPart = 0;
 };

@@ -32,10 +32,16 @@ QString doubtfulGroups(int groupColumns) {
 
 void warnOfDoubtfulGroups(int groupColumns) { notice(doubtfulGroups(groupColumns)); }
 
+static void useGroups(int columns) {
+    if (NoticeTaker *taker = NoticeTaker::current())
+        taker->groupColumns = std::max(taker->groupColumns, columns);
+}
+
 // What the user should know of how the columns are read.
-static void warnOfReading(EmptyColumns empty = EmptyColumns::Dropped) {
+static void warnOfReading(ColumnUse use = {}) {
     const Document &document = workspace().document;
-    notice(emptyColumnsLeftOut(document.sheet(), document.selection(), empty));
+    useGroups(use.groups);
+    notice(emptyColumnsLeftOut(document.sheet(), document.selection(), use.empty));
     notice(lettersAsNumbers(document.sheet(), document.selection()));
 }
 
@@ -61,7 +67,7 @@ std::optional<Tmyarray> getarray(ColumnUse use) {
     QString message;
     auto result = getarray(document.sheet(), document.selection(), use, message);
     if (!result) return refuse(unread(message));
-    warnOfReading(use.empty);
+    warnOfReading(use);
     notice(result->doubtfulGroups);
     return result;
 }
@@ -89,7 +95,7 @@ std::optional<Tcolumns> getnumbers(ColumnUse use, bool acceptempty) {
         const bool areEmpty = document.selection().bounds(document.sheet()).columns.isEmpty();
         return refuse(inSentences({message, use.states && !areEmpty ? "Code states as numbers" : ""}));
     }
-    warnOfReading(use.empty);
+    warnOfReading(use);
     warnOfDoubtfulGroups(use.groups);
     return columns;
 }
@@ -160,6 +166,7 @@ std::optional<Samples> getsamples(const SampleDemands &demands) {
     if (!columns) return std::nullopt;
     QString doubtful, leftOut;
     if (columns->numcolumns == 1) {
+        useGroups(1);
         warnOfOtherGroupColumns();
         doubtful = doubtfulGroups(1);
         notice(doubtful);

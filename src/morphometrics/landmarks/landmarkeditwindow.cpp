@@ -33,7 +33,7 @@ void LandmarkEditWindow::execute() {
 
 void LandmarkEditWindow::showroles() {
     const auto [first, count] = pointColumns("landmark", arr.colnames, dimensionality());
-    roles->setLine(rolesLine({first}, count));
+    roles->setLine(rolesLine({first}, count, columnsRead()));
 }
 
 void LandmarkEditWindow::compute() {

@@ -93,7 +93,8 @@ void TgooglemapsForm::replot() {
     QString line;
     const ColumnUse use = drawingRadios->value() == Drawing::Points ? byPlace : byPlaceWithGroups;
     if (const auto array = getarray(use); array && array->numcolumns == 2) {
-        line = rolesLine({{"latitude", {array->colnames[0]}}, {"longitude", {array->colnames[1]}}});
+        line = rolesLine({{"latitude", {array->colnames[0]}}, {"longitude", {array->colnames[1]}}}, {},
+                         ReadColumns::selected(use.groups));
         if (const Drawing drawing = drawingRadios->value(); drawing == Drawing::Points)
             content.markers = markersOf(*array);
         else

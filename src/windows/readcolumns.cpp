@@ -1,0 +1,121 @@
+#include "windows/readcolumns.h"
+
+#include "windows/workspace.h"
+
+#include <algorithm>
+
+ReadColumns ReadColumns::selected(int groupColumns) {
+    const Document &document = workspace().document;
+    ReadColumns read;
+    read.sheet = document.sheet();
+    read.selection = document.selection();
+    read.groupColumns = groupColumns;
+    return read;
+}
+
+namespace {
+
+// Where the column or row is now; its former place where another document has been opened, maybe the same
+// file again.
+int columnIn(const Sheet &now, const Sheet &before, int column) {
+    if (column < now.columnCount() && now.columnKey(column) == before.columnKey(column)) return column;
+    const int found = now.findColumn(before.columnKey(column));
+    return found > 0 ? found : column;
+}
+
+int rowIn(const Sheet &now, const Sheet &before, int row) {
+    const int found = now.findRow(before.rowKey(row));
+    return found > 0 ? found : row;
+}
+
+} // namespace
+
+bool ReadColumns::areUnchanged() const {
+    const Selection::Bounds then = selection.bounds(sheet);
+    if (then.columns.isEmpty()) return true;
+    const Sheet &now = workspace().document.sheet();
+    QList<int> columns, places;
+    for (const int column : selection.dataColumns(sheet)) {
+        if (column < then.left || column > then.right) continue;
+        columns.append(column);
+        places.append(columnIn(now, sheet, column));
+        if (places.last() >= now.columnCount()) return false;
+    }
+
+    Selection present = Selection::ofColumns(now, places);
+    if (selection.mode == Selection::Mode::Cells || selection.mode == Selection::Mode::Rows) {
+        present.top = rowIn(now, sheet, selection.top);
+        present.bottom = rowIn(now, sheet, selection.bottom);
+    }
+    const Selection::Bounds bounds = present.bounds(now);
+    const int rows = then.bottom - then.top + 1;
+    if (bounds.columns.isEmpty() || bounds.bottom - bounds.top + 1 != rows) return false;
+    for (qsizetype i = 0; i < columns.size(); ++i) {
+        const QList<QString> &cells = now.column(places[i]), &read = sheet.column(columns[i]);
+        if (cells.constData() == read.constData() && bounds.top == then.top) continue;
+        if (cells[typeRow - 1] != read[typeRow - 1] || cells[nameRow - 1] != read[nameRow - 1]
+            || !std::equal(read.begin() + then.top - 1, read.begin() + then.bottom,
+                           cells.begin() + bounds.top - 1))
+            return false;
+    }
+    return true;
+}
+
+bool ReadColumns::areInPlace() const {
+    const Sheet &now = workspace().document.sheet();
+    return std::ranges::all_of(selection.dataColumns(sheet), [&](int column) {
+        return column < now.columnCount() && now.column(column) == sheet.column(column);
+    });
+}
+
+QStringList ReadColumns::numbers() const {
+    QStringList names;
+    for (const int column : selection.bounds(sheet).columns)
+        if (sheet.isNumeric(column)) names.append(sheet.columnName(column));
+    return names;
+}
+
+QStringList ReadColumns::groups() const {
+    QStringList names;
+    for (const int column : selection.bounds(sheet).columns)
+        if (names.size() < groupColumns && sheet.type(column) == "Group")
+            names.append(sheet.columnName(column));
+    return names;
+}
+
+QString ReadColumns::rows() const {
+    const Selection::Bounds read = selection.bounds(sheet);
+    if (read.columns.isEmpty()) return {};
+    const Selection::Bounds all = Selection::ofColumns(sheet, read.columns).bounds(sheet);
+    if (read.top == all.top && read.bottom == all.bottom) return {};
+    const QString first = sheet.rowName(read.top).simplified(),
+                  last = sheet.rowName(read.bottom).simplified();
+    return read.top == read.bottom ? "only row " + first : "only rows " + first + " to " + last;
+}
+
+QList<QStringList> ReadColumns::neighbours(const QStringList &names) const {
+    struct Place {
+        QString name;
+        int number; // among the columns of numbers
+    };
+    QList<Place> places;
+    for (int column = std::max(selection.left, firstDataColumn), number = 0;
+         column <= std::min(selection.right, sheet.columnCount() - 1); ++column) {
+        if (!sheet.isNumeric(column)) continue;
+        if (selection.hasColumn(column)) places.append({sheet.columnName(column), number});
+        ++number;
+    }
+
+    QList<QStringList> runs;
+    auto last = places.cend();
+    for (const QString &name : names) {
+        const auto from = last == places.cend() ? places.cbegin() : last + 1;
+        const auto found = std::find_if(from, places.cend(), [&](const Place &p) { return p.name == name; });
+        const bool isApart =
+            found != places.cend() && last != places.cend() && found->number > last->number + 1;
+        if (runs.isEmpty() || isApart) runs.append(QStringList());
+        runs.last().append(name);
+        if (found != places.cend()) last = found;
+    }
+    return runs;
+}

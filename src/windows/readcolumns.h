@@ -1,0 +1,23 @@
+// The selection as a window has read it: what it is called, and whether the sheet still holds it.
+#pragma once
+
+#include "document/selection.h"
+
+class ReadColumns {
+public:
+    static ReadColumns selected(int groupColumns = 0); // so many of type Group are used
+
+    bool areUnchanged() const; // wherever they are in the sheet now
+    bool areInPlace() const;   // the same, and nothing before them has moved
+
+    QStringList numbers() const; // the names of the columns that hold some
+    QStringList groups() const;
+    QString rows() const; // "only rows 8 to 11"; empty when the columns were read whole
+    // Split where other numbers stand between two of them in the sheet.
+    QList<QStringList> neighbours(const QStringList &names) const;
+
+private:
+    Sheet sheet{0, 0};
+    Selection selection;
+    int groupColumns = 0;
+};
