@@ -468,6 +468,28 @@ TEST_P(EveryWindow, SaysWhatBecomesOfGaps) {
            "document/wording.h); if it is not, name the command above";
 }
 
+TEST_P(EveryWindow, NamesItsDataAndSaysWhenTheyHaveChanged) {
+    darv.type("x\n");
+    choose();
+    if (window.isShown()) return; // it reads nothing
+    darv.messages();
+    if (open().isEmpty() || !qobject_cast<AnalysisWindow *>(window.operator->())) return;
+    pressCompute();
+    EXPECT_NE(window.roles(), "");
+
+    Document &document = darv.document();
+    const auto saysChanged = [&] { return !window.notes().filter("The sheet has changed").isEmpty(); };
+    EXPECT_FALSE(saysChanged());
+    document.editCell(firstDataRow, document.sheet().used().column, "9");
+    EXPECT_TRUE(saysChanged());
+    document.undo();
+    EXPECT_FALSE(saysChanged());
+    Sheet sheet = document.sheet();
+    sheet.insertColumns(firstDataColumn, 1, defaultColumnName);
+    document.commit(sheet);
+    EXPECT_FALSE(saysChanged());
+}
+
 // The folder's analyses; without any, the commands of the sheet itself.
 QList<MenuCommand> commandsToTry() {
     QList<MenuCommand> commands = menuCommands({});
