@@ -160,6 +160,36 @@ TEST_F(Outlines, ComponentsTellWhenTheyAreMostlyStartingPoints) {
     }
 }
 
+// Mice are nearly round.
+TEST_F(Outlines, ComponentsAdviseProcrustesWhereTheLongestAxisIsUncertain) {
+    const QString advice =
+        "Transform > Landmarks > Procrustes with \"Keep size\" turns them alike if all start at the same place";
+    const QStringList plain{"The outlines differ in rotation or starting point, not only in shape. "
+                            + advice};
+    const QStringList invariant{
+        "The longest axis, by which \"Invariant to rotation+start\" turns the outlines, "
+        "is uncertain. Without this option, "
+        + advice};
+    const auto notes = [&](const char *command, bool rotinv) {
+        OpenWindow window = efa(command);
+        window.set("Invariant to rotation+start", rotinv);
+        if (QString(command) != "EFA coefficients") window.press("Compute");
+        const QStringList shown = window.notes();
+        window.close();
+        return shown;
+    };
+    darv.selectCells(firstDataRow, firstDataColumn + 1, firstDataRow + 14,
+                     firstDataColumn + 120); // no groups
+    for (const char *command : {"EFA PCA", "EFA Common Allom. Component"}) {
+        EXPECT_EQ(notes(command, false), plain);
+        EXPECT_EQ(notes(command, true), invariant);
+    }
+    EXPECT_EQ(notes("EFA coefficients", true), invariant);
+
+    fitProcrustes(darv, {"Keep size (only translate+rotate)"});
+    EXPECT_EQ(notes("EFA PCA", false), QStringList());
+}
+
 // The row of log size in coef(lm(coefficients ~ log(size) + group)), and prcomp of what is left.
 TEST_F(Outlines, CommonAllometricComponent) {
     OpenWindow window = efa("EFA Common Allom. Component");

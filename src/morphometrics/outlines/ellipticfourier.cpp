@@ -2,6 +2,7 @@
 
 #include "document/edit.h"
 #include "morphometrics/landmarks.h"
+#include "morphometrics/outlines/uncertainaxes.h"
 #include "numerics/components/componentanalysis.h"
 #include "numerics/geometry/outlines.h"
 #include "numerics/linearalgebra/linear.h"
@@ -99,7 +100,13 @@ OutlineCoefficients computefourier(const num::TarrayDD &outlines, int harmonics,
     for (const std::string &failure : failures)
         if (!failure.empty()) context.fail(failure);
     if (!whole || context.failed()) return {};
-    if (rotinv) startAtLikeEnds(result.efacoeffs, startAnywhere(taken, result.efacoeffs));
+    if (rotinv) {
+        startAtLikeEnds(result.efacoeffs, startAnywhere(taken, result.efacoeffs));
+        if (haveUncertainAxes(result.efacoeffs))
+            context.notice(std::string("The longest axis, by which \"Invariant to rotation+start\" turns the "
+                                       "outlines, is uncertain. Without this option, ")
+                           + turnsAlike);
+    }
     return result;
 }
 

@@ -13,7 +13,7 @@ struct OutlineCoefficients {
 };
 
 // Each row holds x1, y1, x2, y2, ... `rotinv` frees the coefficients of rotation and starting point, and
-// starts all outlines at like ends unless these may differ.
+// starts all outlines at like ends unless these may differ; it needs at least 4 harmonics.
 OutlineCoefficients computefourier(const num::TarrayDD &outlines, int harmonics, bool rotinv,
                                    num::Context &context);
 

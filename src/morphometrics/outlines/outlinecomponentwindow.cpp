@@ -1,6 +1,7 @@
 #include "morphometrics/outlines/outlinecomponentwindow.h"
 
 #include "morphometrics/outlines/outlinerows.h"
+#include "morphometrics/outlines/uncertainaxes.h"
 #include "morphometrics/shapegraph.h"
 #include "numerics/partcontext.h"
 
@@ -45,10 +46,13 @@ void OutlineComponentWindow::analysecoefficients(Method method) {
             const Tmyarray &outlines, num::Task &task) -> num::ComponentAnalysis {
             num::PartContext fourier(task);
             const OutlineCoefficients coefficients = computefourier(outlines.arr, kmax, rotinv, fourier);
+            task.takeNotices(fourier);
             if (!coefficients.sizevec.empty()) {
                 if (!rotinv && varyMostlyInRotation(coefficients.efacoeffs, outlines.arr, fourier))
                     task.notice("The outlines differ in rotation or starting point, not only in shape. "
-                                "\"Invariant to rotation+start\" leaves only the shape");
+                                + std::string(haveUncertainAxes(coefficients.efacoeffs)
+                                                  ? turnsAlike
+                                                  : "\"Invariant to rotation+start\" leaves only the shape"));
                 return method(coefficients, outlines, task);
             }
             if (fourier.failed()) task.notice(fourier.message());
