@@ -103,9 +103,10 @@ OutlineCoefficients computefourier(const num::TarrayDD &outlines, int harmonics,
     if (rotinv) {
         startAtLikeEnds(result.efacoeffs, startAnywhere(taken, result.efacoeffs));
         if (haveUncertainAxes(result.efacoeffs))
-            context.notice(std::string("The longest axis, by which \"Invariant to rotation+start\" turns the "
-                                       "outlines, is uncertain. Without this option, ")
-                           + turnsAlike);
+            context.notice(
+                "The longest axis, by which \"Invariant to rotation+start\" turns the outlines, is "
+                "uncertain. Without this option, "
+                + turnsAlike);
     }
     return result;
 }

@@ -50,9 +50,9 @@ void OutlineComponentWindow::analysecoefficients(Method method) {
             if (!coefficients.sizevec.empty()) {
                 if (!rotinv && varyMostlyInRotation(coefficients.efacoeffs, outlines.arr, fourier))
                     task.notice("The outlines differ in rotation or starting point, not only in shape. "
-                                + std::string(haveUncertainAxes(coefficients.efacoeffs)
-                                                  ? turnsAlike
-                                                  : "\"Invariant to rotation+start\" leaves only the shape"));
+                                + (haveUncertainAxes(coefficients.efacoeffs)
+                                       ? turnsAlike
+                                       : "\"Invariant to rotation+start\" leaves only the shape"));
                 return method(coefficients, outlines, task);
             }
             if (fourier.failed()) task.notice(fourier.message());

@@ -28,7 +28,7 @@ Terms termsOf(num::Values coefficients) {
 
 // Turns the outline, and moves its starting point, to where it lies closest to the target.
 void fitOnto(const Terms &target, Terms &outline) {
-    constexpr int starts = 64;
+    constexpr int starts = 32;
     Terms step, moved = outline;
     for (size_t j = 0; j < step.size(); ++j)
         step[j] = std::polar(1.0, 2 * std::numbers::pi * frequencies[j] / starts);
@@ -48,7 +48,7 @@ void fitOnto(const Terms &target, Terms &outline) {
 } // namespace
 
 bool haveUncertainAxes(const num::TarrayDD &coefficients) {
-    constexpr int passes = 5;
+    constexpr int passes = 3;
     constexpr double alike = 0.95; // mean resultant length: they scatter by 9 degrees
     std::vector<Terms> outlines;
     for (int i = 1; i <= coefficients.rows(); ++i) outlines.push_back(termsOf(coefficients[i]));

@@ -4,6 +4,8 @@
 
 #include "numerics/arrays.h"
 
+#include <string>
+
 namespace morphometrics {
 
 // Takes elliptic Fourier coefficients of at least 4 harmonics, a row for each outline. Size, rotation and
@@ -11,7 +13,7 @@ namespace morphometrics {
 bool haveUncertainAxes(const num::TarrayDD &coefficients);
 
 // What to do then. The common allometric component needs the size.
-inline constexpr const char *turnsAlike =
+inline const std::string turnsAlike =
     "Transform > Landmarks > Procrustes with \"Keep size\" turns them alike if all start at the same place";
 
 } // namespace morphometrics
