@@ -27,7 +27,7 @@ DocumentState blankAfter(const DocumentState &open) {
 void Document::commit(DocumentState next) {
     const bool isOther = next.identity != current.identity;
     next.selection = isOther ? Selection() : selection().following(sheet(), next.sheet);
-    remember(WholeChange{current, next});
+    remember(WholeChange{current, next, selection(), next.selection});
     show(next);
     if (isOther) emit opened();
 }
@@ -105,12 +105,10 @@ bool Document::undo() {
     Change &change = history[--position];
     if (const auto *cell = std::get_if<CellChange>(&change)) {
         writeCell(cell->row, cell->column, cell->before);
-        emit cellRestored(cell->row, cell->column);
+        emit restored(Selection::cells(cell->row, cell->column, cell->row, cell->column));
     } else {
         auto &whole = std::get<WholeChange>(change);
-        keepSelection(whole.before, whole.after);
-        whole.after = current; // "Redo" leads back to here, however the sheet was looked at since
-        show(whole.before);
+        restore(whole.before, whole.after, whole.selectedBefore);
     }
     return true;
 }
@@ -120,14 +118,20 @@ bool Document::redo() {
     Change &change = history[position++];
     if (const auto *cell = std::get_if<CellChange>(&change)) {
         writeCell(cell->row, cell->column, cell->after);
-        emit cellRestored(cell->row, cell->column);
+        emit restored(Selection::cells(cell->row, cell->column, cell->row, cell->column));
     } else {
         auto &whole = std::get<WholeChange>(change);
-        keepSelection(whole.after, whole.before);
-        whole.before = current;
-        show(whole.after);
+        restore(whole.after, whole.before, whole.selectedAfter);
     }
     return true;
+}
+
+void Document::restore(DocumentState &next, DocumentState &last, const Selection &changed) {
+    const bool isOther = next.identity != current.identity;
+    keepSelection(next, last);
+    last = current; // the way back leads to here, however the sheet was looked at since
+    show(next);
+    if (!isOther) emit restored(changed);
 }
 
 // What was selected since the last change, for the next analysis, is so in the next state, too. A single cell
@@ -170,7 +174,8 @@ void Document::setDecimals(int position) {
 }
 
 void Document::selectChanged(const Selection &selection) {
-    std::get<WholeChange>(history.last()).after.selection = selection;
+    auto &change = std::get<WholeChange>(history.last());
+    change.after.selection = change.selectedAfter = selection;
     select(selection);
 }
 

@@ -51,8 +51,9 @@ private:
     void scrollTo(CellPosition first);
     using QTableView::scrollTo;
     CellPosition firstInSight() const;
+    CellPosition firstOf(const Selection &selection) const;
     void leaveHidden();
-    void showRestored(int row, int column);
+    void showRestored(const Selection &changed);
 
     void markSelection();
     void selectTo(CellPosition to, Selection::Mode mode);

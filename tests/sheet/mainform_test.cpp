@@ -361,6 +361,41 @@ TEST_F(MainForm, UndoAndRedoKeepWhatWasSelectedSince) {
     EXPECT_EQ(selection(), Selection::cells(3, 4, 5, 5));
 }
 
+TEST_F(MainForm, TypingGoesOnAtWhatUndoAndRedoChange) {
+    QGuiApplication::clipboard()->setText("70");
+    const struct {
+        const char *change;
+        bool wholeColumn;
+    } cases[] = {{"300{Return}", false}, {"{Del}", false}, {"{Ctrl+V}", false}, {"{Del}", true}};
+    for (const auto &[change, wholeColumn] : cases)
+        for (const char *command : {"Undo", "Redo"}) {
+            SCOPED_TRACE(std::string(change) + command);
+            darv.type("A\tB\n1\t2\n3\t4\n5\t6\n7\t8\n");
+            const int row = wholeColumn ? firstDataRow : 5;
+            if (wholeColumn)
+                clickHeader(grid.horizontalHeader(), 4);
+            else
+                click(row, 4);
+            play(change);
+            if (QString(command) == "Redo") darv.choose("Edit", "Undo");
+            clickHeader(grid.horizontalHeader(), 5);
+            const Selection selected = selection();
+            darv.choose("Edit", command);
+            type("9");
+            darv.document().endEdits();
+            EXPECT_EQ(darv.cell(row, 4), "9");
+            EXPECT_EQ(darv.cell(3, 5) + darv.cell(4, 5) + darv.cell(5, 5), "246");
+            EXPECT_EQ(selection(), selected); // for the next analysis
+        }
+
+    const int last = darv.document().sheet().rowCount() - 1;
+    darv.document().editCell(last, 4, "1");
+    darv.selectCells(3, 5, 4, 5);
+    darv.choose("Edit", "Undo");
+    play("2{Return}3{Return}");
+    EXPECT_EQ(darv.cell(last, 4) + darv.cell(last + 1, 4), "23");
+}
+
 TEST_F(MainForm, ARearrangedTableIsSelected) {
     for (const char *command :
          {"Transpose", "Grouped columns to multivar ...", "Grouped rows to multivar ...",
