@@ -1,7 +1,10 @@
 #include "document/search.h"
 
+// Blanks in a cell can't be seen.
+static bool looksEmpty(const QString &cell) { return QStringView(cell).trimmed().isEmpty(); }
+
 bool SearchText::matches(const QString &cell) const {
-    if (meansEmpty() && cell.isEmpty()) return true;
+    if (meansEmpty() && looksEmpty(cell)) return true;
     const auto sensitivity = matchCase ? Qt::CaseSensitive : Qt::CaseInsensitive;
     if (!wholeCells) return !text.isEmpty() && cell.contains(text, sensitivity);
     return cell.compare(text, sensitivity) == 0 // or but for the blanks around it, which nobody sees
@@ -32,11 +35,20 @@ std::optional<CellPosition> Search::find(const Sheet &sheet, const SearchText &w
     return std::nullopt;
 }
 
+static Sheet::Extent extentOfData(Sheet sheet) {
+    const Sheet::Extent used = sheet.used();
+    for (int column = firstDataColumn; column <= used.column; ++column)
+        for (int row = firstDataRow; row <= used.row; ++row)
+            if (const QString &cell = sheet.cell(row, column); !cell.isEmpty() && looksEmpty(cell))
+                sheet.setCell(row, column, {});
+    return sheet.used();
+}
+
 // Whole rows and columns end where the data do. Those that all lie beyond the data were chosen to be filled.
 static Selection withinData(const Sheet &sheet, Selection selection) {
     using enum Selection::Mode;
     if (selection.mode == Cells) return selection;
-    const Sheet::Extent used = sheet.used();
+    const Sheet::Extent used = extentOfData(sheet);
     if (selection.mode != Rows || selection.top <= used.row)
         selection.bottom = std::min(selection.bottom, std::max(used.row, nameRow));
     if (selection.mode != Columns || selection.left <= used.column)
@@ -54,7 +66,7 @@ EditResult replaceSelected(const Sheet &sheet, const Selection &selected, const 
         if (!selection.hasColumn(column)) continue;
         for (int row = std::max(selection.top, 1); row <= selection.bottom; ++row) {
             const QString &cell = sheet.cell(row, column);
-            if (wanted.meansEmpty() ? !cell.isEmpty() : !wanted.matches(cell)) continue;
+            if (wanted.meansEmpty() ? !looksEmpty(cell) : !wanted.matches(cell)) continue;
             found = true;
             const bool whole = wanted.meansEmpty() || wanted.wholeCells;
             result.setCell(row, column,

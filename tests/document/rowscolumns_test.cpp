@@ -174,6 +174,17 @@ TEST(Search, FillsWholeRowsAndColumnsAsFarAsTheData) {
         EXPECT_EQ(tableText(replaceSelected(sheet, selection, {"empty"}, "0")), filled);
 }
 
+TEST(Search, CellsOfBlanksAreEmpty) {
+    Sheet sheet = table("5 / _ / 7 / _ / _");
+    for (const int row : {4, 6}) sheet.setCell(row, firstDataColumn, " ");
+    EXPECT_TRUE(SearchText{"empty"}.matches(" "));
+    EXPECT_EQ(tableText(replaceSelected(sheet, Selection::cells(3, 4, 5, 4), {"empty"}, "0")),
+              "5 / 0 / 7 /  ");
+    // The last one lies below the data.
+    EXPECT_EQ(tableText(replaceSelected(sheet, Selection::ofColumns(sheet, {4}), {"empty"}, "0")),
+              "5 / 0 / 7 /  ");
+}
+
 TEST(GroupStyles, ColorAndMarkRows) {
     Sheet sheet = table("1 a / 2 b / 3 a / 4 ?");
     sheet.setCell(typeRow, 5, "Group");
