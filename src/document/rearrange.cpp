@@ -234,9 +234,12 @@ EditResult stackGroups(const Sheet &sheet, const Selection &selection) {
         const int group = selected->group1nums[i];
         if (group == noGroup) continue;
         const int row = firstDataRow + members[static_cast<std::size_t>(group)]++;
-        for (int k = 1; k <= columns; ++k)
-            if (const double x = selected->arr[i][k]; !num::isMissing(x))
-                result->setCell(row, firstDataColumn + (group - 1) * columns + k - 1, generalNumber(x));
+        for (int k = 1; k <= columns; ++k) {
+            const double x = selected->arr[i][k];
+            const QString &cell = sheet.cell(selected->firstrow + i - 1, selected->datacolnums[k]);
+            result->setCell(row, firstDataColumn + (group - 1) * columns + k - 1,
+                            num::isMissing(x) ? cell.trimmed() : generalNumber(x)); // "?" stays
+        }
     }
     const bool staysInRows = selected->numgroups == 0 && selected->firstrow == firstDataRow;
     resetAttributes(*result, firstDataRow + (staysInRows ? selected->numrows : 0), sheet.used().row);

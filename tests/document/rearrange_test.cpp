@@ -124,6 +124,12 @@ TEST(Rearrange, StackGroups) {
     EXPECT_EQ(stacked.findRow(sheet.rowKey(firstDataRow)), 0); // row 1 no longer is what it was
 }
 
+TEST(Rearrange, StackedColumnsStayEquallyLong) {
+    Sheet sheet = table("1 10 a / ? 20 a / 3 30 b / ? 40 b");
+    sheet.setCell(typeRow, 6, "Group");
+    EXPECT_EQ(tableText(*stackGroups(sheet, everything(sheet)).sheet), "1 10 3 30 / ? 20 ? 40");
+}
+
 TEST(Rearrange, StackedRowsKeepWhatIsTheirsWhereTheyStay) {
     Sheet sheet = table("1 10 x / 2 20 y / 3 30 x / 4 40 y");
     sheet.setCell(typeRow, 6, "Group");
