@@ -5,6 +5,7 @@
 #include "document/wording.h"
 
 #include <QHash>
+#include <QMap>
 
 #include <algorithm>
 #include <vector>
@@ -191,12 +192,13 @@ EditResult valuePairsToMatrix(const Sheet &sheet) {
     const Sheet::Extent used = sheet.used();
     if (used.row == 0 || sheet.columnCount() < firstDataColumn + 2) return {};
     PairCounts<QString> counts;
+    static const QMap<QString, QString> gaps{{"", "an empty cell"}, {"?", "a \"?\""}, {"NA", "\"NA\""}};
     int unknown = 0;
     for (int row = firstDataRow; row <= used.row; ++row) {
         const QString first = unifiedName(sheet.cell(row, firstDataColumn)),
                       second = unifiedName(sheet.cell(row, firstDataColumn + 1));
         counts.add(second, first);
-        unknown += first == "?" || second == "?";
+        unknown += gaps.contains(first) || gaps.contains(second);
     }
 
     const int rows = static_cast<int>(counts.rows.size()), columns = static_cast<int>(counts.columns.size());
@@ -211,9 +213,12 @@ EditResult valuePairsToMatrix(const Sheet &sheet) {
     if (!counted.question.isEmpty())
         counted.question = "This counts pairs in the first two columns, " + sheet.columnName(firstDataColumn)
                          + " and " + sheet.columnName(firstDataColumn + 1) + ". " + counted.question;
+    QStringList found;
+    for (const QString &text : gaps.keys())
+        if (counts.rows.contains(text) || counts.columns.contains(text)) found.append(gaps[text]);
     if (unknown > 0)
-        counted.message = QString::number(unknown) + (unknown == 1 ? " pair holds" : " pairs hold")
-                        + " a \"?\", which counts as a category";
+        counted.message = QString::number(unknown) + (unknown == 1 ? " pair holds " : " pairs hold ")
+                        + found.join(" or ") + ", which counts as a category";
     return counted;
 }
 

@@ -106,6 +106,10 @@ TEST(Rearrange, CountPairs) {
     EXPECT_EQ(valuePairsToMatrix(table("a x / b what?")).message, "");
     EXPECT_EQ(valuePairsToMatrix(table("a x / ? x / a ? / ? ?")).message,
               "3 pairs hold a \"?\", which counts as a category");
+    EXPECT_EQ(valuePairsToMatrix(table("a x / b _ / a x")).message,
+              "1 pair holds an empty cell, which counts as a category");
+    EXPECT_EQ(valuePairsToMatrix(table("a x / NA x / a _ / NA ?")).message,
+              "3 pairs hold an empty cell or a \"?\" or \"NA\", which counts as a category");
     Sheet alike = table("\u00C6r\u00F8 x / \u00C6r\u00F8 x / \u00E6r\u00F8 x");
     alike.setCell(firstDataRow + 1, firstDataColumn, "\u00C6r\u00F8\u00A0");
     EXPECT_EQ(tableText(valuePairsToMatrix(alike)), "2 1");
