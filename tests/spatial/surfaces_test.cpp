@@ -298,7 +298,7 @@ TEST(SurfaceWindows, KrigingWithTheStartingModel) {
     EXPECT_NEAR(atNode(), 18.398, 0.001);
     window.set("Crop to points", true);
     window.tab("Numbers");
-    EXPECT_EQ(window.cell("6.355", "6.505"), "0");
+    EXPECT_EQ(window.cell("6.355", "6.505"), "?");
 
     window.set("Multiquadric", true);
     window.set("Cross-validate (jackknife)", false);

@@ -127,15 +127,16 @@ void TgriddingForm::columnsplot() {
 }
 
 void TgriddingForm::fillnumbers() {
-    numbersGrid->setTable(
-        surface->grid.rows + 1, surface->grid.columns + 1,
-        [surface = surface, values = shownValues(), hull = croppingHull()](int row,
-                                                                           int column) -> ResultCell {
-            const MapGrid &grid = surface->grid;
-            if (row == 0 && column == 0) return {};
-            if (row == 0 || column == 0) return {row == 0 ? grid.x(column) : grid.y(row), allDigits};
-            return {grid.showsWithin(hull, row, column) ? (*surface.*values)[row][column] : 0, allDigits};
-        });
+    numbersGrid->setTable(surface->grid.rows + 1, surface->grid.columns + 1,
+                          [surface = surface, values = shownValues(),
+                           hull = croppingHull()](int row, int column) -> ResultCell {
+                              const MapGrid &grid = surface->grid;
+                              if (row == 0 && column == 0) return {};
+                              if (row == 0 || column == 0)
+                                  return {row == 0 ? grid.x(column) : grid.y(row), allDigits};
+                              if (!grid.showsWithin(hull, row, column)) return "?";
+                              return {(*surface.*values)[row][column], allDigits};
+                          });
 }
 
 void TgriddingForm::fillcrossval() {
