@@ -410,8 +410,11 @@ TEST(SimilarityForm, ShowsEachIndexInItsOwnForm) {
     darv.choose("Multivariate", "Similarity and distance indices");
     window.set("Similarity or distance index", "Geographical distance");
     EXPECT_EQ(window.roles(), "latitude: long, longitude: lat");
+    EXPECT_EQ(window.notes(), QStringList{"The columns seem to be longitude and latitude, but are read as "
+                                          "latitude and longitude"});
     window.set("Similarity or distance index", "Euclidean");
     EXPECT_EQ(window.roles(), "");
+    EXPECT_EQ(window.notes(), QStringList());
 }
 
 TEST(SequenceStatisticsForm, LeavesOutGapsPairByPair) {

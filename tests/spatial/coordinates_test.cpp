@@ -1,11 +1,15 @@
 #include "harness/darv.h"
 #include "spatial/maps/coordinateformats.h"
+#include "windows/shared/coordinateorder.h"
 
 #include <gtest/gtest.h>
 
 using namespace spatial;
 
 namespace {
+
+const QString exchanged =
+    "The columns seem to be longitude and latitude, but are read as latitude and longitude";
 
 TEST(Geodesy, AgreesWithProjBothWays) {
     const struct {
@@ -70,6 +74,42 @@ TEST(CoordinateFormats, SignsCarriesAndUnusableRows) {
                   cells);
 }
 
+TEST(LongitudeFirst, IsToldByNamesOrValues) {
+    const QString beyond = "%1 has values beyond 90, as longitudes do, but is read as latitude";
+    const num::TarrayDD bergen{{5.3, 60.4}, {10.8, 59.9}}, sydney{{5.3, 60.4}, {151.2, -33.9}};
+    const struct {
+        QStringList names;
+        num::TarrayDD places;
+        QString line;
+    } cases[] = {
+        {{"Longitude", "Latitude"}, bergen, exchanged},
+        {{"decimallongitude", "decimallatitude"}, bergen, exchanged},
+        {{"long (deg)", "lat (deg)"}, bergen, exchanged},
+        {{"paleolng", "paleolat"}, bergen, exchanged},
+        {{"siteLon", "siteLat"}, sydney, exchanged},
+        {{"LONG_DD", "LAT_DD"}, bergen, exchanged},
+        {{"Längengrad", "Breitengrad"}, bergen, exchanged},
+        {{"Lon", "min", "Lat", "min"}, {{5, 18, 60, 24}}, exchanged},
+
+        {{"Latitude", "Longitude"}, bergen, ""},
+        {{"colony lat", "colony long"}, bergen, ""},
+        {{"long axis", "plate"}, bergen, ""},
+        {{"longest", "latest"}, bergen, ""},
+        {{"x", "y"}, bergen, ""},
+        {{"lon"}, {{5.3}}, ""},
+
+        {{"x", "y"}, sydney, beyond.arg("x")},
+        {{" ", "y"}, {{-999, -999}, {-120.5, 44}}, beyond.arg("an unnamed column")},
+        {{"x", "y"}, {{604, 5.3}, {num::missing, 10.8}}, ""},
+        {{"x", "y"}, {{151.2, 151.2}}, ""},
+        {{"lat", "y"}, sydney, ""},
+        {{"x", "lon"}, sydney, ""},
+    };
+    for (const auto &[names, places, line] : cases)
+        EXPECT_EQ(longitudeFirst(names, places, names.size() == 4 ? 2 : 1), line)
+            << names.join(", ").toStdString();
+}
+
 TEST(CoordinatesWindow, ConvertsOnRequest) {
     Darv darv;
     darv.type("@\tLat\tLon\nBergen\t60\t5\nLost\t\t5\n");
@@ -94,7 +134,7 @@ TEST(CoordinatesWindow, ConvertsOnRequest) {
         return window.notes();
     };
     EXPECT_EQ(notesFor({"Lon", "Lat"}, "Decimal degrees (WGS84)", "UTM-WGS84 (WGS84)"),
-              QStringList{"2 rows can't be converted: latitudes lie between -90 and 90"});
+              (QStringList{"2 rows can't be converted: latitudes lie between -90 and 90", exchanged}));
     EXPECT_EQ(window.roles(), "latitude: Lon, longitude: Lat");
     EXPECT_EQ(notesFor({"Lon", "Lat", "Zone"}, "UTM-WGS84 (WGS84)", "Decimal degrees (WGS84)"),
               QStringList{"1 row can't be converted: UTM zones lie between 1 and 60"});

@@ -188,6 +188,13 @@ TEST(WebMap, JoinsTheRowsOfEachGroup) {
     window.set("Points", true);
     EXPECT_TRUE(content.markers.isEmpty() && content.paths.isEmpty());
     EXPECT_EQ(window.roles(), "");
+
+    darv.type("long\tlat\n8.5\t47.4\n");
+    darv.choose("Geometry", "Google Maps");
+    EXPECT_EQ(window.notes().size(), 1);
+    darv.type("lat\tlong\n47.4\t8.5\n");
+    darv.choose("Geometry", "Google Maps");
+    EXPECT_EQ(window.notes(), QStringList());
 }
 
 } // namespace

@@ -64,7 +64,7 @@ bool geodist(const TarrayDD &data, TarrayDD &dist, Context &context) {
     if (!known)
         context.fail("Latitudes and longitudes can not contain unknown values");
     else if (!onEarth)
-        context.fail("Latitudes lie between -90 and 90");
+        context.fail("Latitudes lie between -90 and 90, and are read from the first column");
     else if (!converged)
         context.fail("Geographical distance can not be computed between nearly opposite points of the Earth");
     return filled && known && onEarth && converged;

@@ -2,6 +2,7 @@
 
 #include "document/wording.h"
 #include "spatial/maps/coordinateformats.h"
+#include "windows/shared/coordinateorder.h"
 #include "windows/unfitselection.h"
 
 #include <QListWidget>
@@ -82,6 +83,8 @@ void TcoordtransForm::compute() {
     keep();
     warnOfLimits(data().arr, from, to);
     warnOfDatums(from.oldDatum, to.oldDatum);
+    if (from.roles.first() == "latitude")
+        notice(longitudeFirst(data().colnames, data().arr, static_cast<int>(from.columns.size()) / 2));
     showRoles(rolesIn(from, data().colnames));
 }
 

@@ -2,7 +2,9 @@
 
 #include "graphics/graphmodel.h"
 #include "windows/columnroles.h"
+#include "windows/notices.h"
 #include "windows/selecteddata.h"
+#include "windows/shared/coordinateorder.h"
 
 #include <QApplication>
 #include <QClipboard>
@@ -52,10 +54,14 @@ QList<MapPath> pathsOf(const Tmyarray &array, bool closed) {
 } // namespace
 
 TgooglemapsForm::TgooglemapsForm()
-    : OptionsWindow("Google Maps", Closing::Hides), map(new WebMap), roles(new RolesLabel) {
+    : OptionsWindow("Google Maps", Closing::Hides),
+      map(new WebMap),
+      notices(new NoticesView),
+      roles(new RolesLabel) {
     auto *layout = new QGridLayout(this);
     auto *results = new QVBoxLayout;
     results->addWidget(map, 1);
+    results->addWidget(notices);
     results->addWidget(roles);
     layout->addLayout(results, 0, 0, -1, 1);
     layout->addWidget(addPanel(), 0, 1, 1, 2);
@@ -90,11 +96,12 @@ void TgooglemapsForm::execute() {
 
 void TgooglemapsForm::replot() {
     MapContent content;
-    QString line;
+    QString line, order;
     const ColumnUse use = drawingRadios->value() == Drawing::Points ? byPlace : byPlaceWithGroups;
     if (const auto array = getarray(use); array && array->numcolumns == 2) {
         line = rolesLine({{"latitude", {array->colnames[0]}}, {"longitude", {array->colnames[1]}}}, {},
                          ReadColumns::selected(use.groups));
+        order = longitudeFirst(array->colnames, array->arr);
         if (const Drawing drawing = drawingRadios->value(); drawing == Drawing::Points)
             content.markers = markersOf(*array);
         else
@@ -102,6 +109,7 @@ void TgooglemapsForm::replot() {
     }
     map->showLabels(labelCheck->isChecked());
     map->setContent(std::move(content));
+    notices->setLines(order.isEmpty() ? QStringList() : QStringList{order});
     roles->setLine(line);
 }
 

@@ -4,6 +4,7 @@
 #include "spatial/maps/webmap.h"
 #include "windows/optionswindow.h"
 
+class NoticesView;
 class RolesLabel;
 
 namespace spatial {
@@ -21,6 +22,7 @@ private:
     void replot();
 
     WebMap *map;
+    NoticesView *notices;
     RolesLabel *roles;
     Radios<MapType> *typeRadios;
     Radios<Drawing> *drawingRadios;

@@ -1,5 +1,6 @@
 #include "windows/shared/indexchoice.h"
 
+#include "windows/shared/coordinateorder.h"
 #include "windows/shared/mixeddistform.h"
 
 Items<num::SimilarityIndex> indexItems(const std::vector<num::SimilarityIndex> &without) {
@@ -32,6 +33,8 @@ num::ChosenIndex askIndex(num::SimilarityIndex id, const QStringList &datatypes,
     const QString weights = ofTaxa                                ? rowsWithoutTaxa(table)
                           : id == num::SimilarityIndex::Euclidean ? dominantColumn(colnames, table)
                                                                   : QString();
-    index.remarks = {gaps.toStdString(), weights.toStdString()};
+    const QString order =
+        id == num::SimilarityIndex::Geographical ? longitudeFirst(colnames, table) : QString();
+    index.remarks = {gaps.toStdString(), weights.toStdString(), order.toStdString()};
     return index;
 }

@@ -251,7 +251,9 @@ TEST(Similarity, TellsWhatMakesAnIndexUndefined) {
         {SimilarityIndex::Geographical,
          {{1, 2}, {3, none}},
          "Latitudes and longitudes can not contain unknown values"},
-        {SimilarityIndex::Geographical, {{130, 60}, {5, 60}}, "Latitudes lie between -90 and 90"},
+        {SimilarityIndex::Geographical,
+         {{130, 60}, {5, 60}},
+         "Latitudes lie between -90 and 90, and are read from the first column"},
     };
     for (const auto &[id, data, message] : cases) {
         const Result result = compute(id, data);
