@@ -542,7 +542,7 @@ TEST_F(Univariate, SaysWhatMisleads) {
         {"Contingency table (chi^2 etc.)",
          {},
          "Hair:Group\tEye:Group\tFreq\nB\tg\t5\nB\tb\t9\nR\tg\t4\nR\tb\t1\n",
-         "The groups in Hair and Eye are not compared" + stack},
+         "The groups in Hair and Eye are not compared"},
         {"Contingency table (chi^2 etc.)",
          {},
          "low\tsmoke\n" + QString("0\t1\n1\t1\n1\t0\n").repeated(4),
