@@ -511,6 +511,7 @@ TEST_F(Univariate, SaysWhatMisleads) {
          "Share\tN\n0.45\t100\n0.2\t50\n",
          "Share is read as percent: 0.45 means 0.45%"},
         {"Multiple proportion CIs", {}, "Share\tN\n0.4\t1000\n20\t50\n33.3\t3\n", {}},
+        {"Multiple proportion CIs", {}, "Share\tN\n8.33\t12\n0.833\t120\n41.7\t12\n", {}}, // three digits
         {"Multiple proportion CIs",
          {},
          "Dead\tN\n?\t20\n7\t20\n",

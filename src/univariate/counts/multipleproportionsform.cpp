@@ -28,10 +28,10 @@ QString readAsPercent(const Tmyarray &arr) {
         const QString number = resultNumber(largest);
         return isPercent + ": " + number + " means " + number + "%";
     }
-    const double rounding = 0.5 / num::stepsIn1(percentages) + 1e-9;
     for (int row = 1; row <= arr.numrows; ++row) {
         if (num::hasMissing(arr.arr[row])) continue;
         const double n = std::trunc(arr.arr[row][2]), cases = percentages[row] * n / 100;
+        const double rounding = 0.5 / num::stepsIn1({&percentages[row], 1}) + 1e-9;
         if (std::abs(cases - std::nearbyint(cases)) > rounding * n / 100)
             return isPercent + ", but " + resultNumber(percentages[row]) + "% of " + resultNumber(n)
                  + " is no whole number";
