@@ -37,12 +37,14 @@ TsurvivalForm::TsurvivalForm() : Analysis("Survival analysis") {
 }
 
 std::optional<TsurvivalForm::Groups> TsurvivalForm::read() {
-    auto columns = getnumbers(byPlace);
+    const auto columns = getnumbers(byPlace);
     if (!columns) return std::nullopt;
     if (columns->numcolumns % 2) return refuse(unfitColumns("Even number of columns must be selected"));
     for (const Tcolumn &column : columns->columnlist)
         if (column.nall < 2) return refuse("More than one value must be given");
-    if (!alignrows(*columns, 2)) return refuse(unequalLengths("Unequal number of time and censor values"));
+    for (int first = 0; first < columns->numcolumns; first += 2)
+        if (columns->columnlist[first].nall != columns->columnlist[first + 1].nall)
+            return refuse(unequalLengths("Unequal number of time and censor values"));
     Groups groups;
     Samples times;
     QStringList otherCodes;

@@ -336,11 +336,16 @@ DataRows completerows(const Tcolumns &columns, int first, int count) {
         const num::TarrayD column = valuesbyrow(columns, chosen[k - 1]);
         for (int row = 1; row <= column.size(); ++row) values[row][k] = column[row];
     }
-    num::TarrayI used;
+    const auto spans = [&](const Tcolumn &column, int row) {
+        const int place = row - (column.firstrow - columns.firstrow);
+        return place >= 1 && place <= column.nall;
+    };
+    num::TarrayI used; // other columns may be longer
     for (int row = 1; row <= columns.numrows; ++row)
-        if (!std::ranges::all_of(values[row], num::isMissing)) used.push_back(row);
+        if (std::ranges::any_of(chosen, [&](const Tcolumn &column) { return spans(column, row); }))
+            used.push_back(row);
     const num::TarrayDD block = num::rowsInOrder(values, used);
-    notice(rowsLeftOut(unknownsOf(names, block)));
+    if (count > 1) notice(rowsLeftOut(unknownsOf(names, block)));
     return dataRows(columns, chosen, num::rowsInOrder(used, num::completeRows(block)));
 }
 

@@ -438,6 +438,7 @@ TEST_F(Univariate, Proportions) {
 
 TEST_F(Univariate, Survival) { // aml
     OpenWindow window = open(testFile("windows/MenuItemSurvival.txt"), "Survival analysis");
+    EXPECT_EQ(window.notes(), QStringList()); // a shorter group lacks nothing
     window.set("Censoring marks", true);
     EXPECT_EQ(itemsOf(window, otype::Line).size(), 5);
     window.tab("Kaplan-Meier table");

@@ -49,6 +49,16 @@ TEST_F(Readers, PairsAndTriplesGoBySheetRow) {
     EXPECT_EQ(notices.first(), "3 unknown values in x and y: 3 rows left out");
 }
 
+TEST_F(Readers, PairsCountAllTheirUnknownValues) {
+    QStringList notices;
+    const NoticeTaker taker([&](const QString &line) { notices.append(line); });
+    darv.type("x\ty\tu\tv\n1\t2\t1\t1\n\t\t2\t2\n3\t?\t3\t3\n?\t?\t4\t4\n\t\t5\t5\n");
+    const Tcolumns columns = getnumbers(byPlace).value();
+    completerows(columns, 0, 2);
+    completerows(columns, 2, 2);
+    EXPECT_EQ(notices, QStringList{"5 unknown values in x and y: 3 rows left out"}); // the pair ends in row 4
+}
+
 TEST_F(Readers, GroupsAreCheckedAndGoWithTheirLastRow) {
     darv.selectColumns({"x", "y", "Site"});
     EXPECT_FALSE(getgrouped({.groups = {4, "groups"}}));
