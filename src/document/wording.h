@@ -1,6 +1,6 @@
 // The words in which windows and computations say what a result rests on; empty when there is no gap:
 //
-//     notice(rowsLeftOut(unknownsOf(array))); // "42 unknown values in Ozone and Solar.R: 42 rows left out"
+//     notice(rowsLeftOut(unknownsOf(array))); // "44 unknown values in Ozone and Solar.R: 42 rows left out"
 #pragma once
 
 #include "document/handover.h"
@@ -21,7 +21,7 @@ Unknowns unknownsOf(const QStringList &colnames, const num::TarrayDD &values);
 Unknowns unknownsOf(const Tmyarray &array);
 Unknowns unknownsOf(const Tcolumns &columns);
 
-// "42 unknown values in Ozone and Solar.R", and what became of them: ": column means stand in for them".
+// "44 unknown values in Ozone and Solar.R", and what became of them: ": column means stand in for them".
 // Empty when there are none.
 QString unknownValues(const Unknowns &unknowns, const QString &consequence);
 QString countedAsZero(const Unknowns &unknowns); // ": counted as 0"
