@@ -51,6 +51,22 @@ TEST(Periodogram, StaysFiniteAtTheNyquistFrequencyButFindsNoPeakThere) {
     EXPECT_LT(std::ranges::max(result.py2), 20.001);
 }
 
+TEST(Periodogram, AdvisesREDFITOnlyForSeriesThatItTakes) {
+    const std::string correlated = "Neighbouring values are correlated, which makes p too small";
+    TimeSeries longer, twice = unevenSunspots();
+    for (int i = 0; i < 6001; ++i) {
+        longer.t.push_back(i);
+        longer.x.push_back(sunspots()[1 + i % 289]);
+    }
+    twice.t[2] = twice.t[1];
+    for (const auto &[series, advice] :
+         {std::pair{unevenSunspots(), ": REDFIT tests against red noise"}, {longer, ""}, {twice, ""}}) {
+        num::Context context;
+        lombPeriodogram(series, context);
+        EXPECT_EQ(context.notices(), std::vector{correlated + advice});
+    }
+}
+
 TEST(Redfit, AveragesTaperedSegments) {
     const double expected[][3] = {{0, 54104.335, 1313.539789},
                                   {1924.628353, 46573.21043, 1231.339837},

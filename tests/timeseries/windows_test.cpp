@@ -124,12 +124,31 @@ TEST_F(Timeseries, WindowsSayWhatTheOrderOfTheSelectionDecides) {
     }
 }
 
-// Sunspots are red noise; in the other series only a sinusoid makes neighbours alike.
-TEST_F(Timeseries, PeriodogramTellsRedNoiseFromASignalInWhiteNoise) {
+// Sunspots are red noise; in the other series only sinusoids make neighbours alike.
+TEST_F(Timeseries, PeriodogramTellsRedNoiseFromCyclesInWhiteNoise) {
     loadSunspots();
     EXPECT_EQ(spectral("Simple periodogram").notes(),
               QStringList{"Neighbouring values are correlated, which makes p too small: REDFIT tests against "
                           "red noise"});
+    for (const int cycles : {0, 1, 2, 3})
+        for (const double amplitude : {1, 3, 20}) {
+            std::minstd_rand random;
+            QString sheet = "x";
+            for (int i = 1; i <= 200; ++i) {
+                double value = double(random() % 1000) / 300;
+                for (int k = 1; k <= cycles; ++k) value += amplitude * std::sin(i / (1.7 * k));
+                sheet += ' ' + QString::number(value);
+            }
+            type(sheet);
+            EXPECT_EQ(spectral("Simple periodogram").notes(), QStringList()) << cycles << ' ' << amplitude;
+            OpenWindow wavelets = spectral("Wavelet transform");
+            wavelets.set("p=0.05 signif. level", true);
+            EXPECT_EQ(wavelets.notes(), QStringList()) << cycles << ' ' << amplitude;
+        }
+}
+
+TEST_F(Timeseries, WaveletsTakeTheLagThatTheyAdvise) {
+    loadSunspots();
     OpenWindow wavelets = spectral("Wavelet transform");
     EXPECT_EQ(wavelets.notes(), QStringList());
     wavelets.set("p=0.05 signif. level", true);
@@ -139,15 +158,6 @@ TEST_F(Timeseries, PeriodogramTellsRedNoiseFromASignalInWhiteNoise) {
     wavelets.set("Lag:", "0.81");
     wavelets.press("Recompute");
     EXPECT_EQ(wavelets.notes(), QStringList());
-
-    for (const double amplitude : {0, 1, 20}) {
-        std::minstd_rand random;
-        QString sheet = "x";
-        for (int i = 1; i <= 200; ++i)
-            sheet += ' ' + QString::number(amplitude * std::sin(i / 2.0) + double(random() % 1000) / 300);
-        type(sheet);
-        EXPECT_EQ(spectral("Simple periodogram").notes(), QStringList()) << amplitude;
-    }
 }
 
 TEST_F(Timeseries, PeriodogramOfUnevenTimesGoesOnBeyondItsView) {

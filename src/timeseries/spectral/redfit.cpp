@@ -98,6 +98,12 @@ Redfit::Runs runsAbout(num::Values power, num::Values background) {
 
 } // namespace
 
+const char *redfitRefusal(const TimeSeries &series) {
+    if (series.t.size() > 6000) return "Max N=6000 for REDFIT ";
+    if (std::ranges::adjacent_find(series.t) != series.t.end()) return "Duplicate time values not supported";
+    return nullptr;
+}
+
 Redfit redfit(const TimeSeries &series, const RedfitOptions &options, num::Task &task) {
     const Wosa wosa(series.t, options.window, options.ofac, options.n50);
     if (wosa.nseg < 5) task.fail(tooFewValuesInSeries);

@@ -35,7 +35,9 @@ struct Redfit {
     bool isSimulated() const { return !ci.front().empty(); }
 };
 
-// The times are distinct.
+// Why it can't take a series, or null.
+const char *redfitRefusal(const TimeSeries &series);
+
 Redfit redfit(const TimeSeries &series, const RedfitOptions &options, num::Task &task);
 
 } // namespace timeseries

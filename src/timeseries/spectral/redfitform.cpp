@@ -48,9 +48,7 @@ void TredfitForm::addSignificanceLines() {
 std::optional<TimeSeries> TredfitForm::read() {
     auto series = gettimeseries();
     if (!series) return std::nullopt;
-    if (series->t.size() > 6000) return refuse("Max N=6000 for REDFIT ");
-    if (std::ranges::adjacent_find(series->t) != series->t.end())
-        return refuse("Duplicate time values not supported");
+    if (const char *refusal = redfitRefusal(*series)) return refuse(refusal);
     return series;
 }
 
