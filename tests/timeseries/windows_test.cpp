@@ -148,16 +148,24 @@ TEST_F(Timeseries, PeriodogramTellsRedNoiseFromCyclesInWhiteNoise) {
 }
 
 TEST_F(Timeseries, WaveletsTakeTheLagThatTheyAdvise) {
+    QString parabola = "x";
+    for (int i = 1; i <= 300; ++i) parabola += ' ' + QString::number(i * i);
     loadSunspots();
-    OpenWindow wavelets = spectral("Wavelet transform");
-    EXPECT_EQ(wavelets.notes(), QStringList());
-    wavelets.set("p=0.05 signif. level", true);
-    EXPECT_EQ(wavelets.notes(),
-              QStringList{"The significance level is for white noise, but neighbouring values have the "
-                          "correlation 0.81: enter it as \"Lag\""});
-    wavelets.set("Lag:", "0.81");
-    wavelets.press("Recompute");
-    EXPECT_EQ(wavelets.notes(), QStringList());
+    for (const char *lag : {"0.81", "0.99966"}) {
+        OpenWindow wavelets = spectral("Wavelet transform");
+        EXPECT_EQ(wavelets.notes(), QStringList());
+        wavelets.set("p=0.05 signif. level", true);
+        EXPECT_EQ(wavelets.notes(),
+                  QStringList{QString("The significance level is for white noise, but neighbouring values "
+                                      "have the correlation %1: enter it as \"Lag\"")
+                                  .arg(lag)});
+        wavelets.set("Lag:", lag);
+        wavelets.press("Recompute");
+        EXPECT_EQ(darv.messages(), QStringList());
+        EXPECT_EQ(wavelets.notes(), QStringList());
+        wavelets.set("p=0.05 signif. level", false);
+        type(parabola);
+    }
 }
 
 TEST_F(Timeseries, PeriodogramOfUnevenTimesGoesOnBeyondItsView) {

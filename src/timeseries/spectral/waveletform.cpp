@@ -23,6 +23,13 @@ std::vector<ContourLine> significanceContours(const WaveletTransform &wavelets, 
     return contourlines(powerOverLevel(wavelets), {area.x1, area.y1, area.x2, area.y2}, 1, 0, 2);
 }
 
+// Near 1, which is no lag, the level depends on what the correlation lacks to 1: two digits of that.
+QString lagText(double correlation) {
+    const double lacking = std::max(1 - correlation, 1e-14);
+    return generalNumber(correlation,
+                         lacking > 0.005 ? 2 : 1 - static_cast<int>(std::floor(std::log10(lacking))));
+}
+
 } // namespace
 
 TwaveletForm::TwaveletForm() : Analysis("Continuous wavelet transform") {
@@ -88,7 +95,7 @@ void TwaveletForm::transform(double lag, double sampleInterval) {
                      computed.redness > 0.2 // less hardly changes the level
                          ? "The significance level is for white noise, but neighbouring values have "
                            "the correlation "
-                               + generalNumber(computed.redness, 2) + ": enter it as \"Lag\""
+                               + lagText(computed.redness) + ": enter it as \"Lag\""
                          : QString());
             if (isNew) {
                 lagEdit->setValue(lag);
