@@ -209,26 +209,31 @@ TEST(MultivariateForms, SayWhenRowsOrColumnsHardlyCount) {
 
 TEST(MultivariateForms, NameWhatRowsWereTakenFor) {
     Darv darv;
-    const QString pairs = "; rows are paired in their order",
+    const QString pairs = "rows are paired in their order; ", data = ", data: x and y, groups: g",
                   two = "g:Group\tx\ty\nafter\t1\t2\nafter\t3\t5\nafter\t4\t4\nafter\t6\t2\n"
                         "before\t1\t3\nbefore\t2\t5\nbefore\t9\t4\nbefore\t8\t1\n";
     darv.type(two);
-    EXPECT_EQ(test(darv, "Paired Hotelling").roles(), "first: after, second: before" + pairs);
-    EXPECT_EQ(test(darv, "Mantel test").roles(), "table 1: after, table 2: before" + pairs);
+    EXPECT_EQ(test(darv, "Paired Hotelling").roles(), pairs + "first: after, second: before" + data);
+    EXPECT_EQ(test(darv, "Mantel test").roles(), pairs + "table 1: after, table 2: before" + data);
     darv.type(two + "places\t1\t3\nplaces\t2\t5\nplaces\t9\t4\nplaces\t8\t1\n");
     OpenWindow mantel = test(darv, "Mantel test");
-    const QString tables = "table 1: after, table 2: before, held constant: places";
-    EXPECT_EQ(mantel.roles(), tables + pairs);
+    const QString tables = pairs + "table 1: after, table 2: before, held constant: places";
+    EXPECT_EQ(mantel.roles(), tables + data);
     mantel.set("Similarity index 3", "Geographical distance");
     mantel.press("Compute");
-    EXPECT_EQ(mantel.roles(), tables + ", latitude: x, longitude: y" + pairs);
+    EXPECT_EQ(mantel.roles(), tables + ", latitude: x, longitude: y" + data);
+
+    OpenWindow normality = test(darv, "Multivariate normality");
+    EXPECT_EQ(normality.roles(), "data: x and y");
+    normality.set("Within-groups", true);
+    EXPECT_EQ(normality.roles(), "data: x and y, groups: g");
 
     OpenWindow tree = darv.choose("Multivariate", "Clustering", "Classical");
     tree.press("Compute");
-    EXPECT_EQ(tree.roles(), "");
+    EXPECT_EQ(tree.roles(), "data: x and y");
     tree.set("Constrained", true);
     tree.press("Compute");
-    EXPECT_EQ(tree.roles(), "rows are joined in their order");
+    EXPECT_EQ(tree.roles(), "data: x and y; rows are joined in their order");
 }
 
 TEST(MultivariateForms, IndicesOfCountsRefuseNegativeValues) {
@@ -413,7 +418,7 @@ TEST(SimilarityForm, ShowsEachIndexInItsOwnForm) {
     EXPECT_EQ(window.notes(), QStringList{"The columns seem to be longitude and latitude, but are read as "
                                           "latitude and longitude"});
     window.set("Similarity or distance index", "Euclidean");
-    EXPECT_EQ(window.roles(), "");
+    EXPECT_EQ(window.roles(), "data: long and lat");
     EXPECT_EQ(window.notes(), QStringList());
 }
 

@@ -22,10 +22,11 @@ TmantelForm::TmantelForm() : Analysis("Mantel test") {
     button("Compute", recomputes());
 }
 
-static void showTables(const QStringList &names, const QList<ColumnRole> &coordinates = {}) {
-    QList<ColumnRole> roles{
-        {"table 1", {names[0]}}, {"table 2", {names[1]}}, {"held constant", names.mid(2)}};
-    showRoles(roles + coordinates, pairedInOrder);
+static void showTables(const MantelBlocks &blocks, const QList<ColumnRole> &coordinates = {}) {
+    QList<ColumnRole> roles{{pairedInOrder + QString("; table 1"), {blocks.names[0]}},
+                            {"table 2", {blocks.names[1]}},
+                            {"held constant", blocks.names.mid(2)}};
+    showRoles(roles + coordinates + QList<ColumnRole>{{"data", blocks.colnames}});
 }
 
 std::optional<MantelBlocks> TmantelForm::read() {
@@ -43,7 +44,7 @@ std::optional<MantelBlocks> TmantelForm::read() {
             return refuse(unfitGroups("The groups must have equal numbers of rows", *array));
     }
     if (!checkpartners()) return std::nullopt;
-    showTables(blocks.names);
+    showTables(blocks);
     return blocks;
 }
 
@@ -71,7 +72,7 @@ void TmantelForm::compute() {
     run([=](const MantelBlocks &blocks,
             num::Task &task) { return mantelTest(tablesFor(indices, blocks), indices, permutations, task); },
         [this, permutations, indices](const PermutationTest &test) {
-            showTables(data().names, coordinateRoles(indices, data().colnames));
+            showTables(data(), coordinateRoles(indices, data().colnames));
             const bool partial = indices.size() == 3;
             result->setText(
                 ResultText(200, 4)

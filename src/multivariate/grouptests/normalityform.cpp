@@ -57,6 +57,7 @@ void TmultinormForm::compute() {
         },
         [this, withinGroups](const MultivariateNormality &tests) {
             groupCheck->setChecked(withinGroups);
+            if (!withinGroups) showRoles({{"data", data().colnames}, {notUsed, {data().group1name}}});
             result->setText(textOf(tests));
         });
 }

@@ -31,7 +31,9 @@ std::optional<PairedRows> TpairhotelForm::read() {
         if (!num::hasMissing(array->arr[a[k]]) && !num::hasMissing(array->arr[b[k]])) complete.push_back(k);
     if (complete.size() <= array->numcolumns) return refuse("Need more cases than variables");
     notice(unknownValues(unknownsOf(*array), counted(a.size() - complete.size(), "pair") + " left out"));
-    showRoles({"first", "second"}, array->group1names, pairedInOrder);
+    showRoles({{pairedInOrder + QString("; first"), {array->group1names[0]}},
+               {"second", {array->group1names[1]}},
+               {"data", array->colnames}});
     return PairedRows{num::rowsInOrder(array->arr, num::rowsInOrder(a, complete)),
                       num::rowsInOrder(array->arr, num::rowsInOrder(b, complete))};
 }
