@@ -81,7 +81,6 @@ std::optional<Tmyarray> ComponentWindow::readvariables(int leastcolumns, ColumnU
             unfitColumns("At least 2 rows and " + QString::number(leastcolumns) + " columns required"));
     if (selected->numcolumns > 10'000) return refuse("PCA handles maximum 10,000 columns");
     if (!checkvariables(*selected)) return std::nullopt;
-    if (selected->numgroups > 1) showRoles({{"groups", {selected->group1name}}});
     return selected;
 }
 
