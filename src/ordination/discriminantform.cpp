@@ -54,7 +54,6 @@ std::optional<Specimens> TdiscrimForm::read() {
         for (int i = 1; i <= table->numrows; ++i)
             unknowns.push_back(static_cast<int>(std::ranges::count(table->arr[i], num::missing)));
     if (!fillgaps(*table)) return std::nullopt;
-    if (table->numgroups > 1) showRoles({{"groups", {table->group1name}}});
     return Specimens{std::move(*table), std::move(unknowns)};
 }
 

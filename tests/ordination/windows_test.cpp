@@ -195,13 +195,13 @@ TEST_F(Ordination, SayWhatBecomesOfUnknownCells) {
 
 TEST_F(Ordination, NameWhatTheColumnsWereTakenFor) {
     const char *const cases[][3] = {
-        {"Canonical correspondence (CCA)", "3", "environmental variables: pH to a, species: b and c"},
-        {"Partial Least Squares (PLS)", "2", "block 1: pH and depth, block 2: a to c"},
-        {"Factor analysis (CABFAC)", "Yes", "environmental variable: pH, species: depth to c"},
-        {"Factor analysis (CABFAC)", "No", ""},
-        {"Principal components (PCA)", "", "groups: Use"},
-        {"Discriminant analysis (LDA)", "", "groups: Use"},
-        {"Correspondence (CA)", "", ""},
+        {"Canonical correspondence (CCA)", "3",
+         "environmental variables: pH to a, species: b and c, groups: Use"},
+        {"Partial Least Squares (PLS)", "2", "block 1: pH and depth, block 2: a to c, groups: Use"},
+        {"Factor analysis (CABFAC)", "Yes", "environmental variable: pH, species: depth to c, groups: Use"},
+        {"Factor analysis (CABFAC)", "No", "data: pH to c, groups: Use"},
+        {"Principal components (PCA)", "", "data: pH to c, groups: Use"},
+        {"Discriminant analysis (LDA)", "", "data: pH to c, groups: Use"},
     };
     darv.type("Site:String\tUse:Group\tpH\tdepth\tManure:Group\ta\tb\tc\n"
               "A\tx\t5\t3\tm\t4\t1\t2\nB\tx\t4\t1\tn\t2\t7\t1\nC\tx\t6\t4\tm\t1\t2\t5\n"
@@ -213,7 +213,8 @@ TEST_F(Ordination, NameWhatTheColumnsWereTakenFor) {
 
     OpenWindow nmds = open("Non-metric MDS");
     for (const auto &[variables, roles] :
-         {std::pair{"2", "environmental variables: pH and depth, ordinated: a to c"}, {"0", ""}}) {
+         {std::pair{"2", "environmental variables: pH and depth, ordinated: a to c, groups: Use"},
+          {"0", "data: pH to c, groups: Use"}}) {
         nmds.set("Environm. variabs:", variables);
         nmds.press("Compute");
         EXPECT_EQ(nmds.roles(), roles);
@@ -221,7 +222,7 @@ TEST_F(Ordination, NameWhatTheColumnsWereTakenFor) {
     OpenWindow seriation = open("Seriation");
     EXPECT_EQ(seriation.roles(), "samples: pH to c; kept in their order");
     seriation.set("Unconstrained", true);
-    EXPECT_EQ(seriation.roles(), "");
+    EXPECT_EQ(seriation.roles(), "data: pH to c");
 }
 
 TEST_F(Ordination, DetrendingCanBeTurnedOff) {
@@ -391,8 +392,7 @@ TEST_F(Ordination, TransferFunctionIsSavedAndApplied) {
     for (const QString &line : testFile("mites.txt").split('\n').first(3))
         species += line.section('\t', 1) + '\n';
     darv.type(species + QString("0\t").repeated(34) + "0\n");
-    EXPECT_EQ(reconstruct("water").roles(),
-              "species: Brachy to Trimalc2; matched with those of the file by their order");
+    EXPECT_EQ(reconstruct("water").roles(), "in the order of the file's species: Brachy to Trimalc2");
     EXPECT_GT(reconstruct("water").copy().indexOf('\r'), 10); // the digits of a series
     OpenWindow window = reconstruct("water");
     EXPECT_EQ(rounded(window.copy(), 3), "1\t357\r\n2\t478\r\n3\t\r\n");

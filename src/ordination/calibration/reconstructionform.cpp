@@ -23,7 +23,7 @@ std::optional<SamplesToReconstruct> TcabfacreconForm::read() {
     if (path.isEmpty()) return std::nullopt;
     QFile file(path);
     if (!file.open(QIODevice::ReadOnly)) return refuse("Could not open file");
-    showRoles({{"species", table->colnames}}, "matched with those of the file by their order");
+    showRoles({{"in the order of the file's species", table->colnames}});
     return SamplesToReconstruct{std::move(*table), file.readAll()};
 }
 
