@@ -40,7 +40,8 @@ std::optional<ClassifiedSamples> TdistinctForm::read() {
         names.append((*array).*groupFields[g].name);
     }
     warnOfOrder(levels, names);
-    showRoles({{"lowest level", names.first(1)}, {"higher levels", names.mid(1)}});
+    showRoles(
+        {{"lowest level", names.first(1)}, {"higher levels", names.mid(1)}, {"samples", array->colnames}});
     return ClassifiedSamples{abundancesOf(*array), levels};
 }
 

@@ -4,6 +4,7 @@
 #include "numerics/linearalgebra/linear.h"
 #include "numerics/statistics/descriptive.h"
 #include "numerics/vectors.h"
+#include "windows/columnroles.h"
 #include "windows/notices.h"
 #include "windows/shared/totals.h"
 #include "windows/unfitselection.h"
@@ -67,6 +68,7 @@ std::optional<Samples> getabundances(const AtLeast &taxa, const AtLeast &samples
         for (int i = 1; i <= array->numrows; ++i) array->arr[i][j] = 0;
     }
     if (!empty.isEmpty()) notice("Columns without a value count as samples: " + listed(empty));
+    showRoles({{"data", array->colnames}});
     return abundancesOf(*array);
 }
 

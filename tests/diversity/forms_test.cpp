@@ -133,10 +133,10 @@ TEST_F(DiversityMenu, SaysWhatItsResultsRestOn) {
 
 TEST_F(DiversityMenu, NamesWhatTheColumnsWereTakenFor) {
     const char *const cases[][2] = {
-        {"Taxonomic distinctness", "lowest level: Genus, higher levels: Family and Order"},
+        {"Taxonomic distinctness", "lowest level: Genus, higher levels: Family and Order, samples: s1 to s3"},
         {"SHE analysis", "samples: s1 to s3; taken in their order"},
         {"Beta diversity", "samples: s1 to s3; taken in their order"},
-        {"Quadrat richness", ""},
+        {"Quadrat richness", "data: s1 to s3"},
     };
     for (const auto &[command, roles] : cases)
         EXPECT_EQ(open(command, "Genus:Group\tFamily:Group\tOrder:Group\ts1\ts2\ts3\n"
@@ -144,6 +144,7 @@ TEST_F(DiversityMenu, NamesWhatTheColumnsWereTakenFor) {
                       .roles(),
                   roles)
             << command;
+    EXPECT_EQ(open("Quadrat richness", "s1\ts2\tnone\n1\t2\t\n3\t0\t\n").roles(), "data: s1 to none");
 }
 
 TEST_F(DiversityMenu, IndicesInTableAndPlot) {
