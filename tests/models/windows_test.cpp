@@ -118,7 +118,7 @@ TEST_F(ModelWindows, SayWhatTheColumnsWereTakenFor) {
         {{"LOESS smoothing"}, {"mpg", "wt"}, "x: mpg, y: wt"},
         {{"Species packing (Gaussian)"}, {"mpg", "hp", "disp"}, "gradient: mpg, taxa: hp and disp"},
         {{"Logarithmic spiral"}, {"mpg", "wt"}, "x: mpg, y: wt; rows are taken in their order"},
-        {{"Mixture analysis"}, {"mpg"}, ""},
+        {{"Mixture analysis"}, {"mpg"}, "data: mpg"},
     };
     for (const auto &[path, columns, roles] : cases)
         EXPECT_EQ(open("models/mtcars", path, columns).roles(), roles) << path.last().toStdString();
