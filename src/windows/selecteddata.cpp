@@ -30,11 +30,14 @@ QString doubtfulGroups(int groupColumns) {
     return doubtfulGroups(document.sheet(), document.selection(), groupColumns);
 }
 
-void warnOfDoubtfulGroups(int groupColumns) { notice(doubtfulGroups(groupColumns)); }
-
 static void useGroups(int columns) {
     if (NoticeTaker *taker = NoticeTaker::current())
         taker->groupColumns = std::max(taker->groupColumns, columns);
+}
+
+void warnOfDoubtfulGroups(int groupColumns) {
+    useGroups(groupColumns);
+    notice(doubtfulGroups(groupColumns));
 }
 
 // What the user should know of how the columns are read.
