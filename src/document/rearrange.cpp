@@ -231,8 +231,11 @@ EditResult stackGroups(const Sheet &sheet, const Selection &selection) {
     if (!result) return EditResult::refused(Sheet::tooLarge);
 
     for (int group = 0; group < groups; ++group)
-        for (int k = 0; k < columns; ++k)
-            result->setCell(nameRow, firstDataColumn + group * columns + k, selected->colnames[k]);
+        for (int k = 0; k < columns; ++k) {
+            const QString &name = selected->colnames[k];
+            result->setCell(nameRow, firstDataColumn + group * columns + k,
+                            groups > 1 ? (name + ' ' + selected->group1names[group]).trimmed() : name);
+        }
 
     std::vector<int> members(static_cast<std::size_t>(groups) + 1);
     for (int i = 1; i <= selected->numrows; ++i) {
@@ -257,7 +260,6 @@ EditResult stackGroups(const Sheet &sheet, const Selection &selection) {
     EditResult stacked =
         overwriting(sheet, *result, read, selected->firstrow, selected->firstrow + selected->numrows - 1);
     QStringList warnings{doubtfulGroups(sheet, selection, 1), lettersAsNumbers(sheet, selection)};
-    if (groups > 1) warnings.append("From left to right: " + selected->group1names.join(", "));
     warnings.append(ungroupedLeftOut(static_cast<int>(std::ranges::count(selected->group1nums, noGroup))));
     warnings.removeAll(QString());
     stacked.message = warnings.join(u'\n');

@@ -11,6 +11,7 @@ inline void showGroupRoles(const QString &first, const QString &second, const nu
     ColumnRole roles[] = {{first, {}}, {second, {}}};
     for (const DataRows &group : groups)
         for (int i : {0, 1}) roles[i].columns.append(group.colnames[i]);
+    for (ColumnRole &role : roles) role.columns.removeDuplicates(); // all groups may have one x
     showRoles({roles[0], roles[1]}, remark);
 }
 

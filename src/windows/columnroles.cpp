@@ -17,14 +17,9 @@ void showRoles(const QStringList &roles, const QStringList &columns, const QStri
 }
 
 void showRolesInSets(const QStringList &roles, const QStringList &colnames) {
-    QStringList each, names;
-    for (qsizetype i = 0; i < colnames.size(); i += roles.size()) {
-        const QStringList set = colnames.mid(i, roles.size());
-        if (i > 0 && set == names.first(roles.size())) continue; // stacked groups have the same columns
-        each += roles;
-        names += set;
-    }
-    showRoles(each, names);
+    QStringList each;
+    while (each.size() < colnames.size()) each += roles;
+    showRoles(each, colnames);
 }
 
 void showRolesInSets(const QStringList &roles, const Tcolumns &columns) {
@@ -34,8 +29,7 @@ void showRolesInSets(const QStringList &roles, const Tcolumns &columns) {
 }
 
 // "a", "a and b", "a to d", "a, c and f to h"
-static QString namesOf(QStringList columns, const ReadColumns &read) {
-    columns.removeDuplicates(); // stacked groups have the same columns
+static QString namesOf(const QStringList &columns, const ReadColumns &read) {
     QStringList parts;
     for (const QStringList &run : read.neighbours(columns)) {
         const QString first = named(run.first().simplified()), last = named(run.last().simplified());

@@ -382,7 +382,6 @@ TEST_F(Methods, ColumnRolesTakeOneLineHoweverLongTheNames) {
     EXPECT_EQ(
         rolesLine({{"x", {name}}, {"y", {" "}}, {"taxa", {"a", "b", "c"}}, {"z", {}}}, "paired by rows"),
         "x: " + name + ", y: an unnamed column, taxa: a to c; paired by rows");
-    EXPECT_EQ(rolesLine({{"x", {"a", "a", "a"}}, {"y", {"b", "c", "b"}}}), "x: a, y: b and c");
     auto &label = *form.findChild<RolesLabel *>();
     const int height = label.height(), width = form.width();
     label.setLine("x: " + name);
