@@ -47,7 +47,8 @@ QString rolesLine(const QList<ColumnRole> &roles, const QString &remark, const R
     if (all.isEmpty()) all.append({"data", read.numbers()});
     QStringList groups = read.groups();
     for (const ColumnRole &role : roles)
-        groups.removeIf([&](const QString &name) { return role.columns.contains(name); });
+        groups.removeIf(
+            [&](const QString &name) { return role.role == "groups" || role.columns.contains(name); });
     all.append({"groups", groups});
 
     QStringList columns;

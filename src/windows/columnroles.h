@@ -25,7 +25,7 @@ void showRoles(const QStringList &roles, const QStringList &columns, const QStri
 void showRolesInSets(const QStringList &roles, const QStringList &columns);
 void showRolesInSets(const QStringList &roles, const Tcolumns &columns);
 
-// For a `RolesLabel`. The Group columns that were used follow by themselves.
+// For a `RolesLabel`. The Group columns that were used follow by themselves, unless a role is "groups".
 QString rolesLine(const QList<ColumnRole> &roles, const QString &remark = {}, const ReadColumns &read = {});
 
 // The role of Group columns that an option leaves out: they aren't named.
