@@ -38,8 +38,8 @@ void TbubbleplotForm::columnsplot(grcontext &g) {
     const Tmyarray &arr = data();
     const bool colormapped = colorCheck->isChecked();
     subtractCheck->setEnabled(!colormapped);
-    showRoles({"x", "y", colormapped ? "color" : "size"}, arr.colnames);
     g.flipaxes = flipCheck->isChecked();
+    showRoles({g.flipaxes ? "y" : "x", g.flipaxes ? "x" : "y", colormapped ? "color" : "size"}, arr.colnames);
     g.xlabeltext = arr.colnames[0];
     g.ylabeltext = arr.colnames[1];
 

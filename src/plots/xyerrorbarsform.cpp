@@ -31,13 +31,15 @@ std::optional<Tcolumns> TgraphXYerrorForm::read() {
             return refuseAndClose(unequalLengths("Unequal number of points in x/y/xerr/yerr columns"));
     }
     alignrows(*columns, 1);
-    showRolesInSets({"x", "y", "error of x", "error of y"}, *columns);
     return columns;
 }
 
 void TgraphXYerrorForm::columnsplot(grcontext &g) {
     const Tcolumns &columns = data();
     g.flipaxes = flipCheck->isChecked();
+    showRolesInSets(g.flipaxes ? QStringList{"y", "x", "error of y", "error of x"}
+                               : QStringList{"x", "y", "error of x", "error of y"},
+                    columns);
     if (columns.numcolumns == 4) {
         g.xlabeltext = columns.columnlist[0].name;
         g.ylabeltext = columns.columnlist[1].name;

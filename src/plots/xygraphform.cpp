@@ -34,7 +34,6 @@ std::optional<Tcolumns> TgraphXYForm::read() {
     if (columns->numcolumns % 2 != 0) return refuseAndClose(unfitColumns("Even number of columns required"));
     if (!alignrows(*columns, 2))
         return refuseAndClose(unequalLengths("Unequal number of points in x/y columns"));
-    showRolesInSets({"x", "y"}, *columns);
     return columns;
 }
 
@@ -46,6 +45,7 @@ void TgraphXYForm::columnsplot(grcontext &g) {
 
     g.flipaxes = flipCheck->isChecked();
     g.legend = grouped;
+    showroles(grouped);
     settitles(g, grouped);
     if (zones) addvankrevelen(g);
     for (int p = 0; p < N2; ++p) addpair(g, p, grouped);
@@ -54,6 +54,14 @@ void TgraphXYForm::columnsplot(grcontext &g) {
         setlinearx(g, 0);
         setlineary(g, 0);
     }
+}
+
+void TgraphXYForm::showroles(bool grouped) const {
+    QList<ColumnRole> roles;
+    for (const Tcolumn &column : data().columnlist)
+        roles.append({(roles.size() % 2 == 0) != flipCheck->isChecked() ? "x" : "y", {column.name}});
+    if (grouped && !rows.grouplabelsCheck->isChecked()) roles.append(ColumnRole{"groups", {}});
+    showRoles(roles);
 }
 
 // Grouped pairs have no common names; titles that the user gave them stay while the options ask for no

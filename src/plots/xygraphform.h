@@ -13,6 +13,7 @@ private:
     std::optional<Tcolumns> read() override;
     void startgraph(grcontext &) override { titles = {}; }
     void columnsplot(grcontext &g) override;
+    void showroles(bool grouped) const;
     void settitles(grcontext &g, bool grouped);
     QString pairname(int p) const;
     void addpair(grcontext &g, int p, bool grouped) const;
