@@ -83,7 +83,7 @@ std::optional<DataRows> TtwosamplepairedForm::read() {
     auto pairs = getpairs(notTwo, "Paired tests require equal number of values in the two columns",
                           {2, "More than one value pair must be given"});
     if (!pairs) return std::nullopt;
-    showRoles({"first", "second"}, pairs->colnames, pairedInOrder);
+    showRoles({"first", "second"}, pairs->colnames);
     warnOfUnusedGroups({{pairs->colnames[0], pairs->x()}, {pairs->colnames[1], pairs->y()}});
     return pairs;
 }
