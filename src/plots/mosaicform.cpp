@@ -56,9 +56,10 @@ std::optional<Mosaic> TmosaicForm::read() {
         notice(doubtful);
         auto mosaic = groupedcounts(*arr);
         if (arr->numgroups == 2)
-            showRoles({"tiles", "strips"}, {arr->group1name, arr->group2name});
+            showRoles({"counts", "tiles", "strips"}, {arr->colnames[0], arr->group1name, arr->group2name});
         else
-            showRoles({"blocks", "strips", "tiles"}, {arr->group1name, arr->group2name, arr->group3name});
+            showRoles({"counts", "blocks", "strips", "tiles"},
+                      {arr->colnames[0], arr->group1name, arr->group2name, arr->group3name});
         const int ungrouped = arr->numrows - groupedrows(*arr, arr->numgroups).size();
         return mosaic ? mosaic
                       : refuse(inSentences({"Duplicate group assignments - must be unique", doubtful,

@@ -11,9 +11,9 @@ TEST(PlotRoles, NameTheColumnsInTheirOrder) {
         QString sheet, line;
     } cases[] = {
         {{"XY graph"}, four, "x: a, y: b, x: c, y: d"},
-        {{"XY graph"}, "a\tb\ta\tb\n1\t2\t3\t4\n5\t3\t2\t6\n", "x: a, y: b"},
         {{"XY with error bars"}, four, "x: a, y: b, error of x: c, error of y: d"},
-        {{"Graph"}, four, ""},
+        {{"Graph"}, four, "data: a to d"},
+        {{"Barchart/Boxplot"}, "len\tsite:Group\n1\tN\n2\tN\n3\tS\n", "data: len, groups: site"},
         {{"3D plots", "Scatter/bubble/line"}, four, "x: a, y: b, z: c, size: d"},
         {{"3D plots", "Surface plot"}, four, "heights: a to d; rows and columns are a regular grid"},
         {{"3D plots", "Parametric surface"},
@@ -21,7 +21,7 @@ TEST(PlotRoles, NameTheColumnsInTheirOrder) {
          "x: a, y: b, z: c, x: d, y: e, z: f"},
         {{"Mosaic plot"},
          "Hair:Group\tEye:Group\tn\ndark\tblue\t3\ndark\tbrown\t5\nfair\tblue\t4\nfair\tbrown\t2\n",
-         "tiles: Hair, strips: Eye"},
+         "counts: n, tiles: Hair, strips: Eye"},
     };
     for (const auto &[command, sheet, line] : cases) {
         Darv darv;
@@ -48,6 +48,20 @@ TEST(PlotRoles, FollowTheOptions) {
     EXPECT_EQ(window.roles(), "x: sand, y: silt, size: iron");
     window.set("Color map", true);
     EXPECT_EQ(window.roles(), "x: sand, y: silt, color: iron");
+    window.set("Flip axes", true);
+    EXPECT_EQ(window.roles(), "y: sand, x: silt, color: iron");
+
+    darv.type("a\tb\tc\td\tsite:Group\n1\t2\t3\t4\tN\n5\t3\t2\t6\tS\n");
+    window = darv.choose("Plot", "XY with error bars");
+    window.set("Flip axes", true);
+    EXPECT_EQ(window.roles(), "y: a, x: b, error of y: c, error of x: d, groups: site");
+    window = darv.choose("Plot", "XY graph");
+    window.set("Flip axes", true);
+    EXPECT_EQ(window.roles(), "y: a, x: b, y: c, x: d, groups: site");
+    window.set("Group by columns", true);
+    EXPECT_EQ(window.roles(), "y: a, x: b, y: c, x: d");
+    window.set("Group labels", true);
+    EXPECT_EQ(window.roles(), "y: a, x: b, y: c, x: d, groups: site");
 }
 
 } // namespace

@@ -351,7 +351,7 @@ TEST_F(Univariate, Correlation) { // the example of cor.test
 
     window.set("Polyserial rho", true);
     EXPECT_EQ(darv.messages(), QStringList{"Polyserial correlation supported for two columns only"});
-    EXPECT_EQ(window.roles(), "");
+    EXPECT_EQ(window.roles(), "data: x to same");
     EXPECT_EQ(window.cell("x", "y"), "");
     window.tab("Plot");
     EXPECT_TRUE(itemsOf(window, otype::Colcircle).empty());
@@ -571,35 +571,32 @@ TEST_F(Univariate, NamesWhatTheColumnsWereTakenFor) {
     const struct {
         QString command, option, sheet, roles;
     } cases[] = {
-        {"Two-sample paired tests",
-         {},
-         "pre\tpost\n1\t2\n3\t5\n",
-         "first: pre, second: post; rows are paired in their order"},
+        {"Two-sample paired tests", {}, "pre\tpost\n1\t2\n3\t5\n", "first: pre, second: post"},
         {QString(several) + " > Several-sample repeated measures tests",
          {},
          "a\tb\n1\t2\n2\t4\n5\t3\n",
-         "each row is a subject"},
+         "data: a and b; each row is a subject"},
         {QString(several) + " > Two-way ANOVA",
          {},
          "leaf:Group\ttree:Group\ty\na\tc\t1\na\tc\t2\nb\tc\t4\nb\tc\t7\n",
-         "factor A: leaf, factor B: tree"},
+         "data: y, factor A: leaf, factor B: tree"},
         {QString(several) + " > Two-way ANOVA", "Model:Nested",
          "leaf:Group\ttree:Group\ty\na\tc\t1\na\tc\t2\nb\tc\t4\nb\tc\t7\n",
-         "larger units: leaf, smaller units within them: tree"},
+         "data: y, larger units: leaf, smaller units within them: tree"},
         {QString(several) + " > Two-way repeated measures ANOVA",
          {},
          testFile("windows/twowayrepmeasMenuItem.txt"),
-         "factor A: Side, factor B: Dose, subjects: Animal"},
-        {"One-way ANCOVA", {}, "x\ty\tu\tv\n1\t2\t1\t5\n2\t3\t2\t4\n3\t5\t4\t1\n", "x: x and u, y: y and v"},
+         "data: Response, factor A: Side, factor B: Dose, subjects: Animal"},
+        {"One-way ANCOVA", {}, "x\ty\tx\tv\n1\t2\t1\t5\n2\t3\t2\t4\n3\t5\t4\t1\n", "x: x, y: y and v"},
         {"Survival analysis", {}, "t\tdied\n2\t1\n12\t0\n", "times: t, events: died"},
         {"Survival analysis",
          {},
          "t\tp\tu\tq\tv\tr\n2\t1\t3\t1\t4\t1\n12\t0\t8\t1\t9\t0\n",
-         "times: t to v, events: p to r; only the first two groups are tested"},
-        {"Correlation", {}, "Length\tClass\n1.5\t1\n2\t1\n4\t2\n3\t2\n", {}},
+         "times: t, u and v, events: p, q and r; only the first two groups are tested"},
+        {"Correlation", {}, "Length\tClass\n1.5\t1\n2\t1\n4\t2\n3\t2\n", "data: Length and Class"},
         {"Correlation", "Polyserial rho", "Length\tClass\n1.5\t1\n2\t1\n4\t2\n3\t2\n",
          "measurements: Length, ordered classes: Class"},
-        {"Contingency table (chi^2 etc.)", {}, "a\tb\n20\t18\n10\t12\n", {}},
+        {"Contingency table (chi^2 etc.)", {}, "a\tb\n20\t18\n10\t12\n", "data: a and b"},
         {"Contingency table (chi^2 etc.)", "Sample vs. expected", "a\tb\n20\t18\n10\t12\n",
          "observed: a, expected: b"},
         {"Mantel-Cochran-Haenszel test",

@@ -66,9 +66,9 @@ void TtwowayANOVAForm::compute() {
             anova_HTMLText->setText(anova.emptyCells ? "FAIL" : anovaText());
             fillposthoc();
             showRoles(anovaCombo->value() == TwoWayModel::nested
-                          ? QStringList{"larger units", "smaller units within them"}
-                          : QStringList{"factor A", "factor B"},
-                      {data().group1name, data().group2name});
+                          ? QStringList{"data", "larger units", "smaller units within them"}
+                          : QStringList{"data", "factor A", "factor B"},
+                      {data().colnames[0], data().group1name, data().group2name});
             if (needsMeans) means->show(data());
             if (anova.emptyCells) dialogs().error(emptyCells(data()));
         });

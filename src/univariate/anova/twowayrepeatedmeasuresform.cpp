@@ -35,7 +35,8 @@ std::optional<Tmyarray> TtwowayrepmeasForm::read() {
     if (!arr) return std::nullopt;
     if (arr->numcolumns != 1) return refuse(unfitColumns(shape));
     if (num::hasMissing(arr->arr)) return refuse("Missing values not supported");
-    showRoles({"factor A", "factor B", "subjects"}, {arr->group1name, arr->group2name, arr->group3name});
+    showRoles({"data", "factor A", "factor B", "subjects"},
+              {arr->colnames[0], arr->group1name, arr->group2name, arr->group3name});
     return arr;
 }
 
