@@ -53,7 +53,7 @@ QString rolesLine(const QList<ColumnRole> &roles, const QString &remark, const R
 
     QStringList columns;
     for (const auto &[role, names] : all)
-        if (!names.isEmpty() && role != notUsed) columns.append(role + ": " + namesOf(names, read));
+        if (!names.isEmpty()) columns.append(role + ": " + namesOf(names, read));
     QStringList parts{columns.join(", "), read.rows(), remark};
     parts.removeAll(QString());
     return parts.join("; ");

@@ -28,9 +28,6 @@ void showRolesInSets(const QStringList &roles, const Tcolumns &columns);
 // For a `RolesLabel`. The Group columns that were used follow by themselves, unless a role is "groups".
 QString rolesLine(const QList<ColumnRole> &roles, const QString &remark = {}, const ReadColumns &read = {});
 
-// The role of Group columns that an option leaves out: they aren't named.
-inline constexpr auto notUsed = "";
-
 // Remarks of several windows.
 inline constexpr auto inRowOrder = "rows are taken in their order";
 inline constexpr auto pairedInOrder = "rows are paired in their order";

@@ -57,7 +57,7 @@ void TmultinormForm::compute() {
         },
         [this, withinGroups](const MultivariateNormality &tests) {
             groupCheck->setChecked(withinGroups);
-            if (!withinGroups) showRoles({{"data", data().colnames}, {notUsed, {data().group1name}}});
+            if (!withinGroups) showRoles({{"data", data().colnames}, {"groups", {}}});
             result->setText(textOf(tests));
         });
 }
