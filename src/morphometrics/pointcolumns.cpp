@@ -4,10 +4,10 @@
 
 namespace morphometrics {
 
-PointColumns pointColumns(const QString &kind, const QStringList &colnames, int dimensions) {
+ColumnRole pointColumns(const QString &kind, const QStringList &colnames, int dimensions) {
     const int count = static_cast<int>(colnames.size()) / dimensions;
-    return {{kind + " 1", colnames.mid(0, dimensions)},
-            counted(count, kind) + " in " + QString::number(dimensions) + "D"};
+    return {counted(count, kind) + " in " + QString::number(dimensions) + "D",
+            colnames.mid(0, count * dimensions)};
 }
 
 } // namespace morphometrics

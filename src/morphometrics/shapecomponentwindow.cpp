@@ -53,8 +53,7 @@ std::optional<Tmyarray> WarpsWindow::read() {
     if (const QString message = unfilledLandmark(*selected, dimensions); !message.isEmpty())
         return refuse(message);
     notice(notSuperimposed(selected->arr, dimensions));
-    const auto [first, count] = pointColumns("landmark", selected->colnames, dimensions);
-    showRoles({first}, count);
+    showRoles({pointColumns("landmark", selected->colnames, dimensions)});
     return selected;
 }
 

@@ -22,6 +22,7 @@ TreginterpolForm::TreginterpolForm() : EditWindow("Regular interpolation") {
 void TreginterpolForm::execute() {
     auto selected = getarray(byPlace);
     if (!selected) return;
+    const QStringList names = selected->colnames;
     QString message;
     auto read = UnevenSeries::from(std::move(*selected), message);
     if (!read) {
@@ -30,6 +31,7 @@ void TreginterpolForm::execute() {
     }
     series = std::move(read);
     rememberSheet();
+    setRoles({{"positions", names.mid(0, 1)}, {"values", names.mid(1)}});
     const QString count = QString::number(series->count()), spacing = generalNumber(series->meanSpacing(), 4);
     nLabel->setText(count);
     nEdit->setText(count);

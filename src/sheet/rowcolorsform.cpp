@@ -97,6 +97,7 @@ void TrowcolsymForm::execute() {
     warnOfDoubtfulGroups();
     arr = std::move(selected);
     rememberSheet();
+    if (arr->numgroups > 0) setRoles({{"groups", {arr->group1name}}});
     refresh();
     show();
 }

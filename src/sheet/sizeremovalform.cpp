@@ -5,9 +5,10 @@
 
 TremsizedistForm::TremsizedistForm() : EditWindow("Remove size from distances") {
     group("Method", [this] {
-        RadioIsoBurnaby = radio("Isometric Burnaby");
-        RadioAlloBurnaby = radio("Allometric Burnaby");
-        RadioAlloStandard = radio("Allometric vs. standard");
+        const Effect effect{bound(&TremsizedistForm::nameColumns)};
+        RadioIsoBurnaby = radio("Isometric Burnaby", effect);
+        RadioAlloBurnaby = radio("Allometric Burnaby", effect);
+        RadioAlloStandard = radio("Allometric vs. standard", effect);
     });
     RadioAlloStandard->setToolTip("The first column is the measure of size");
     actionButton("OK", &TremsizedistForm::compute);
@@ -18,7 +19,13 @@ void TremsizedistForm::execute() {
     if (!selected) return;
     arr = std::move(selected);
     rememberSheet();
+    nameColumns();
     show();
+}
+
+void TremsizedistForm::nameColumns() {
+    const int sizes = method() == SizeRemoval::AllometricStandard ? 1 : 0;
+    setRoles({{"size", arr->colnames.mid(0, sizes)}, {"distances", arr->colnames.mid(sizes)}});
 }
 
 SizeRemoval TremsizedistForm::method() const {

@@ -10,6 +10,7 @@ public:
     void execute();
 
 private:
+    void nameColumns();
     void compute();
     SizeRemoval method() const;
 

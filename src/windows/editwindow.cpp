@@ -1,6 +1,7 @@
 #include "windows/editwindow.h"
 
 #include "dialogs/dialogs.h"
+#include "windows/appearance.h"
 #include "windows/workspace.h"
 
 #include <QKeyEvent>
@@ -15,7 +16,10 @@ bool applyEdit(const EditResult &result) {
 }
 
 EditWindow::EditWindow(const QString &caption, Closing closing)
-    : OptionsWindow(caption, closing), contents(new QVBoxLayout), buttons(new QHBoxLayout) {
+    : OptionsWindow(caption, closing),
+      contents(new QVBoxLayout),
+      line(new RolesLabel),
+      buttons(new QHBoxLayout) {
     contents->addWidget(addPanel());
     auto *closeButton = new QPushButton("Close");
     closeButton->setAutoDefault(false);
@@ -24,6 +28,8 @@ EditWindow::EditWindow(const QString &caption, Closing closing)
     buttons->addWidget(closeButton);
     auto *layout = new QVBoxLayout(this);
     layout->addLayout(contents, 1);
+    line->setMinimumWidth(scaled(340, font()));
+    layout->addWidget(line);
     layout->addLayout(buttons);
     layout->setSizeConstraint(QLayout::SetFixedSize); // options need no more room than they take
 }
@@ -41,6 +47,11 @@ QPushButton *EditWindow::actionButton(const QString &caption, std::function<void
     buttons->insertWidget(buttons->count() - 1, button);
     connect(button, &QPushButton::clicked, this, [=, this] { act(button, {action}); });
     return button;
+}
+
+void EditWindow::rememberSheet() {
+    read = ReadColumns::selected();
+    setRoles({});
 }
 
 bool EditWindow::checkSheet() const {

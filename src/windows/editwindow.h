@@ -2,8 +2,8 @@
 #pragma once
 
 #include "document/edit.h"
+#include "windows/columnroles.h"
 #include "windows/optionswindow.h"
-#include "windows/readcolumns.h"
 
 class QHBoxLayout;
 class QVBoxLayout;
@@ -27,11 +27,11 @@ protected:
     }
 
     // What the window works on is what it read when it opened. Changes made to the selected columns since
-    // then would be lost, so it refuses to write over them.
-    void rememberSheet() { read = ReadColumns::selected(); }
+    // then would be lost, so it refuses to write over them. A line names them.
+    void rememberSheet();
+    void setRoles(const QList<ColumnRole> &roles) { line->setLine(rolesLine(roles, {}, read)); }
     bool isSheetUnchanged() const { return read.areInPlace(); }
     bool checkSheet() const; // the same, with an error box
-    const ReadColumns &columnsRead() const { return read; }
 
     void showEvent(QShowEvent *event) override;
     bool event(QEvent *event) override;
@@ -41,6 +41,7 @@ private:
     QString typedText() const; // in the field that has the keyboard
 
     QVBoxLayout *contents;
+    RolesLabel *line;
     QHBoxLayout *buttons;
     QPushButton *onEnter = nullptr;
     QString beforeEnter;

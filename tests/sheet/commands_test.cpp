@@ -150,6 +150,18 @@ TEST(Commands, EnterPressesTheDefaultButton) {
     EXPECT_EQ(column(darv, 4), "0 1 2 3 4");
 }
 
+TEST(Commands, WindowsNameTheColumnsThatTheyChange) {
+    Darv darv;
+    darv.type("Site:Group\tA\tB\tC\nn\t1\t2\t3\ns\t2\t3\t7\ns\t4\t5\t6\n");
+    EXPECT_EQ(darv.choose("Transform", "Box-Cox").roles(), "data: A to C");
+    EXPECT_EQ(darv.choose("Transform", "Regular interpolation").roles(), "positions: A, values: B and C");
+    EXPECT_EQ(darv.choose("Edit", "Row colors/symbols ...").roles(), "groups: Site");
+    OpenWindow window = darv.choose("Transform", "Remove size from distances");
+    EXPECT_EQ(window.roles(), "distances: A to C");
+    window.set("Allometric vs. standard", true);
+    EXPECT_EQ(window.roles(), "size: A, distances: B and C");
+}
+
 TEST(Commands, WindowsOpenInTheirFinalSize) {
     Darv darv;
     darv.type("A\tB\n1\t2\n2\t3\n4\t5\n");

@@ -1,7 +1,6 @@
 #include "morphometrics/landmarks/landmarkeditwindow.h"
 
 #include "morphometrics/pointcolumns.h"
-#include "windows/appearance.h"
 #include "windows/selecteddata.h"
 #include "windows/workspace.h"
 
@@ -16,9 +15,7 @@ static Selection withoutNewColumns(const Selection &selection, const Sheet &shee
                             selection.right);
 }
 
-LandmarkEditWindow::LandmarkEditWindow(const QString &caption) : EditWindow(caption), roles(new RolesLabel) {
-    roles->setMinimumWidth(scaled(340, font()));
-    addContent(roles);
+LandmarkEditWindow::LandmarkEditWindow(const QString &caption) : EditWindow(caption) {
     actionButton("OK", &LandmarkEditWindow::compute);
 }
 
@@ -31,10 +28,7 @@ void LandmarkEditWindow::execute() {
     show();
 }
 
-void LandmarkEditWindow::showroles() {
-    const auto [first, count] = pointColumns("landmark", arr.colnames, dimensionality());
-    roles->setLine(rolesLine({first}, count, columnsRead()));
-}
+void LandmarkEditWindow::showroles() { setRoles({pointColumns("landmark", arr.colnames, dimensionality())}); }
 
 void LandmarkEditWindow::compute() {
     if (!checkSheet()) return;

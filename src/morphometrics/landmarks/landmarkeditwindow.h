@@ -3,8 +3,6 @@
 
 #include "windows/editwindow.h"
 
-class RolesLabel;
-
 namespace morphometrics {
 
 class LandmarkEditWindow : public EditWindow {
@@ -22,7 +20,6 @@ private:
     void compute();
 
     Tmyarray arr;
-    RolesLabel *roles;
 };
 
 } // namespace morphometrics

@@ -49,8 +49,8 @@ std::optional<Tmyarray> ShapeRegressionWindow::read() {
         return refuse(unfitColumns(
             QString("Wrong number of columns. The independent variable, such as the size, comes first, then ")
             + (dimensions == 2 ? "x and y" : "x, y and z") + " of each landmark"));
-    const auto [first, count] = pointColumns("landmark", selected->colnames.mid(1), dimensions);
-    showRoles({{"independent", {selected->colnames[0]}}, first}, count);
+    showRoles({{"independent", {selected->colnames[0]}},
+               pointColumns("landmark", selected->colnames.mid(1), dimensions)});
     return selected;
 }
 

@@ -1,7 +1,6 @@
 #include "morphometrics/outlines/hangleform.h"
 
 #include "dialogs/dialogs.h"
-#include "morphometrics/pointcolumns.h"
 #include "morphometrics/shapegraph.h"
 #include "windows/selecteddata.h"
 #include "windows/unfitselection.h"
@@ -53,7 +52,7 @@ std::optional<ThangleForm::Outlines> ThangleForm::read() {
             return refuse("Even number of columns required (x/y pairs), row" + name);
         outlines.push_back({name.toStdString(), std::move(points)});
     }
-    showRoles({pointColumns("point", selected->colnames, 2).first}); // the rows may differ in length
+    showRoles({{"points", selected->colnames}}); // the rows may differ in their number
     return outlines;
 }
 

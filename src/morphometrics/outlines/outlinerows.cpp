@@ -12,8 +12,7 @@ std::optional<Tmyarray> getoutlines() {
     if (selected->numcolumns < 20) return refuse(unfitColumns("At least 20 columns required (10 x,y pairs)"));
     if (selected->numcolumns % 2 != 0) return refuse(unfitColumns("Even number of columns required (x/y)"));
     if (const QString gap = missingCoordinate(*selected); !gap.isEmpty()) return refuse(gap);
-    const auto [first, count] = pointColumns("point", selected->colnames, 2);
-    showRoles({first}, count);
+    showRoles({pointColumns("point", selected->colnames, 2)});
     return selected;
 }
 
