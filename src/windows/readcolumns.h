@@ -3,6 +3,9 @@
 
 #include "document/selection.h"
 
+inline constexpr auto sheetHasChanged =
+    "The sheet has changed since these data were read: select them and choose the command again";
+
 class ReadColumns {
 public:
     static ReadColumns selected(int groupColumns = 0); // so many of type Group are used

@@ -67,8 +67,7 @@ QStringList ResultState::notices() const {
     if ((isRefused() || isUnread) && current == Results::Standing)
         lines.append("These are still the results of the former selection");
     else if (shown && !shown->columns.areUnchanged())
-        lines.append(
-            "The sheet has changed since these data were read: select them and choose the command again");
+        lines.append(sheetHasChanged);
     lines.removeDuplicates();
     return lines;
 }

@@ -1,6 +1,7 @@
 #include "harness/darv.h"
 #include "spatial/maps/clippedpath.h"
 #include "spatial/maps/webmap.h"
+#include "windows/readcolumns.h"
 
 #include <QApplication>
 #include <QBuffer>
@@ -183,6 +184,7 @@ TEST(WebMap, JoinsTheRowsOfEachGroup) {
     EXPECT_TRUE(content.markers.isEmpty());
     window.set("Lines", true);
     EXPECT_EQ(content.paths.size(), 2);
+    EXPECT_EQ(window.roles(), "latitude: Lat, longitude: Lon, groups: Area");
 
     darv.selectColumns({"Lat"});
     window.set("Points", true);
@@ -193,6 +195,17 @@ TEST(WebMap, JoinsTheRowsOfEachGroup) {
     darv.choose("Geometry", "Google Maps");
     EXPECT_EQ(window.notes().size(), 1);
     darv.type("lat\tlong\n47.4\t8.5\n");
+    darv.choose("Geometry", "Google Maps");
+    EXPECT_EQ(window.notes(), QStringList());
+}
+
+TEST(WebMap, SaysThatTheSheetHasChangedSince) {
+    Darv darv;
+    darv.type("Lat\tLon\n1\t1\n5\t5\n");
+    OpenWindow window = darv.choose("Geometry", "Google Maps");
+    EXPECT_EQ(window.notes(), QStringList());
+    darv.document().editCell(firstDataRow, firstDataColumn, "2");
+    EXPECT_EQ(window.notes(), QStringList{sheetHasChanged});
     darv.choose("Geometry", "Google Maps");
     EXPECT_EQ(window.notes(), QStringList());
 }

@@ -3,6 +3,7 @@
 #include "harness/darv.h"
 #include "stratigraphy/chart/chartdrawing.h"
 #include "stratigraphy/chart/spanel.h"
+#include "windows/readcolumns.h"
 #include "windows/selecteddata.h"
 
 #include <QComboBox>
@@ -348,6 +349,18 @@ TEST_F(Chart, BelongsToItsDocument) {
     darv.choose("Edit", "Undo");
     EXPECT_EQ(window.value("Level:"), "Level");
     EXPECT_EQ(darv.messages(), QStringList());
+}
+
+TEST_F(Chart, SaysWhichRowsItShowsAndThatTheyHaveChangedSince) {
+    darv.selectCells(firstDataRow, firstDataColumn, firstDataRow + 1, firstDataColumn + 1);
+    OpenWindow window = open();
+    darv.document().editCell(firstDataRow, firstDataColumn, "7");
+    EXPECT_EQ(window.notes(), QStringList()); // there is no panel yet
+    window.press("Add panel");
+    EXPECT_EQ(window.notes(), QStringList{sheetHasChanged});
+    EXPECT_EQ(window.roles(), "only rows 1 to 2");
+    darv.choose("Edit", "Undo");
+    EXPECT_EQ(window.notes(), QStringList());
 }
 
 TEST_F(Chart, ReopensWithItsColumns) {

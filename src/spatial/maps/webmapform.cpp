@@ -1,8 +1,8 @@
 #include "spatial/maps/webmapform.h"
 
 #include "graphics/graphmodel.h"
+#include "windows/changenotice.h"
 #include "windows/columnroles.h"
-#include "windows/notices.h"
 #include "windows/selecteddata.h"
 #include "windows/shared/coordinateorder.h"
 
@@ -56,12 +56,12 @@ QList<MapPath> pathsOf(const Tmyarray &array, bool closed) {
 TgooglemapsForm::TgooglemapsForm()
     : OptionsWindow("Google Maps", Closing::Hides),
       map(new WebMap),
-      notices(new NoticesView),
+      changes(new ChangeNotice),
       roles(new RolesLabel) {
     auto *layout = new QGridLayout(this);
     auto *results = new QVBoxLayout;
     results->addWidget(map, 1);
-    results->addWidget(notices);
+    results->addWidget(changes);
     results->addWidget(roles);
     layout->addLayout(results, 0, 0, -1, 1);
     layout->addWidget(addPanel(), 0, 1, 1, 2);
@@ -97,10 +97,11 @@ void TgooglemapsForm::execute() {
 void TgooglemapsForm::replot() {
     MapContent content;
     QString line, order;
+    ReadColumns read;
     const ColumnUse use = drawingRadios->value() == Drawing::Points ? byPlace : byPlaceWithGroups;
     if (const auto array = getarray(use); array && array->numcolumns == 2) {
-        line = rolesLine({{"latitude", {array->colnames[0]}}, {"longitude", {array->colnames[1]}}}, {},
-                         ReadColumns::selected(use.groups));
+        read = ReadColumns::selected(use.groups);
+        line = rolesLine({{"latitude", {array->colnames[0]}}, {"longitude", {array->colnames[1]}}}, {}, read);
         order = longitudeFirst(array->colnames, array->arr);
         if (const Drawing drawing = drawingRadios->value(); drawing == Drawing::Points)
             content.markers = markersOf(*array);
@@ -109,7 +110,7 @@ void TgooglemapsForm::replot() {
     }
     map->showLabels(labelCheck->isChecked());
     map->setContent(std::move(content));
-    notices->setLines(order.isEmpty() ? QStringList() : QStringList{order});
+    changes->setRead(read, order);
     roles->setLine(line);
 }
 

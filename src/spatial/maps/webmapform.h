@@ -4,7 +4,7 @@
 #include "spatial/maps/webmap.h"
 #include "windows/optionswindow.h"
 
-class NoticesView;
+class ChangeNotice;
 class RolesLabel;
 
 namespace spatial {
@@ -22,7 +22,7 @@ private:
     void replot();
 
     WebMap *map;
-    NoticesView *notices;
+    ChangeNotice *changes;
     RolesLabel *roles;
     Radios<MapType> *typeRadios;
     Radios<Drawing> *drawingRadios;

@@ -7,6 +7,8 @@
 #include "stratigraphy/chart/chartdrawing.h"
 #include "stratigraphy/chart/chartlayout.h"
 #include "stratigraphy/chart/spanel.h"
+#include "windows/changenotice.h"
+#include "windows/columnroles.h"
 #include "windows/selecteddata.h"
 #include "windows/workspace.h"
 
@@ -79,6 +81,8 @@ TstratchartForm::TstratchartForm() : OptionsWindow("Stratigraphic chart", Closin
     auto *layout = new QVBoxLayout(this);
     layout->addLayout(makeTopBar());
     layout->addWidget(chartArea, 1);
+    layout->addWidget(changeNotice = new ChangeNotice);
+    layout->addWidget(rowsLabel = new RolesLabel);
     layout->addWidget(panelArea);
     resize(1000, 780);
 
@@ -154,6 +158,8 @@ void TstratchartForm::restore() {
 
 void TstratchartForm::showOn(Tcolumns columns) {
     document().setChart(withColumns(document().state().chart, std::move(columns), document().sheet()));
+    read = ReadColumns::selected();
+    columnsRead = document().state().chart.columns;
     refresh();
     show();
     bringToFront();
@@ -242,6 +248,9 @@ void TstratchartForm::refresh() {
         view->bitmap = drawpicture(
             *size, [this](GraphBackend &out) { redrawchart(chart, out); }, qApp->devicePixelRatio());
     view->fit();
+    const ReadColumns shown = chart.panels.isEmpty() || chart.columns != columnsRead ? ReadColumns() : read;
+    changeNotice->setRead(shown);
+    rowsLabel->setLine(shown.rows());
 }
 
 void TstratchartForm::showSettings() {

@@ -3,8 +3,11 @@
 
 #include "document/stratchart.h"
 #include "windows/optionswindow.h"
+#include "windows/readcolumns.h"
 
+class ChangeNotice;
 class QHBoxLayout;
+class RolesLabel;
 
 namespace stratigraphy {
 
@@ -36,8 +39,10 @@ private:
     void showPanels();
     void complain();
 
-    StratChart chart;        // as shown
-    bool complained = false; // about these columns
+    StratChart chart; // as shown
+    ReadColumns read; // the last selection, which gave its document's chart these columns:
+    std::shared_ptr<const Tcolumns> columnsRead;
+    bool complained = false; // about them
 
     CountField *heightEdit;
     NumberField *bottomlevelEdit, *toplevelEdit;
@@ -48,6 +53,8 @@ private:
     Choice<int> *format;
     bool formatChosen = false;
     ChartView *view;
+    ChangeNotice *changeNotice;
+    RolesLabel *rowsLabel; // the panels name the columns
     QHBoxLayout *panelRow;
     QList<Tspanel *> graphs;
 };
