@@ -16,7 +16,7 @@ TEST(SpatialRoles, NameTheColumnsInTheirOrder) {
         {{"Point pattern analysis (2D)", "Kernel density"}, pairs, "x: North, y: East"},
         {{"Points with z values (2D+z)", "Spatial autocorrelation"}, triples, "x: North, y: East, z: Iron"},
         {{"Points with z values (2D+z)", "Gridding"}, triples, "x: North, y: East, z: Iron"},
-        {{"Directional analysis", "Circular correlation"}, pairs, ""},
+        {{"Directional analysis", "Circular correlation"}, pairs, "data: North and East"},
         {{"Google Maps"}, pairs, "latitude: North, longitude: East"},
     };
     for (const auto &[command, sheet, line] : cases) {

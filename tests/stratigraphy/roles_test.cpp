@@ -8,10 +8,10 @@ TEST(StratigraphicRoles, SayWhatTheOrderDecides) {
     Darv darv;
     darv.load("windows/MenuItemCONOP.txt");
     EXPECT_EQ(darv.choose("Stratigraphy", "Constrained optimization").roles(),
-              "first appearance: A, last appearance: A end; 3 taxa");
+              "first appearance: A, last appearance: A end, others: B to C end; 3 taxa");
     darv.load("windows/MenuItemUA.txt");
     EXPECT_EQ(darv.choose("Stratigraphy", "Unitary Associations").roles(),
-              "sections: Section; the uppermost sample of each comes first");
+              "sections: Section, taxa: A to G; each section's uppermost sample comes first");
 }
 
 } // namespace

@@ -90,28 +90,28 @@ TEST_F(Timeseries, SaysByHowMuchClosedGapsShortenPeriods) {
               QStringList{"10 unknown values in a: the values beside them count as neighbours"});
 }
 
-TEST_F(Timeseries, WindowsSayWhatTheOrderOfTheSelectionDecides) {
-    const QString inOrder = "rows are taken in their order",
-                  down = "time runs from the first row to the last";
+TEST_F(Timeseries, WindowsSayWhichDataTheyTakeAndWhatTheirOrderDecides) {
+    const QString inOrder = "; rows are taken in their order",
+                  down = "; time runs from the first row to the last";
     const std::tuple<QStringList, QString, QString> cases[] = {
         {{"Spectral analysis", "Simple periodogram"}, "age,d18O", "time: age, value: d18O"},
         {{"Spectral analysis", "REDFIT"}, "age,d18O", "time: age, value: d18O"},
         {{"Spectral analysis", "Wavelets for unequal spacing"}, "age,d18O", "time: age, value: d18O"},
-        {{"Spectral analysis", "Simple periodogram"}, "d18O", inOrder},
-        {{"Spectral analysis", "Multitaper"}, "d18O", inOrder},
-        {{"Correlation", "Autocorrelation"}, "a,b", inOrder},
-        {{"Correlation", "Autoassociation"}, "a", inOrder},
-        {{"Correlation", "Mantel correlogram"}, "a,b", inOrder},
-        {{"Correlation", "Cross correlation"}, "ice,dust", "first: ice, second: dust; " + down},
-        {{"Runs test"}, "a", inOrder},
-        {{"Mann-Kendall trend test"}, "a", down},
-        {{"Markov chain"}, "a", down},
-        {{"ARMA"}, "a", down},
-        {{"Simple smoothers"}, "a", inOrder},
-        {{"FIR filter"}, "a", inOrder},
-        {{"Point events"}, "a", ""},
+        {{"Spectral analysis", "Simple periodogram"}, "d18O", "data: d18O" + inOrder},
+        {{"Spectral analysis", "Multitaper"}, "d18O", "data: d18O" + inOrder},
+        {{"Correlation", "Autocorrelation"}, "a,b", "data: a and b" + inOrder},
+        {{"Correlation", "Autoassociation"}, "a", "data: a" + inOrder},
+        {{"Correlation", "Mantel correlogram"}, "a,b", "data: a and b" + inOrder},
+        {{"Correlation", "Cross correlation"}, "ice,dust", "first: ice, second: dust" + down},
+        {{"Runs test"}, "a", "data: a" + inOrder},
+        {{"Mann-Kendall trend test"}, "a", "data: a" + down},
+        {{"Markov chain"}, "a", "data: a" + down},
+        {{"ARMA"}, "a", "data: a" + down},
+        {{"Simple smoothers"}, "a", "data: a" + inOrder},
+        {{"FIR filter"}, "a", "data: a" + inOrder},
+        {{"Point events"}, "a", "data: a"},
         {{"Date/time conversion"}, "day,hour", "first column: day, second column: hour"},
-        {{"Date/time conversion"}, "day", ""},
+        {{"Date/time conversion"}, "day", "data: day"},
     };
     for (const auto &[command, names, roles] : cases) {
         QString sheet = names;

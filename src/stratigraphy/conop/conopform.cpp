@@ -96,7 +96,10 @@ std::optional<Tmyarray> TconopForm::read() {
         observed += found;
     }
     if (observed < 2) return refuse("At least 2 taxa with observed levels required");
-    showRoles({"first appearance", "last appearance"}, arr->colnames, QString::number(taxa) + " taxa");
+    showRoles({{"first appearance", arr->colnames.mid(0, 1)},
+               {"last appearance", arr->colnames.mid(1, 1)},
+               {"others", arr->colnames.mid(2, 2 * taxa - 2)}},
+              QString::number(taxa) + " taxa");
     warnOfSpacer(*arr);
     warnOfDepths(arr->arr);
     if (arr->numrows > 20) dialogs().warning(QString::number(arr->numrows) + " sections - will be slow!");

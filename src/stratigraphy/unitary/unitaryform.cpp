@@ -182,7 +182,8 @@ std::optional<Tmyarray> TunitaryForm::read() {
     if (arr->numcolumns > 4095) return refuse("Too many taxa (max 4095)");
     if (arr->numcolumns < 2) return refuse("Too few taxa (min 2)");
     if (arr->numgroups < 1) return refuse(unfitColumns("Need one group column (sections)"));
-    showRoles({"sections"}, {arr->group1name}, "the uppermost sample of each comes first");
+    showRoles({{"sections", {arr->group1name}}, {"taxa", arr->colnames}},
+              "each section's uppermost sample comes first");
     return arr;
 }
 
