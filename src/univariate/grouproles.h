@@ -6,13 +6,12 @@
 
 namespace univariate {
 
-inline void showGroupRoles(const QString &first, const QString &second, const num::Vector<DataRows> &groups,
-                           const QString &remark = {}) {
+inline void showGroupRoles(const QString &first, const QString &second, const num::Vector<DataRows> &groups) {
     ColumnRole roles[] = {{first, {}}, {second, {}}};
     for (const DataRows &group : groups)
         for (int i : {0, 1}) roles[i].columns.append(group.colnames[i]);
     for (ColumnRole &role : roles) role.columns.removeDuplicates(); // all groups may have one x
-    showRoles({roles[0], roles[1]}, remark);
+    showRoles({roles[0], roles[1]});
 }
 
 } // namespace univariate

@@ -57,8 +57,8 @@ std::optional<TsurvivalForm::Groups> TsurvivalForm::read() {
         groups.push_back(group);
         times.push_back({group.colnames[0], group.x()});
     }
-    showGroupRoles("times", "events", groups,
-                   groups.size() > 2 ? "only the first two groups are tested" : "");
+    showGroupRoles("times", "events", groups);
+    if (groups.size() > 2) notice("Only the first two groups are tested");
     warnOfUnusedGroups(times);
     if (!otherCodes.isEmpty())
         notice("Codes in " + listed(otherCodes)
