@@ -480,7 +480,7 @@ TEST_P(EveryWindow, NamesItsDataAndSaysWhenTheyHaveChanged) {
     Document &document = darv.document();
     const auto saysChanged = [&] { return !window.notes().filter("The sheet has changed").isEmpty(); };
     EXPECT_FALSE(saysChanged());
-    document.editCell(firstDataRow, document.sheet().used().column, "9");
+    document.editCell(firstDataRow, document.sheet().used().column, "77");
     EXPECT_TRUE(saysChanged());
     document.undo();
     EXPECT_FALSE(saysChanged());
