@@ -79,7 +79,8 @@ std::optional<DataRows> TtwosamplepairedForm::read() {
     const QString notTwo = "Two columns not selected";
     if (samplesAreGroups())
         return refuse(unfitColumns(notTwo)
-                      + ". \"Stack grouped rows into columns\" (Edit > Rearrange) gives each group a column");
+                      + ". \"Stack grouped rows into columns\" (Edit > Rearrange) gives each group a column; "
+                        "all groups must list the pairs in the same order");
     auto pairs = getpairs(notTwo, "Paired tests require equal number of values in the two columns",
                           {2, "More than one value pair must be given"});
     if (!pairs) return std::nullopt;
