@@ -32,6 +32,12 @@ void type(benchmark::State &state) {
     Workspace workspace;
     Document &document = workspace.document;
     select(workspace, measurements(100'000, 20));
+    if (state.range(2)) {
+        Sheet sheet = document.sheet();
+        for (int column = firstDataColumn + 1; column < sheet.columnCount(); ++column)
+            for (int row = firstDataRow + 100; row < sheet.rowCount(); ++row) sheet.setCell(row, column, {});
+        document.commit(sheet);
+    }
     document.select(Selection::all(document.sheet()));
     std::vector<std::unique_ptr<Reader>> windows(static_cast<std::size_t>(state.range(0)));
     for (auto &window : windows) {
@@ -52,10 +58,11 @@ void type(benchmark::State &state) {
     }
 }
 BENCHMARK(type)
-    ->ArgNames({"windows", "rowInserted"})
-    ->Args({0, 0})
-    ->Args({10, 0})
-    ->Args({10, 1})
+    ->ArgNames({"windows", "rowInserted", "othersShort"})
+    ->Args({0, 0, 0})
+    ->Args({10, 0, 0})
+    ->Args({10, 1, 0})
+    ->Args({10, 0, 1})
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);
 

@@ -360,11 +360,11 @@ void AnalysisWindow::finish() {
 
 void AnalysisWindow::settle() {
     OptionsWindow::settle();
+    roles->setLine(state.roles());
     showNotices();
 }
 
 void AnalysisWindow::showNotices() {
-    roles->setLine(state.roles());
     const ResultState::Settings now = settings();
     for (const Page &page : pages) {
         QStringList lines, made;

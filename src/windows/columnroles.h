@@ -14,7 +14,7 @@ struct ColumnRole {
 
 struct ColumnRoles {
     QList<ColumnRole> columns; // none: they all are "data"
-    QString remark = {};       // what else their order decides, such as `pairedInOrder`
+    QString remark = {};       // what else their order decides, such as `inRowOrder`
 };
 
 // Shows them on the window that reads the selection or shows its results at this moment, in the place of the

@@ -9,6 +9,7 @@ ReadColumns ReadColumns::selected(int groupColumns) {
     ReadColumns read;
     read.sheet = document.sheet();
     read.selection = document.selection();
+    read.bounds = read.selection.bounds(read.sheet);
     read.groupColumns = groupColumns;
     return read;
 }
@@ -31,12 +32,11 @@ int rowIn(const Sheet &now, const Sheet &before, int row) {
 } // namespace
 
 bool ReadColumns::areUnchanged() const {
-    const Selection::Bounds then = selection.bounds(sheet);
-    if (then.columns.isEmpty()) return true;
+    if (bounds.columns.isEmpty()) return true;
     const Sheet &now = workspace().document.sheet();
     QList<int> columns, places;
     for (const int column : selection.dataColumns(sheet)) {
-        if (column < then.left || column > then.right) continue;
+        if (column < bounds.left || column > bounds.right) continue;
         columns.append(column);
         places.append(columnIn(now, sheet, column));
         if (places.last() >= now.columnCount()) return false;
@@ -47,15 +47,14 @@ bool ReadColumns::areUnchanged() const {
         present.top = rowIn(now, sheet, selection.top);
         present.bottom = rowIn(now, sheet, selection.bottom);
     }
-    const Selection::Bounds bounds = present.bounds(now);
-    const int rows = then.bottom - then.top + 1;
-    if (bounds.columns.isEmpty() || bounds.bottom - bounds.top + 1 != rows) return false;
+    const Selection::Bounds found = present.bounds(now);
+    if (found.columns.isEmpty() || found.bottom - found.top != bounds.bottom - bounds.top) return false;
     for (qsizetype i = 0; i < columns.size(); ++i) {
         const QList<QString> &cells = now.column(places[i]), &read = sheet.column(columns[i]);
-        if (cells.constData() == read.constData() && bounds.top == then.top) continue;
+        if (cells.constData() == read.constData() && found.top == bounds.top) continue;
         if (cells[typeRow - 1] != read[typeRow - 1] || cells[nameRow - 1] != read[nameRow - 1]
-            || !std::equal(read.begin() + then.top - 1, read.begin() + then.bottom,
-                           cells.begin() + bounds.top - 1))
+            || !std::equal(read.begin() + bounds.top - 1, read.begin() + bounds.bottom,
+                           cells.begin() + found.top - 1))
             return false;
     }
     return true;
@@ -70,27 +69,26 @@ bool ReadColumns::areInPlace() const {
 
 QStringList ReadColumns::numbers() const {
     QStringList names;
-    for (const int column : selection.bounds(sheet).columns)
+    for (const int column : bounds.columns)
         if (sheet.isNumeric(column)) names.append(sheet.columnName(column));
     return names;
 }
 
 QStringList ReadColumns::groups() const {
     QStringList names;
-    for (const int column : selection.bounds(sheet).columns)
+    for (const int column : bounds.columns)
         if (names.size() < groupColumns && sheet.type(column) == "Group")
             names.append(sheet.columnName(column));
     return names;
 }
 
 QString ReadColumns::rows() const {
-    const Selection::Bounds read = selection.bounds(sheet);
-    if (read.columns.isEmpty()) return {};
-    const Selection::Bounds all = Selection::ofColumns(sheet, read.columns).bounds(sheet);
-    if (read.top == all.top && read.bottom == all.bottom) return {};
-    const QString first = sheet.rowName(read.top).simplified(),
-                  last = sheet.rowName(read.bottom).simplified();
-    return read.top == read.bottom ? "only row " + first : "only rows " + first + " to " + last;
+    if (bounds.columns.isEmpty()) return {};
+    const Selection::Bounds all = Selection::ofColumns(sheet, bounds.columns).bounds(sheet);
+    if (bounds.top == all.top && bounds.bottom == all.bottom) return {};
+    const QString first = sheet.rowName(bounds.top).simplified(),
+                  last = sheet.rowName(bounds.bottom).simplified();
+    return bounds.top == bounds.bottom ? "only row " + first : "only rows " + first + " to " + last;
 }
 
 QList<QStringList> ReadColumns::neighbours(const QStringList &names) const {

@@ -22,5 +22,6 @@ public:
 private:
     Sheet sheet{0, 0};
     Selection selection;
+    Selection::Bounds bounds; // of the selection in that sheet
     int groupColumns = 0;
 };
