@@ -13,27 +13,9 @@ namespace {
 
 constexpr int ofac = 8, hifac = 2;
 
-// At the frequencies step, 2 step, ...
-num::TarrayD powers(const TimeSeries &series, double step, int nout, num::Context &context) {
-    const auto &[t, y] = series;
-    const double variance = num::variance(y);
-    num::TarrayD result(nout);
-    num::inParallelBlocks(nout, 512, context, [&](int first, int last) {
-        Phasors phasors(t, first * step, step);
-        for (int i = first; i <= last; ++i, phasors.advance()) {
-            const double yCos = num::dot(y, phasors.cosines);
-            const double ySin = num::dot(y, phasors.sines);
-            result[i] = phasors.basis().explained(yCos, ySin) / (2 * variance);
-        }
-    });
-    return result;
-}
-
-int lastForPeak(int nout) { return static_cast<int>(49LL * nout / 100); }
-
 void findPeak(LombPeriodogram &result) {
     const int nout = result.py2.size();
-    for (int i = 1; i <= lastForPeak(nout); ++i)
+    for (int i = 1; i <= 49LL * nout / 100; ++i)
         if (result.py2[i] >= result.py2[result.jmax]) result.jmax = i;
 
     const double effm = 2.0 * nout / ofac; // independent frequencies
@@ -49,17 +31,22 @@ LombPeriodogram lombPeriodogram(const TimeSeries &series, num::Context &context)
     const num::TarrayD y = detrendedValues(series, context);
     if (context.failed()) return {};
     const int n = y.size(), nout = ofac * hifac / 2 * n;
+    const double variance = num::variance(y);
     const double step = 1 / (ofac * (series.t[n] - series.t[1]));
     num::TarrayD times = series.t;
     for (double &time : times) time -= (series.t[1] + series.t[n]) / 2;
 
-    LombPeriodogram result{num::evenSteps(step, nout, step), powers({times, y}, step, nout, context)};
+    LombPeriodogram result{num::evenSteps(step, nout, step), num::TarrayD(nout)};
+    num::inParallelBlocks(nout, 512, context, [&](int first, int last) {
+        Phasors phasors(times, first * step, step);
+        for (int i = first; i <= last; ++i, phasors.advance()) {
+            const double yCos = num::dot(y, phasors.cosines);
+            const double ySin = num::dot(y, phasors.sines);
+            result.py2[i] = phasors.basis().explained(yCos, ySin) / (2 * variance);
+        }
+    });
     findPeak(result);
-    const auto highestPeak = [&](const num::TarrayD &rest) {
-        const num::TarrayD power = powers({times, rest}, step, lastForPeak(nout), context);
-        return result.px2[1 + int(std::ranges::max_element(power) - power.begin())];
-    };
-    if (result.prob < 0.05 && mayBeRedNoise({times, y}, result.px2[result.jmax], highestPeak))
+    if (result.prob < 0.05 && mayBeRedNoise({times, y}))
         context.notice(std::string("Neighbouring values are correlated, which makes p too small")
                        + (redfitRefusal(series) ? "" : ": REDFIT tests against red noise"));
     return result;

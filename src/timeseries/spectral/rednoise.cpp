@@ -18,12 +18,26 @@ static num::TarrayD withoutSinusoid(const TimeSeries &series, double frequency) 
     return rest;
 }
 
-bool mayBeRedNoise(const TimeSeries &series, double peak, const HighestPeak &highestPeak) {
+// Its frequency, from the Fourier transform of the values at the nearest of 4n even times.
+static double highestPeak(const TimeSeries &series) {
+    const auto &[t, x] = series;
+    const int n = x.size(), last = 4 * (n - 1);
+    const double steps = last / (t[n] - t[1]);
+    std::vector<double> values(static_cast<std::size_t>(last) + 1);
+    for (int i = 1; i <= n; ++i) values[static_cast<std::size_t>(std::lround((t[i] - t[1]) * steps))] += x[i];
+    int nfft = 1;
+    while (nfft < 8 * last) nfft *= 2;
+    const num::TarrayD power = squaredTransform(values, nfft);
+    const num::Values upToNyquist = power.head(nfft / 8 + 1);
+    return double(std::ranges::max_element(upToNyquist) - upToNyquist.begin()) / nfft * steps;
+}
+
+bool mayBeRedNoise(const TimeSeries &series) {
     const auto &[t, x] = series;
     const int n = x.size();
     num::TarrayD rest = x;
     for (int cycles = 0; cycles < 5; ++cycles) {
-        if (cycles > 0) peak = highestPeak(rest);
+        const double peak = highestPeak({t, rest});
         num::TarrayD without = withoutSinusoid({t, rest}, peak);
         const double share = 1 - num::dot(without, without) / num::dot(rest, rest);
         // Red noise has no cycles so regular. One peak of white noise in twenty is as high.
@@ -39,15 +53,8 @@ bool mayBeRedNoise(const TimeSeries &series, double peak, const HighestPeak &hig
 
 double redness(num::Values x, num::Context &context) {
     const TimeSeries series{num::evenSteps(1, x.size()), detrendedValues(evenSeries(x), context)};
-    if (context.failed()) return 0;
+    if (context.failed() || !mayBeRedNoise(series)) return 0;
     const num::TarrayD &y = series.x;
-    int nfft = 1;
-    while (nfft < 4 * y.size()) nfft *= 2;
-    const auto highestPeak = [nfft](const num::TarrayD &rest) {
-        const num::TarrayD power = squaredTransform({rest.begin(), rest.end()}, nfft);
-        return double(std::ranges::max_element(power) - power.begin()) / nfft;
-    };
-    if (!mayBeRedNoise(series, highestPeak(y), highestPeak)) return 0;
     return num::pearsonr(y.head(y.size() - 1), {y.begin() + 1, y.size() - 1});
 }
 
