@@ -148,10 +148,10 @@ TEST_F(Timeseries, PeriodogramTellsRedNoiseFromCyclesInWhiteNoise) {
 }
 
 TEST_F(Timeseries, WaveletsTakeTheLagThatTheyAdvise) {
-    QString parabola = "x";
-    for (int i = 1; i <= 300; ++i) parabola += ' ' + QString::number(i * i);
-    loadSunspots();
-    for (const char *lag : {"0.81", "0.99966"}) {
+    for (const auto &[parabola, lag] : {std::pair{0, "0.81"}, {60, "0.9914"}, {300, "0.99966"}}) {
+        QString sheet = "x";
+        for (int i = 1; i <= parabola; ++i) sheet += ' ' + QString::number(i * i);
+        parabola == 0 ? loadSunspots() : type(sheet);
         OpenWindow wavelets = spectral("Wavelet transform");
         EXPECT_EQ(wavelets.notes(), QStringList());
         wavelets.set("p=0.05 signif. level", true);
@@ -164,7 +164,6 @@ TEST_F(Timeseries, WaveletsTakeTheLagThatTheyAdvise) {
         EXPECT_EQ(darv.messages(), QStringList());
         EXPECT_EQ(wavelets.notes(), QStringList());
         wavelets.set("p=0.05 signif. level", false);
-        type(parabola);
     }
 }
 

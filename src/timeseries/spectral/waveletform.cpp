@@ -26,8 +26,7 @@ std::vector<ContourLine> significanceContours(const WaveletTransform &wavelets, 
 // Near 1, which is no lag, the level depends on what the correlation lacks to 1: two digits of that.
 QString lagText(double correlation) {
     const double lacking = std::max(1 - correlation, 1e-14);
-    return generalNumber(correlation,
-                         lacking > 0.005 ? 2 : 1 - static_cast<int>(std::floor(std::log10(lacking))));
+    return generalNumber(correlation, 1 - static_cast<int>(std::floor(std::log10(lacking))));
 }
 
 } // namespace
