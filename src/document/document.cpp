@@ -175,7 +175,7 @@ void Document::setDecimals(int position) {
 
 void Document::selectChanged(const Selection &selection) {
     auto &change = std::get<WholeChange>(history.last());
-    change.after.selection = change.selectedAfter = selection;
+    change.after.selection = change.selectedBefore = change.selectedAfter = selection;
     select(selection);
 }
 

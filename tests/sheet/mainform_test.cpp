@@ -366,7 +366,11 @@ TEST_F(MainForm, TypingGoesOnAtWhatUndoAndRedoChange) {
     const struct {
         const char *change;
         bool wholeColumn;
-    } cases[] = {{"300{Return}", false}, {"{Del}", false}, {"{Ctrl+V}", false}, {"{Del}", true}};
+    } cases[] = {{"300{Return}", false},
+                 {"{Del}", false},
+                 {"{Ctrl+V}", false},
+                 {"{Del}", true},
+                 {"{Ctrl+A}{Ctrl+V}", true}};
     for (const auto &[change, wholeColumn] : cases)
         for (const char *command : {"Undo", "Redo"}) {
             SCOPED_TRACE(std::string(change) + command);
