@@ -234,7 +234,7 @@ EditResult stackGroups(const Sheet &sheet, const Selection &selection) {
         for (int k = 0; k < columns; ++k) {
             const QString &name = selected->colnames[k];
             result->setCell(nameRow, firstDataColumn + group * columns + k,
-                            groups > 1 ? (name + ' ' + selected->group1names[group]).trimmed() : name);
+                            groups > 1 ? name + " (" + selected->group1names[group] + ')' : name);
         }
 
     std::vector<int> members(static_cast<std::size_t>(groups) + 1);

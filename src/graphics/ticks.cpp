@@ -185,3 +185,11 @@ QStringList distinctnumbers(const std::vector<double> &ascending) {
             return numbers;
     return written(3); // equal but for rounding
 }
+
+QString sharedtitle(const QStringList &names, const QString &withoutCommonName) {
+    for (const QString &title : {names.first(), names.first().section(" (", 0, 0)})
+        if (std::ranges::all_of(
+                names, [&](const QString &name) { return name == title || name.startsWith(title + " ("); }))
+            return title;
+    return withoutCommonName;
+}

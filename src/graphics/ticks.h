@@ -55,3 +55,6 @@ QStringList distinctnumbers(const std::vector<double> &ascending);
 
 // The title of an axis that shows the decimal logarithms of what has this name.
 inline QString logtitle(const QString &name) { return "log10 " + name; }
+
+// That of an axis for several columns: "Length" for "Length (reef)" and "Length (shore)".
+QString sharedtitle(const QStringList &names, const QString &withoutCommonName);

@@ -67,8 +67,12 @@ void TgraphXYForm::showroles(bool grouped) const {
 // Grouped pairs have no common names; titles that the user gave them stay while the options ask for no
 // others.
 void TgraphXYForm::settitles(grcontext &g, bool grouped) {
-    QString x = grouped ? QString() : data().columnlist[0].name;
-    QString y = grouped ? QString() : data().columnlist[1].name;
+    const auto title = [&](int column) {
+        QStringList names;
+        for (; column < data().numcolumns; column += 2) names.append(data().columnlist[column].name);
+        return grouped ? QString() : sharedtitle(names, names.first());
+    };
+    QString x = title(0), y = title(1);
     if (logCheck->isChecked()) y = logtitle(grouped ? "y" : y);
     if (!grouped || x != titles.first) g.xlabeltext = x;
     if (!grouped || y != titles.second) g.ylabeltext = y;

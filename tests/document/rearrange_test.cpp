@@ -123,7 +123,7 @@ TEST(Rearrange, StackGroups) {
     EXPECT_EQ(result.message, "1 row of the group \"?\" left out");
     const Sheet stacked = *result.sheet;
     EXPECT_EQ(tableText(stacked), "1 10 2 20 / _ 30 _ _");
-    EXPECT_EQ(names(stacked), "1 2 : A a C a A b C b");
+    EXPECT_EQ(names(stacked), "1 2 : A (a) C (a) A (b) C (b)");
     EXPECT_EQ(stacked.type(5), "-");
     EXPECT_EQ(stacked.findRow(sheet.rowKey(firstDataRow)), 0); // row 1 no longer is what it was
 }

@@ -90,6 +90,15 @@ TEST(XYGraph, PairsThatShareXAreNamedAfterY) {
     EXPECT_EQ(window.graph().legendstringlist, (QStringList{"Fe", "Na"}));
 }
 
+TEST(XYGraph, TitlesOfStackedGroupsNameNone) {
+    Darv darv;
+    darv.type("Site:Group\tLength\tWidth\nN\t1\t5\nN\t2\t6\nS\t3\t7\nS\t4\t8\n");
+    darv.choose("Edit", "Rearrange", "Stack grouped rows into columns");
+    const OpenWindow window = darv.choose("Plot", "XY graph");
+    EXPECT_EQ(window.roles(), "x: Length (N), y: Width (N), x: Length (S), y: Width (S)");
+    EXPECT_EQ(window.graph().xlabeltext + window.graph().ylabeltext, "LengthWidth");
+}
+
 TEST(XYGraph, DrawsVanKrevelenZones) {
     Darv darv;
     darv.type("OI\tHI\n40\t300\n60\t500\n");

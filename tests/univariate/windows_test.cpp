@@ -302,6 +302,11 @@ TEST_F(Univariate, AncovaPairsByRow) {
     EXPECT_EQ(itemsOf(window, otype::Txt).at(3).detail().text, "r2");
     EXPECT_TRUE(window.graph().legend);
     EXPECT_EQ(window.graph().legendstringlist.at(1), "v");
+    EXPECT_EQ(window.graph().xlabeltext, "Covariate");
+
+    window = open("x (a)\ty (a)\tx (b)\ty (b)\n1\t2\t9\t1\n2\t3\t1\t5\n3\t7\t2\t7\n", "One-way ANCOVA");
+    window.tab("Plot");
+    EXPECT_EQ(window.graph().xlabeltext, "x");
 }
 
 TEST_F(Univariate, SurvivalAxisHasAllProbabilities) {

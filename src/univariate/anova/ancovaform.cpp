@@ -3,6 +3,7 @@
 #include "document/wording.h"
 #include "graphics/colormaps.h"
 #include "graphics/functioncurves.h"
+#include "graphics/ticks.h"
 #include "univariate/anova/anovaviews.h"
 #include "univariate/grouproles.h"
 #include "windows/resulttext.h"
@@ -83,18 +84,16 @@ void TancovaForm::filltable() {
     }
 }
 
-// The axis is named after the column that all groups share, if there is one.
-static QString sharedName(const num::Vector<DataRows> &groups, int column, const QString &otherwise) {
-    const QString &name = groups[1].colnames[column];
-    const bool shared =
-        std::ranges::all_of(groups, [&](const DataRows &group) { return group.colnames[column] == name; });
-    return shared ? name : otherwise;
+static QString axistitle(const num::Vector<DataRows> &groups, int column, const QString &otherwise) {
+    QStringList names;
+    for (const DataRows &group : groups) names.append(group.colnames[column]);
+    return sharedtitle(names, otherwise);
 }
 
 void TancovaForm::columnsplot() {
     grcontext &g = graph->begin();
-    g.xlabeltext = sharedName(data(), 0, "Covariate");
-    g.ylabeltext = sharedName(data(), 1, "Response");
+    g.xlabeltext = axistitle(data(), 0, "Covariate");
+    g.ylabeltext = axistitle(data(), 1, "Response");
     for (int k = 1; k <= data().size(); ++k) {
         const DataRows &points = data()[k];
         const Argb color = defaultcolor(k - 1);
