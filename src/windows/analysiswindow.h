@@ -207,7 +207,9 @@ public:
             const NoticeTaker taker([&](const QString &line) { reading.notices.append(line); },
                                     [&](const ColumnRoles &roles) { reading.roles = roles; });
             auto data = read();
-            reading.columns = ReadColumns::selected(taker.groupColumns);
+            QStringList named;
+            for (const ColumnRole &role : reading.roles.columns) named += role.columns;
+            reading.columns = ReadColumns::used(taker.groupColumns, named);
             if (taker.hasRefusal) state.refuse();
             return data;
         }();

@@ -4,13 +4,25 @@
 
 #include <algorithm>
 
-ReadColumns ReadColumns::selected(int groupColumns) {
+ReadColumns ReadColumns::selected() {
     const Document &document = workspace().document;
     ReadColumns read;
     read.sheet = document.sheet();
     read.selection = document.selection();
     read.bounds = read.selection.bounds(read.sheet);
+    return read;
+}
+
+ReadColumns ReadColumns::used(int groupColumns, const QStringList &named) {
+    ReadColumns read = selected();
     read.groupColumns = groupColumns;
+    const QStringList names = named + read.groups();
+    read.selection.columns = read.selection.dataColumns(read.sheet);
+    read.selection.columns.removeIf([&](int column) {
+        return !read.sheet.isNumeric(column) && !names.contains(read.sheet.columnName(column));
+    });
+    read.selection.mode = Selection::Mode::Columns;
+    read.bounds = read.selection.bounds(read.sheet);
     return read;
 }
 
@@ -43,7 +55,7 @@ bool ReadColumns::areUnchanged() const {
     }
 
     Selection present = Selection::ofColumns(now, places);
-    if (selection.mode == Selection::Mode::Cells || selection.mode == Selection::Mode::Rows) {
+    if (selection.top > typeRow || selection.bottom < sheet.rowCount() - 1) {
         present.top = rowIn(now, sheet, selection.top);
         present.bottom = rowIn(now, sheet, selection.bottom);
     }

@@ -8,7 +8,9 @@ inline constexpr auto sheetHasChanged =
 
 class ReadColumns {
 public:
-    static ReadColumns selected(int groupColumns = 0); // so many of type Group are used
+    static ReadColumns selected();
+    // Of these the numbers, so many columns of type Group, and what else is named.
+    static ReadColumns used(int groupColumns, const QStringList &named = {});
 
     bool areUnchanged() const; // wherever they are in the sheet now
     bool areInPlace() const;   // the same, and nothing before them has moved

@@ -485,6 +485,12 @@ TEST_P(EveryWindow, NamesItsDataAndSaysWhenTheyHaveChanged) {
     document.undo();
     EXPECT_FALSE(saysChanged());
     Sheet sheet = document.sheet();
+    for (int column = firstDataColumn; column < sheet.columnCount(); ++column) {
+        if (sheet.type(column) != "Group") continue;
+        document.editCell(firstDataRow, column, "other");
+        EXPECT_EQ(saysChanged(), window.roles().contains(sheet.columnName(column)));
+        document.undo();
+    }
     sheet.insertColumns(firstDataColumn, 1, defaultColumnName);
     document.commit(sheet);
     EXPECT_FALSE(saysChanged());

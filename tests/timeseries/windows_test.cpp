@@ -485,7 +485,7 @@ TEST_F(Timeseries, InsolationReadsItsFileOnceAndKeepsItsTableAfterAFailure) {
 }
 
 TEST_F(Timeseries, TimeConversionKeepsTheCellsThatItRead) {
-    type("date,depth,time 2014/8/14,3,6:00:00 2014/8/16,4,18:00:00");
+    type("date:Group,depth,time:Group 2014/8/14,3,6:00:00 2014/8/16,4,18:00:00");
     darv.selectColumns({"date", "time"});
     OpenWindow window = other("Date/time conversion");
     window.set("Output unit:", "Days");
@@ -493,6 +493,7 @@ TEST_F(Timeseries, TimeConversionKeepsTheCellsThatItRead) {
     EXPECT_EQ(window.copy(), "0\r\n2.5\r\n");
 
     darv.document().commit(Sheet(1, 1));
+    EXPECT_EQ(window.notes().filter("The sheet has changed").size(), 1);
     window.set("Output unit:", "Hours");
     window.press("Convert");
     EXPECT_EQ(window.copy(), "0\r\n60\r\n");

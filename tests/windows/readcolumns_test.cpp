@@ -64,12 +64,30 @@ TEST_F(ReadData, AreUnchangedWhereverTheirColumnsAndRowsAre) {
     EXPECT_FALSE(columns.areUnchanged());
 }
 
+TEST_F(ReadData, DontChangeWithTextsThatTheAnalysisLeavesOut) {
+    darv.type("wid\tsite:Group\tnote:String\n1\tN\t\n2\tS\tbroken\n\t\tseen in May\n");
+    const ReadColumns all = ReadColumns::selected(), numbers = ReadColumns::used(0),
+                      grouped = ReadColumns::used(1), noted = ReadColumns::used(0, {"note"});
+    const auto areUnchanged = [&] {
+        return std::vector{all.areUnchanged(), numbers.areUnchanged(), grouped.areUnchanged(),
+                           noted.areUnchanged()};
+    };
+    write(3, "note", "");
+    EXPECT_EQ(areUnchanged(), (std::vector{false, true, true, false}));
+    darv.document().undo();
+    write(1, "site", "S");
+    EXPECT_EQ(areUnchanged(), (std::vector{false, true, false, true}));
+
+    darv.selectCells(firstDataRow, firstDataColumn, firstDataRow + 1, firstDataColumn + 2);
+    EXPECT_EQ(rolesLine({}, {}, ReadColumns::used(0)), "data: wid");
+}
+
 TEST_F(ReadData, AreNamedAsTheyStandInTheSheet) {
-    const auto line = [](int groups = 0) { return rolesLine({}, {}, ReadColumns::selected(groups)); };
+    const auto line = [](int groups = 0) { return rolesLine({}, {}, ReadColumns::used(groups)); };
     darv.selectAll();
     EXPECT_EQ(line(), "data: wid to sex");
     EXPECT_EQ(line(1), "data: wid to sex, groups: site");
-    EXPECT_EQ(rolesLine({{"y", {"wid"}}, {"x", {"len", "age", "sex"}}}, "by rows", ReadColumns::selected(1)),
+    EXPECT_EQ(rolesLine({{"y", {"wid"}}, {"x", {"len", "age", "sex"}}}, "by rows", ReadColumns::used(1)),
               "y: wid, x: len to sex, groups: site; by rows");
     darv.selectColumns({"wid", "len", "sex"});
     EXPECT_EQ(line(), "data: wid, len and sex");

@@ -100,7 +100,7 @@ void TgooglemapsForm::replot() {
     ReadColumns read;
     const ColumnUse use = drawingRadios->value() == Drawing::Points ? byPlace : byPlaceWithGroups;
     if (const auto array = getarray(use); array && array->numcolumns == 2) {
-        read = ReadColumns::selected(use.groups);
+        read = ReadColumns::used(use.groups);
         line = rolesLine({{"latitude", {array->colnames[0]}}, {"longitude", {array->colnames[1]}}}, {}, read);
         order = longitudeFirst(array->colnames, array->arr);
         if (const Drawing drawing = drawingRadios->value(); drawing == Drawing::Points)
