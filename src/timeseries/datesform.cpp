@@ -45,7 +45,7 @@ std::optional<TimeCells> TtimetransForm::read() {
         QStringList &cells = selected.columns.emplace_back();
         for (int row = bounds.top; row <= bounds.bottom; ++row) cells.append(sheet.cell(row, column));
     }
-    names.size() == 1 ? showRoles({{"data", names}}) : showRoles({"first column", "second column"}, names);
+    showRoles(names.size() == 1 ? QStringList{"data"} : QStringList{"first column", "second column"}, names);
     return selected;
 }
 

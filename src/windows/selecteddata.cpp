@@ -99,7 +99,7 @@ std::optional<Tcolumns> getnumbers(ColumnUse use, bool acceptempty) {
         return refuse(inSentences({message, use.states && !areEmpty ? "Code states as numbers" : ""}));
     }
     warnOfReading(use);
-    warnOfDoubtfulGroups(use.groups);
+    notice(doubtfulGroups(use.groups));
     return columns;
 }
 
