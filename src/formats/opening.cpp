@@ -54,6 +54,7 @@ static void checkRowNames(const Sheet &sheet, TableStart start, Notices &notices
     if (start.column != rowNameColumn) return;
     const int last = sheet.used().row;
     const QString heading = start.row > nameRow ? QString() : sheet.cell(nameRow, rowNameColumn);
+    const int headings = heading == defaultRowName(firstDataRow) ? 1 : 0; // the first line may be a row, too
     QSet<QString> names;
     bool repeat = false, areNumbers = true, areInOrder = true;
     for (int row = firstDataRow; row <= last; ++row) {
@@ -62,7 +63,7 @@ static void checkRowNames(const Sheet &sheet, TableStart start, Notices &notices
         repeat = repeat || names.contains(name);
         names.insert(name);
         areNumbers = areNumbers && readNumber(name);
-        areInOrder = areInOrder && name == defaultRowName(row);
+        areInOrder = areInOrder && name == defaultRowName(row + headings);
     }
     const bool isMeant = heading.isEmpty() && start.row <= nameRow;
     if (!repeat && (!areNumbers || areInOrder || isMeant)) return;
@@ -72,22 +73,32 @@ static void checkRowNames(const Sheet &sheet, TableStart start, Notices &notices
                                           "\"Only data cells\" under \"Rows contain\""});
 }
 
-// Likewise when the names of the columns do. Numbered plots are meant, and numbers in order, such as depths.
-// A number above the file's only column is rather its first value.
+// Likewise when the names of the columns do. Numbered plots are meant, and numbers in order, such as depths,
+// but none twice and none in the corner, nor texts that all stand again below. Where the rows have no names,
+// a first number is data if texts follow it, or nothing at all.
 static void checkColumnNames(const Sheet &sheet, TableStart start, Notices &notices) {
     if (start.row != nameRow) return;
+    const int first = std::max(start.column, rowNameColumn), last = sheet.used().column;
     QList<double> numbers;
-    const int last = sheet.used().column;
-    for (int column = firstDataColumn; column <= last; ++column)
-        if (const auto number = readNumber(sheet.columnName(column).trimmed())) numbers.append(*number);
-    const auto corner = readNumber(sheet.cell(nameRow, rowNameColumn).trimmed());
-    if (corner) numbers.append(*corner);
-    const bool isAlone = start.column == firstDataColumn && last == firstDataColumn;
+    int texts = 0, textsBelow = 0;
+    for (int column = first; column <= last; ++column) {
+        const QString name = sheet.cell(nameRow, column).trimmed();
+        const auto &cells = sheet.column(column);
+        if (const auto number = readNumber(name)) {
+            numbers.append(*number);
+        } else if (!name.isEmpty()) {
+            ++texts;
+            textsBelow += std::find(cells.begin() + firstDataRow - 1, cells.end(), name) != cells.end();
+        }
+    }
+    const bool repeat = QSet<double>(numbers.begin(), numbers.end()).size() < numbers.size();
+    const bool areAll = first == firstDataColumn && last > first && numbers.size() == last - first + 1;
+    const bool isInCorner = readNumber(sheet.cell(nameRow, first).trimmed()) && !areAll;
     const bool areWhole = std::ranges::all_of(numbers, [](double x) { return x == std::trunc(x); });
     const bool areInOrder =
-        !corner && numbers.size() != 1
+        numbers.size() != 1
         && (std::ranges::is_sorted(numbers) || std::ranges::is_sorted(numbers, std::greater()));
-    if ((!areWhole || isAlone) && !areInOrder)
+    if ((texts > 0 && textsBelow == texts) || repeat || isInCorner || (!areWhole && !areInOrder))
         notices.append({Notice::Kind::Information,
                         "The first line became the names of the columns; if it holds data, import with "
                         "\"Only data cells\" under \"Columns contain\""});

@@ -359,6 +359,36 @@ TEST(Opening, LeavesTablesToTheImportWindow) {
     }
 }
 
+// As R's write.table writes chickwts and vegan's dune without the names of rows, of columns, or both.
+TEST(Opening, ImportNamesEachSettingThatLosesData) {
+    constexpr TableStart onlyColumnNames{nameRow, firstDataColumn};
+    const struct {
+        const char *table;
+        TableStart start;
+        bool rows, columns;
+    } cases[] = {
+        {"179\t\"horsebean\"\n160\t\"horsebean\"\n136\t\"horsebean\"\n", {}, true, true},
+        {"179\t\"horsebean\"\n160\t\"horsebean\"\n", onlyColumnNames, false, true},
+        {"\"1\"\t179\t\"horsebean\"\n\"2\"\t160\t\"horsebean\"\n", {}, false, true},
+        {"\"weight\"\t\"feed\"\n179\t\"horsebean\"\n160\t\"horsebean\"\n", {}, true, false},
+        {"\"horsebean\"\t179\n\"horsebean\"\t160\n\"horsebean\"\t136\n", {}, true, true},
+        {"\"y\"\t\"ap\"\n\"y\"\t\"p\"\n\"n\"\t\"a\"\n\"y\"\t\"p\"\n", {}, true, false}, // bacteria
+        {"1\t0\t0\t0\t3\n3\t0\t0\t2\t0\n3\t0\t0\t3\t0\n", {}, true, true},
+        {"1\t0\t0\t0\t3\n3\t0\t0\t2\t0\n", onlyColumnNames, false, true},
+        {"\"a\"\t1\t0\t0\n\"b\"\t3\t0\t2\n", {}, false, true},
+    };
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("table");
+    for (const auto &c : cases) {
+        ASSERT_EQ(saveFiles(path, {{"", c.table}}), "");
+        QString told;
+        for (const Notice &notice : importFile(path, DocumentState(), Delimiter::Tab, c.start).notices)
+            told += notice.text;
+        EXPECT_EQ(told.contains("\"Rows contain\""), c.rows) << c.table << told.toStdString();
+        EXPECT_EQ(told.contains("\"Columns contain\""), c.columns) << c.table << told.toStdString();
+    }
+}
+
 TEST(Opening, ImportTellsOfDataAmongTheNames) {
     const auto messageOf = [](const QByteArray &bytes, TableStart start = {}) {
         const QTemporaryDir folder;
