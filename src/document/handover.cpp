@@ -59,13 +59,25 @@ std::optional<double> cellValue(const QString &cell) {
 
 namespace {
 
-// As "Transpose" makes them of Group columns.
+bool hasNumbers(const Sheet &sheet, int column) {
+    const auto cells = sheet.column(column).sliced(firstDataRow - 1);
+    return std::ranges::any_of(
+        cells, [](const QString &cell) { return readNumber(QStringView(cell).trimmed()).has_value(); });
+}
+
+// Whether texts fill a row of the columns of numbers, as "Transpose" makes them of Group columns. Several
+// columns may lack a value, but write that alike; a single text in the first row is rather a name.
 bool isRowOfTexts(const Sheet &sheet, int row, int column) {
-    const Sheet::Extent used = sheet.used();
-    if (used.column == firstDataColumn || !cellValue(sheet.cell(used.row, column))) return false;
-    for (int other = firstDataColumn; other <= used.column; ++other)
-        if (cellValue(sheet.cell(row, other))) return false;
-    return true;
+    const int last = sheet.used().column;
+    if (last == firstDataColumn || !hasNumbers(sheet, column)) return false;
+    QSet<QString> texts;
+    for (int other = firstDataColumn; other <= last; ++other) {
+        const QString cell = sheet.cell(row, other).trimmed();
+        if (!sheet.isNumeric(other) || cell.isEmpty() || cell == "?" || cell == "NA") continue;
+        if (readNumber(cell)) return false;
+        if (hasNumbers(sheet, other)) texts.insert(cell);
+    }
+    return texts.size() > (row == firstDataRow ? 0 : 1);
 }
 
 QString invalidValue(const Sheet &sheet, int row, int column) {

@@ -187,6 +187,12 @@ TEST(Handover, SaysWhyItRefuses) {
         {"-\nA\nac\n", "Invalid value \"ac\" in row 1 column A" + help, "same"},
         {"-\t-\n1\t2\nSF\tBF\n3\t0\n",
          "Invalid value \"SF\" in row 1 column 1. Select only the rows of numbers", "same"},
+        {"-\t-\t-\t-\n1\t2\t3\t4\n3\t0\t5\t1\n\tB\tF\tNA\n",
+         "Invalid value \"B\" in row 2 column 2. Select only the rows of numbers", "same"},
+        {"Group\t-\nSpecies\tSleep\ncat\tNA\ndog\t10.1\n",
+         "Invalid value \"NA\" in row 1 column Sleep" + help, "same"},
+        {"Group\t-\t-\nSpecies\tSleep\tBrain\ndog\t10.1\t70\ncow\tn.d.\tn.d.\ncat\t12.5\t25.6\n",
+         "Invalid value \"n.d.\" in row 2 column Sleep" + help, "same"},
         {"-\t-\nA\tB\nSF\tx\nBF\ty\n", "Invalid value \"SF\" in row 1 column A" + help, "same"},
         {"Nominal\nA\nx\n",
          "Invalid value \"x\" in row 1 column A. In a column of type Nominal write categories as numbers, "
