@@ -1,6 +1,8 @@
 #include "document/interpolation.h"
 
 #include "numerics/rounding.h"
+#include "numerics/statistics/rankcorrelation.h"
+#include "numerics/vectors.h"
 
 #include <algorithm>
 #include <cmath>
@@ -112,6 +114,9 @@ std::optional<UnevenSeries> UnevenSeries::from(Tmyarray selected, QString &messa
     std::ranges::stable_sort(order, {}, [&](int i) { return values[i][1]; });
 
     UnevenSeries series;
+    const num::TarrayD positions = knownvalues(values.column(1));
+    // Some ages may not fit, but three of four pairs of rows do.
+    series.runsDown = num::kendl1(num::evenSteps(1, positions.size()), positions).tau < -0.5;
     series.columns.resize(std::size_t(selected.numcolumns - 1));
     for (const int i : order) {
         const double position = values[i][1];
@@ -161,8 +166,10 @@ EditResult UnevenSeries::resampled(const Sheet &sheet, Interpolation method, int
     const auto fill = [&](int column, const auto &valueAt) {
         const int target = selected.datacolnums[column];
         for (int i = points; i < selected.numrows; ++i) result.setCell(selected.firstrow + i, target, {});
-        for (int i = 0; i < points; ++i)
-            result.setCell(selected.firstrow + i, target, valueAt(samples.start() + i * spacing));
+        for (int i = 0; i < points; ++i) {
+            const int row = selected.firstrow + (runsDown ? points - 1 - i : i);
+            result.setCell(row, target, valueAt(samples.start() + i * spacing));
+        }
     };
     fill(1, [](double x) { return generalNumber(x); });
     for (int column = 2; const MeasuredColumn &measured : columns) {

@@ -47,6 +47,7 @@ private:
     EditResult resampled(const Sheet &sheet, Interpolation method, int points, double spacing) const;
 
     Tmyarray selected;
+    bool runsDown = false;  // the rows begin at the highest position, and so do the new ones
     MeasuredColumn samples; // the positions at which anything was measured
     std::vector<MeasuredColumn> columns;
 };

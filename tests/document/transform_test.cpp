@@ -75,7 +75,12 @@ TEST(Interpolation, BringsSeriesToEvenSpacing) {
          "0 1 / 0.5 1.25 / 1 2 / 1.5 3.25 / 2 5 / 2.5 7.25 / 3 10 / 3.5 13.25 / 4 17"}, // 1 + x^2
         // What is unknown is passed over, and nothing invented beyond the first and last known value.
         {"0 0 ? / ? 9 9 / 3 ? 5 / 6 60 9 / 7 _ _", Interpolation::Linear, 0, 3, "0 0 ? / 3 30 5 / 6 60 9"},
-        {"3 1 / ? 5 / ? 5 / 2 7", Interpolation::Nearest, 0, 2, "2 7 / 3 1"},
+        {"2 7 / ? 5 / ? 5 / 3 1", Interpolation::Nearest, 0, 2, "2 7 / 3 1"},
+        // The oldest row stays the first, also where an age doesn't fit. R: approx
+        {"9 2 60 / 4 7 ? / 4 7 _ / 0 3 10", Interpolation::Nearest, 0, 4,
+         "9 2 60 / 6 7 60 / 3 7 10 / 0 3 10"},
+        {"9 2 60 / 4 7 ? / 5 1 30 / 2 6 40 / 0 3 10", Interpolation::Linear, 2, 0,
+         "8 1.75 52.5 / 6 1.25 37.5 / 4 7 33.3333333333333 / 2 6 40 / 0 3 10"},
         {"0 1 / 1 2 / 1 3", Interpolation::Linear, 0, 3,
          "Two rows have the same position: use another method"},
         {"0 1 / 1 2", Interpolation::Linear, 0, 1, "Invalid N value"},
@@ -98,13 +103,13 @@ const QString leftBehind = "The names, colours, symbols and other columns have s
                            "longer belong to the interpolated rows";
 
 TEST(Interpolation, WarnsWhenNamesNoLongerFit) {
-    for (const QString before : {"30 1 / 20 2 / 10 3", "10 3 / 20 2 / 30 1"}) {
+    for (const QString before : {"20 2 / 30 1 / 10 3", "10 3 / 20 2 / 30 1"}) {
         Sheet sheet = table(before);
         sheet.setCell(firstDataRow, rowNameColumn, "base");
         QString message;
         EXPECT_EQ(
             tableText(series(sheet, everything(sheet), message)->withCount(sheet, Interpolation::Linear, 3)),
-            (before.startsWith("30") ? leftBehind : "") + "10 3 / 20 2 / 30 1");
+            (before.startsWith("20") ? leftBehind : "") + "10 3 / 20 2 / 30 1");
     }
 }
 
