@@ -31,7 +31,7 @@ Expression::Cell statistics(const Tcolumn &column) {
 
 } // namespace
 
-EditResult evaluate(const Sheet &sheet, const Selection &selection, const QString &text,
+Evaluation evaluate(const Sheet &sheet, const Selection &selection, const QString &text,
                     num::Generators &generators) {
     if (selection.bounds(sheet).columns.isEmpty())
         return EditResult::refused("No data columns selected. Only cells that have a value are replaced");
@@ -47,6 +47,7 @@ EditResult evaluate(const Sheet &sheet, const Selection &selection, const QStrin
         return EditResult::refused("No column is named \"" + *name + "\"");
     if (!expression.message().isEmpty()) return EditResult::refused(expression.message());
     Sheet result = sheet;
+    int replaced = 0;
     for (int j = 0; j < columns->numcolumns; ++j) {
         const Tcolumn &column = columns->columnlist[j];
         if (isText(column)) continue;
@@ -70,7 +71,8 @@ EditResult evaluate(const Sheet &sheet, const Selection &selection, const QStrin
                 return EditResult::refused("The expression has no result in row " + sheet.rowName(cell.row)
                                            + " column " + column.name);
             result.setCell(cell.row, column.colnum, num::isMissing(*value) ? "?" : generalNumber(*value));
+            ++replaced;
         }
     }
-    return {std::move(result), lettersAsNumbers(sheet, selection)};
+    return {{std::move(result), lettersAsNumbers(sheet, selection)}, replaced};
 }

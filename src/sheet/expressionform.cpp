@@ -1,6 +1,7 @@
 #include "sheet/expressionform.h"
 
 #include "document/evaluate.h"
+#include "document/wording.h"
 #include "windows/controls.h"
 #include "windows/workspace.h"
 
@@ -26,6 +27,10 @@ TexpressionForm::TexpressionForm() : EditWindow("Evaluate expression", Closing::
     auto *layout = new QVBoxLayout(content);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->addLayout(labelled("Expression (type and/or click in lists, arrow up-down for history)", Edit1));
+    layout->addWidget(done = new RolesLabel);
+    const auto clear = [this] { done->setLine({}); };
+    connect(&workspace().document, &Document::replaced, done, clear);
+    connect(&workspace().document, &Document::selectionChanged, done, clear);
     lists = new QHBoxLayout;
     layout->addLayout(lists, 1);
     addContent(content);
@@ -73,10 +78,14 @@ void TexpressionForm::compute() {
     Document &document = workspace().document;
     document.endEdits();
     Workspace::Loan loan = workspace().borrowGenerators();
-    const EditResult result =
+    const Evaluation result =
         evaluate(document.sheet(), document.selection(), Edit1->text(), loan.generators);
     workspace().giveBack(loan);
+    const QString before = done->line();
     if (!applyEdit(result)) return;
+    const QString once = counted(result.replaced, "value") + " replaced by " + Edit1->text().trimmed();
+    const QString again = once + ", again";
+    done->setLine(before == once || before == again ? again : once);
     history.append(Edit1->text());
     historypos = history.size() - 1;
 }

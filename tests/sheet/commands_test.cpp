@@ -1,5 +1,6 @@
 // The commands of the Edit and Transform menus, as a user meets them.
 #include "harness/darv.h"
+#include "windows/columnroles.h"
 
 #include <QApplication>
 #include <QComboBox>
@@ -215,6 +216,27 @@ TEST(Commands, ExpressionsStayInTheHistory) {
     window.press("Compute");
     EXPECT_EQ(darv.messages(),
               QStringList("No data columns selected. Only cells that have a value are replaced"));
+}
+
+TEST(Commands, ExpressionsTellWhatTheyReplaced) {
+    Darv darv;
+    darv.type("A\tB\n1\t10\n?\t20\n4\t40\n");
+    darv.selectColumns({"A"});
+    OpenWindow window = darv.choose("Transform", "Evaluate expression");
+    const auto *told = window->findChildren<RolesLabel *>().last();
+    EXPECT_EQ(told->line(), "");
+    QTest::keyClicks(window->focusWidget(), "1/x");
+    QTest::keyClick(window->focusWidget(), Qt::Key_Return);
+    EXPECT_EQ(told->line(), "2 values replaced by 1/x");
+    window.press("Compute");
+    EXPECT_EQ(told->line(), "2 values replaced by 1/x, again");
+    darv.choose("Edit", "Undo");
+    EXPECT_EQ(told->line(), "");
+    EXPECT_EQ(column(darv, 4), "1 ? 0.25");
+    window.press("Compute");
+    darv.selectColumns({"B"});
+    window.press("Compute");
+    EXPECT_EQ(told->line(), "3 values replaced by 1/x");
 }
 
 TEST(Commands, ADoubleClickComputesAnExpressionOnce) {
