@@ -60,9 +60,10 @@ std::optional<double> cellValue(const QString &cell) {
 namespace {
 
 bool hasNumbers(const Sheet &sheet, int column) {
-    const auto cells = sheet.column(column).sliced(firstDataRow - 1);
-    return std::ranges::any_of(
-        cells, [](const QString &cell) { return readNumber(QStringView(cell).trimmed()).has_value(); });
+    const auto &cells = sheet.column(column);
+    return std::any_of(cells.begin() + firstDataRow - 1, cells.end(), [](const QString &cell) {
+        return readNumber(QStringView(cell).trimmed()).has_value();
+    });
 }
 
 // Whether texts fill a row of the columns of numbers, as "Transpose" makes them of Group columns. Several
