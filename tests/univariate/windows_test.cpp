@@ -75,7 +75,9 @@ TEST_F(Univariate, Refusals) {
          "Need at least two columns or groups for ANOVA; selected: 1 column of numbers"},
         {{several, "Two-way ANOVA"},
          "A:Group\tB:Group\ty\na\tc\t1\na\td\t2\nb\tc\t4\nb\td\t3\n?\td\t3\n",
-         "Need more than one value for each level combination (use 2-way ANOVA without replication)"},
+         "Need more than one value for each level combination. Crossed factors: \"Stack grouped rows into columns\" "
+         "(Edit > Rearrange), then 2-way ANOVA without replication. Nested factors: one-way ANOVA of the larger "
+         "units"},
         {{several, "Two-way ANOVA without replication"},
          "a\tb\n0.1\t0.4\n0.7\t1\n2.3\t2.6\n",
          "Zero error sum-of-squares, can not continue"},

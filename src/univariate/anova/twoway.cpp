@@ -159,7 +159,9 @@ TwoWayAnova twoanova(const TwoFactorData &data, TwoWayModel model, num::Context 
     if (anova.emptyCells) return anova;
     if (design.within.df == 0)
         context.fail(
-            "Need more than one value for each level combination (use 2-way ANOVA without replication)");
+            "Need more than one value for each level combination. Crossed factors: \"Stack grouped rows into "
+            "columns\" (Edit > Rearrange), then 2-way ANOVA without replication. Nested factors: one-way "
+            "ANOVA of the larger units");
     if (design.within.squares == 0) context.fail("Zero variance - ANOVA failed");
     const double levels = design.a.size() + design.b.size();
     if (model != TwoWayModel::nested) num::checkMemory(10 * levels * design.cells.size(), context);
