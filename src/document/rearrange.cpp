@@ -36,10 +36,44 @@ std::optional<Sheet> cleared(const Sheet &sheet, qint64 dataRows, qint64 dataCol
 QString misfit(int count, const QString &what, int size) {
     if (size > count) return QString("There are only %1 %2").arg(count).arg(what);
     if (count % size == 0) return {};
-    return QString("The %1 %2 in use are no multiple of %3. Mark unknown values at the end with \"?\".")
+    return QString("The %1 %2 in use are no multiple of %3. Mark unknown values in their place with \"?\".")
         .arg(count)
         .arg(what)
         .arg(size);
+}
+
+QString knownLabel(const QString &cell) {
+    const QString label = unifiedName(cell);
+    return label == "?" ? QString() : label;
+}
+
+// The first two labels that share a set of so many rows or columns though none should: the labels stand
+// together, and one of them fills a set. Of numbers most must do so exactly, as measurements can repeat.
+QStringList sharingSet(const QStringList &labels, int size, bool areNumbers) {
+    QHash<QString, int> counts;
+    QStringList sharing;
+    QString last;
+    int lastSet = 0;
+    for (int i = 0; i < labels.size(); ++i) {
+        const QString label = knownLabel(labels[i]);
+        if (label.isEmpty()) continue;
+        if (counts[label]++ > 0 && label != last) return {};
+        if (sharing.isEmpty() && !last.isEmpty() && label != last && i / size == lastSet)
+            sharing = {last, label};
+        last = label;
+        lastSet = i / size;
+    }
+    const bool fill = areNumbers ? 2 * std::ranges::count(counts, size) > counts.size()
+                                 : std::ranges::any_of(counts, [&](int count) { return count >= size; });
+    return fill ? sharing : QStringList();
+}
+
+QString sharedRow(const QStringList &labels, int size, const QString &what, bool areNumbers = false) {
+    const QStringList sharing = sharingSet(labels, size, areNumbers);
+    if (sharing.isEmpty()) return {};
+    return QString(
+               "%1 %2 share a row now. Where values are missing, undo this and insert \"?\" in their place")
+        .arg(what, listed(sharing));
 }
 
 void resetAttributes(Sheet &sheet, int firstRow, int lastRow) {
@@ -127,7 +161,10 @@ EditResult groupColumns(const Sheet &sheet, int size) {
         if (const int first = firstDataColumn + group * size;
             sheet.columnName(first) != defaultColumnName(first))
             result->setCell(firstDataRow + group, rowNameColumn, sheet.columnName(first));
-    return *result;
+    QStringList names;
+    for (int column = firstDataColumn; column <= used.column; ++column)
+        names.append(sheet.columnName(column));
+    return {*result, sharedRow(names, size, "Columns")};
 }
 
 EditResult groupRows(const Sheet &sheet, int size) {
@@ -153,7 +190,11 @@ EditResult groupRows(const Sheet &sheet, int size) {
         for (const int attribute : {colorColumn, symbolColumn, rowNameColumn})
             result->setCell(firstDataRow + group, attribute,
                             sheet.cell(firstDataRow + group * size, attribute));
-    return *result;
+    const auto labels = [&](int column) { return sheet.column(column).sliced(firstDataRow - 1, rows); };
+    QString message = sharedRow(labels(rowNameColumn), size, "Rows");
+    for (int column = firstDataColumn; column <= used.column && message.isEmpty(); ++column)
+        message = sharedRow(labels(column), size, nameOrPlace(sheet, column), sheet.isNumeric(column));
+    return {*result, message};
 }
 
 EditResult contingencyTable(const Sheet &sheet, const Selection &selection) {

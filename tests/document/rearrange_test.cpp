@@ -41,12 +41,43 @@ TEST(Rearrange, TransposeTellsWhichLabelsAreDataNow) {
 TEST(Rearrange, GroupsBecomeRows) {
     EXPECT_EQ(tableText(groupColumns(table("1 2 3 4 5 6 / a b c d e f"), 3)), "1 2 3 a b c / 4 5 6 d e f");
     EXPECT_EQ(tableText(groupColumns(table("1 2 3 / a b c"), 2)),
-              "The 3 columns in use are no multiple of 2. Mark unknown values at the end with \"?\".");
+              "The 3 columns in use are no multiple of 2. Mark unknown values in their place with \"?\".");
     EXPECT_EQ(tableText(groupRows(table("1 2 / 3 4 / 5 6 / _ _"), 2)),
-              "The 3 rows in use are no multiple of 2. Mark unknown values at the end with \"?\".");
+              "The 3 rows in use are no multiple of 2. Mark unknown values in their place with \"?\".");
     EXPECT_EQ(tableText(groupColumns(table("1 2 / a b"), 3)), "There are only 2 columns");
     EXPECT_EQ(tableText(groupRows(table("1 2 / 3 4 / 5 6 / 7 8"), 2)), "1 2 3 4 / 5 6 7 8");
     EXPECT_FALSE(groupRows(table("1 2 / 3 4"), 0).sheet);
+}
+
+TEST(Rearrange, TellsWhenSpecimensShareARow) {
+    const QString advice =
+        " share a row now. Where values are missing, undo this and insert \"?\" in their place";
+    const struct {
+        const char *type, *labels, *sharing; // of two rows for each specimen
+    } cases[] = {
+        {"Group", "Ann Ann Bob Bob Cat Cat", ""},
+        {"Group", "Ann Ann Bob Cat Cat ?", "A Bob and Cat"},
+        {"Group", "Ann Ann Bob ? Cat Cat", ""},
+        {"Group", "f f f m m m", "A f and m"},
+        {"Group", "1990 2000 1990 2000 1990 2000", ""}, // points of time
+        {"Group", "a b c d e f", ""},
+        {"-", "7 7 8 8 9 9", ""},
+        {"-", "7 7 8 9 9 ?", "A 8 and 9"},
+        {"-", "3 3 5 6 7 9", ""}, // measurements
+    };
+    for (const auto &[type, labels, sharing] : cases) {
+        Sheet sheet = table(QString(labels).replace(" ", " / "));
+        sheet.setCell(typeRow, firstDataColumn, type);
+        EXPECT_EQ(groupRows(sheet, 2).message, *sharing ? sharing + advice : "") << labels;
+    }
+    Sheet sides = table("1 2 3 4 / 5 6 7 8");
+    const char *const names[] = {"Ann", "Bob", "Bob", "Cat"};
+    for (int i = 0; i < 4; ++i) {
+        sides.setCell(nameRow, firstDataColumn + i, names[i]);
+        sides.setCell(firstDataRow + i % 2, rowNameColumn, "Ann");
+    }
+    EXPECT_EQ(groupColumns(sides, 2).message, "Columns Ann and Bob" + advice);
+    EXPECT_EQ(groupRows(sides, 2).message, "");
 }
 
 TEST(Rearrange, SpecimensKeepTheirNames) {
