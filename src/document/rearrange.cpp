@@ -8,6 +8,7 @@
 #include <QMap>
 
 #include <algorithm>
+#include <numeric>
 #include <vector>
 
 namespace {
@@ -84,7 +85,15 @@ void resetAttributes(Sheet &sheet, int firstRow, int lastRow) {
     }
 }
 
-// Counts pairs of values, each numbered in the order in which it first appears.
+// The number of a value, from 0 in the order in which they first appear.
+template <class Value> int number(QHash<Value, int> &numbers, QList<Value> &values, const Value &value) {
+    const auto known = numbers.constFind(value);
+    if (known != numbers.constEnd()) return *known;
+    values.append(value);
+    return numbers[value] = static_cast<int>(values.size()) - 1;
+}
+
+// Counts pairs of values.
 template <class Value> class PairCounts {
 public:
     void add(const Value &row, const Value &column) {
@@ -96,13 +105,6 @@ public:
     QList<Value> rows, columns;
 
 private:
-    static int number(QHash<Value, int> &numbers, QList<Value> &values, const Value &value) {
-        const auto known = numbers.constFind(value);
-        if (known != numbers.constEnd()) return *known;
-        values.append(value);
-        return numbers[value] = static_cast<int>(values.size()) - 1;
-    }
-
     QHash<Value, int> rowNumbers, columnNumbers;
     QHash<std::pair<int, int>, int> counts;
 };
@@ -117,6 +119,80 @@ bool isOfNumbers(const Sheet &sheet, int column) {
     const auto values = sheet.column(column).sliced(firstDataRow - 1);
     return std::ranges::all_of(values, [](const QString &cell) { return cellValue(cell).has_value(); })
         && std::ranges::any_of(values, [](const QString &cell) { return cellValue(cell) != num::missing; });
+}
+
+// What a column, or the rows' names, tells about the rows of groups put side by side.
+struct Partners {
+    qsizetype labels = 0; // 0: it doesn't tell which rows belong together
+    bool differ = false;  // neighbours do
+    qsizetype missing = 0;
+    QString firstMissing; // its label
+    int lackingGroup = 0; // the group without it
+};
+
+// A column tells it when no label is in a group twice, and most rows have one that other groups have too.
+// Measurements can do so by chance: with numbers, less than a quarter of these pairs may be missing.
+Partners partners(const Sheet &sheet, int column, const Tmyarray &selected) {
+    const qsizetype groups = selected.numgroups1;
+    QHash<QString, int> numbers;
+    QStringList labels, neighbours;
+    QList<int> rowsWith; // each label
+    std::vector<qsizetype> members(static_cast<std::size_t>(groups));
+    std::vector<qsizetype> pairs; // of label and group
+    Partners result;
+    for (int i = 1; i <= selected.numrows; ++i) {
+        if (selected.group1nums[i] == noGroup) continue;
+        const qsizetype group = selected.group1nums[i] - 1,
+                        place = members[static_cast<std::size_t>(group)]++;
+        if (place == neighbours.size()) neighbours.append(QString());
+        const QString label = knownLabel(sheet.cell(selected.firstrow + i - 1, column));
+        if (label.isEmpty()) continue;
+        const int known = number(numbers, labels, label);
+        rowsWith.resize(labels.size());
+        ++rowsWith[known];
+        pairs.push_back(known * groups + group);
+        if (neighbours[place].isEmpty()) neighbours[place] = label;
+        result.differ = result.differ || neighbours[place] != label;
+    }
+    const qsizetype found = std::ssize(pairs), all = labels.size() * groups;
+    const qsizetype partnered = found - std::ranges::count(rowsWith, 1);
+    if (2 * partnered <= std::accumulate(members.begin(), members.end(), qsizetype(0))) return {};
+    if (column != rowNameColumn && sheet.isNumeric(column) && 4 * found <= 3 * all) return {};
+    std::ranges::sort(pairs);
+    if (std::ranges::adjacent_find(pairs) != pairs.end()) return {};
+
+    result.labels = labels.size();
+    result.missing = all - found;
+    if (result.missing == 0) return result;
+    qsizetype first = 0;
+    while (first < found && pairs[static_cast<std::size_t>(first)] == first) ++first;
+    result.firstMissing = labels[first / groups];
+    result.lackingGroup = static_cast<int>(first % groups) + 1;
+    return result;
+}
+
+// Says so where rows that don't belong together stand side by side.
+QString mispaired(const Sheet &sheet, const Tmyarray &selected) {
+    Partners best;
+    int source = 0;
+    const int last = sheet.used().column;
+    for (int column = rowNameColumn; column <= last; ++column) {
+        const Partners found = partners(sheet, column, selected);
+        const auto rank = [](const Partners &p) { return std::pair(p.labels, p.differ); };
+        if (found.labels == 0 || (source > 0 && rank(found) >= rank(best))) continue;
+        best = found;
+        source = column;
+    }
+    if (!best.differ) return {};
+    const bool byName = source == rowNameColumn;
+    const QString key = byName ? "name" : nameOrPlace(sheet, source);
+    QString message = "Rows side by side differ in " + key + ". To pair them by it, undo this, ";
+    if (best.missing > 0)
+        message += QString("add %1 with \"?\" as value (first: %2 %3, %4 %5), ")
+                       .arg(counted(static_cast<int>(best.missing), "missing row"), key, best.firstMissing,
+                            selected.group1name, selected.group1names[best.lackingGroup - 1]);
+    return message + (byName ? "copy the names into a column, sort by that" : "sort by " + key)
+         + " and stack again";
 }
 
 } // namespace
@@ -302,6 +378,7 @@ EditResult stackGroups(const Sheet &sheet, const Selection &selection) {
         overwriting(sheet, *result, read, selected->firstrow, selected->firstrow + selected->numrows - 1);
     QStringList warnings{doubtfulGroups(sheet, selection, 1), lettersAsNumbers(sheet, selection)};
     warnings.append(ungroupedLeftOut(static_cast<int>(std::ranges::count(selected->group1nums, noGroup))));
+    warnings.append(mispaired(sheet, *selected));
     warnings.removeAll(QString());
     stacked.message = warnings.join(u'\n');
     return stacked;

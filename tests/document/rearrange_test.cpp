@@ -159,6 +159,40 @@ TEST(Rearrange, StackGroups) {
     EXPECT_EQ(stacked.findRow(sheet.rowKey(firstDataRow)), 0); // row 1 no longer is what it was
 }
 
+TEST(Rearrange, TellsWhenStackedRowsAreMispaired) {
+    const QString differ = "Rows side by side differ in ", pair = ". To pair them by it, undo this, ",
+                  again = " and stack again";
+    const struct {
+        const char *type, *sheet;
+        QString message;
+    } cases[] = {
+        {"-", "a 1 7 / a 2 8 / b 3 7 / b 4 8", ""},
+        {"-", "a 1 7 / a 2 8 / b 3 8 / b 4 7", differ + "C" + pair + "sort by C" + again},
+        {"-", "a 1 7 / a 2 8 / a 3 9 / b 4 7 / b 5 9",
+         differ + "C" + pair + "add 1 missing row with \"?\" as value (first: C 8, A b), sort by C" + again},
+        {"-", "a 1 7 / a 2 8 / a 3 9 / b 4 7 / b ? 8 / b 5 9", ""},
+        {"-", "a 1 7 / a 2 8 / a 3 9 / b 4 7 / b 5 8", ""}, // nothing has moved
+        {"-", "a 1 7 / a 2 8 / a 3 9 / b 4 9 / b 5 6", ""}, // measurements
+        {"-", "a 1 7 / a 2 7 / b 3 8 / b 4 7", ""},
+        {"String", "a 1 good / a 2 _ / a 3 _ / b 4 _ / b 5 good / b 6 _", ""},
+        {"String", "a 1 x / a 2 y / ? 3 x / b 4 y / b 5 x",
+         "1 row of the group \"?\" left out\n" + differ + "C" + pair + "sort by C" + again},
+    };
+    for (const auto &[type, text, message] : cases) {
+        Sheet sheet = table(text);
+        sheet.setCell(typeRow, 4, "Group");
+        sheet.setCell(typeRow, 6, type);
+        EXPECT_EQ(stackGroups(sheet, Selection::ofColumns(sheet, {4, 5})).message, message) << text;
+    }
+
+    Sheet named = table("a 1 / a 2 / b 3 / b 4");
+    named.setCell(typeRow, 4, "Group");
+    const char *const names[] = {"Ann", "Bob", "Bob", "Ann"};
+    for (int i = 0; i < 4; ++i) named.setCell(firstDataRow + i, rowNameColumn, names[i]);
+    EXPECT_EQ(stackGroups(named, everything(named)).message,
+              differ + "name" + pair + "copy the names into a column, sort by that" + again);
+}
+
 TEST(Rearrange, StackedColumnsStayEquallyLong) {
     Sheet sheet = table("1 10 a / ? 20 a / 3 30 b / ? 40 b");
     sheet.setCell(typeRow, 6, "Group");

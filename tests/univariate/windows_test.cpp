@@ -65,7 +65,7 @@ TEST_F(Univariate, Refusals) {
          "drug:Group\thours\na\t1\na\t2\nb\t2\nb\t4\n",
          "Two columns not selected; selected: 1 column of numbers, 1 Group column. \"Stack grouped rows into "
          "columns\" (Edit > Rearrange) gives each group a column; "
-         "all groups must list the pairs in the same order"},
+         "all groups must list the same pairs in the same order"},
         {{"Two-sample paired tests"},
          "Subject:Group\thours\nAnn\t1\nBob\t2\n",
          "Two columns not selected; selected: 1 column of numbers, 1 Group column"},

@@ -80,7 +80,7 @@ std::optional<DataRows> TtwosamplepairedForm::read() {
     if (samplesAreGroups())
         return refuse(unfitColumns(notTwo)
                       + ". \"Stack grouped rows into columns\" (Edit > Rearrange) gives each group a column; "
-                        "all groups must list the pairs in the same order");
+                        "all groups must list the same pairs in the same order");
     auto pairs = getpairs(notTwo, "Paired tests require equal number of values in the two columns",
                           {2, "More than one value pair must be given"});
     if (!pairs) return std::nullopt;
