@@ -6,9 +6,9 @@
 
 #include <QHash>
 #include <QMap>
+#include <QSet>
 
 #include <algorithm>
-#include <numeric>
 #include <vector>
 
 namespace {
@@ -50,23 +50,26 @@ QString knownLabel(const QString &cell) {
 
 // The first two labels that share a set of so many rows or columns though none should: the labels stand
 // together, and one of them fills a set. Of numbers most must do so exactly, as measurements can repeat.
-QStringList sharingSet(const QStringList &labels, int size, bool areNumbers) {
-    QHash<QString, int> counts;
-    QStringList sharing;
-    QString last;
+QStringList sharingSet(const QStringList &cells, int size, bool areNumbers) {
+    QStringList labels, sharing;
+    QList<int> counts; // of neighbours with each label
     int lastSet = 0;
-    for (int i = 0; i < labels.size(); ++i) {
-        const QString label = knownLabel(labels[i]);
+    for (int i = 0; i < cells.size(); ++i) {
+        const QString label = knownLabel(cells[i]);
         if (label.isEmpty()) continue;
-        if (counts[label]++ > 0 && label != last) return {};
-        if (sharing.isEmpty() && !last.isEmpty() && label != last && i / size == lastSet)
-            sharing = {last, label};
-        last = label;
+        if (labels.isEmpty() || label != labels.last()) {
+            if (sharing.isEmpty() && !labels.isEmpty() && i / size == lastSet)
+                sharing = {labels.last(), label};
+            labels.append(label);
+            counts.append(0);
+        }
+        ++counts.last();
         lastSet = i / size;
     }
     const bool fill = areNumbers ? 2 * std::ranges::count(counts, size) > counts.size()
                                  : std::ranges::any_of(counts, [&](int count) { return count >= size; });
-    return fill ? sharing : QStringList();
+    if (!fill || QSet<QString>(labels.begin(), labels.end()).size() < labels.size()) return {};
+    return sharing;
 }
 
 QString sharedRow(const QStringList &labels, int size, const QString &what, bool areNumbers = false) {
@@ -130,13 +133,30 @@ struct Partners {
     int lackingGroup = 0; // the group without it
 };
 
+// Whether most rows of the groups have a label that recurs: a quick look, which passes over measurements.
+bool labelsRecur(const Sheet &sheet, int column, const Tmyarray &selected) {
+    std::vector<std::size_t> hashes;
+    std::ptrdiff_t rows = 0, single = 0;
+    for (int i = 1; i <= selected.numrows; ++i) {
+        if (selected.group1nums[i] == noGroup) continue;
+        ++rows;
+        const QStringView label = QStringView(sheet.cell(selected.firstrow + i - 1, column)).trimmed();
+        if (!label.isEmpty() && label != u"?") hashes.push_back(qHash(label));
+    }
+    std::ranges::sort(hashes);
+    for (std::size_t i = 0; i < hashes.size(); ++i)
+        single +=
+            (i == 0 || hashes[i - 1] != hashes[i]) && (i + 1 == hashes.size() || hashes[i + 1] != hashes[i]);
+    return 2 * (std::ssize(hashes) - single) > rows;
+}
+
 // A column tells it when no label is in a group twice, and most rows have one that other groups have too.
 // Measurements can do so by chance: with numbers, less than a quarter of these pairs may be missing.
 Partners partners(const Sheet &sheet, int column, const Tmyarray &selected) {
+    if (!labelsRecur(sheet, column, selected)) return {};
     const qsizetype groups = selected.numgroups1;
     QHash<QString, int> numbers;
     QStringList labels, neighbours;
-    QList<int> rowsWith; // each label
     std::vector<qsizetype> members(static_cast<std::size_t>(groups));
     std::vector<qsizetype> pairs; // of label and group
     Partners result;
@@ -147,16 +167,11 @@ Partners partners(const Sheet &sheet, int column, const Tmyarray &selected) {
         if (place == neighbours.size()) neighbours.append(QString());
         const QString label = knownLabel(sheet.cell(selected.firstrow + i - 1, column));
         if (label.isEmpty()) continue;
-        const int known = number(numbers, labels, label);
-        rowsWith.resize(labels.size());
-        ++rowsWith[known];
-        pairs.push_back(known * groups + group);
+        pairs.push_back(number(numbers, labels, label) * groups + group);
         if (neighbours[place].isEmpty()) neighbours[place] = label;
         result.differ = result.differ || neighbours[place] != label;
     }
     const qsizetype found = std::ssize(pairs), all = labels.size() * groups;
-    const qsizetype partnered = found - std::ranges::count(rowsWith, 1);
-    if (2 * partnered <= std::accumulate(members.begin(), members.end(), qsizetype(0))) return {};
     if (column != rowNameColumn && sheet.isNumeric(column) && 4 * found <= 3 * all) return {};
     std::ranges::sort(pairs);
     if (std::ranges::adjacent_find(pairs) != pairs.end()) return {};
