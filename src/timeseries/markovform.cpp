@@ -2,11 +2,10 @@
 
 namespace timeseries {
 
-// With two states there is no embedded test.
-static bool neverRepeats(const MarkovChain &chain) {
+static double repeatsIn(const num::TarrayDD &transitions) {
     double repeats = 0;
-    for (int i = 1; i <= chain.states.size(); ++i) repeats += chain.obsfreq[i][i];
-    return repeats == 0 && chain.states.size() > 2;
+    for (int i = 1; i <= transitions.rows(); ++i) repeats += transitions[i][i];
+    return repeats;
 }
 
 TmarkovForm::TmarkovForm() : Analysis("Markov chain") {
@@ -47,8 +46,9 @@ void TmarkovForm::compute() {
             chain = std::move(computed);
             showResult(chi2Label, chain.chi2);
             showResult(pLabel, chain.p);
-            if (!embedCheck->isChecked() && neverRepeats(chain))
-                notice("No state follows itself: if only changes were recorded, tick \"Embedded\"");
+            if (!embedCheck->isChecked() && chain.states.size() > 2) // two have no embedded test
+                notice(onlyChangesNotice(repeatsIn(chain.obsfreq), repeatsIn(chain.expfreq),
+                                         "tick \"Embedded\""));
             fillgrid();
         });
 }

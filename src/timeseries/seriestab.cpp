@@ -29,6 +29,12 @@ Option<QLabel> addResultLabel(AnalysisWindow &window, const QString &label) {
 
 void showResult(QLabel *label, double value, int digits) { label->setText(resultNumber(value, digits, "-")); }
 
+QString onlyChangesNotice(double repeats, double expected, const QString &advice) {
+    // Of random sequences less than 5% have so few repeats.
+    if (expected <= 3 || repeats >= expected / 5) return {};
+    return "States hardly ever follow themselves: if only changes were recorded, " + advice;
+}
+
 SeriesColumn countingColumn(const QString &heading, int first, int count) {
     return {heading, num::evenSteps(first, count), allDigits};
 }

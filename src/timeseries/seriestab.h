@@ -21,6 +21,9 @@ ResultGrid *addNumbersTab(AnalysisWindow &window, const QString &caption = "Numb
 Option<QLabel> addResultLabel(AnalysisWindow &window, const QString &label);
 void showResult(QLabel *label, double value, int digits = 4);
 
+// What to say when states follow themselves far more rarely than by chance. Else empty.
+QString onlyChangesNotice(double repeats, double expected, const QString &advice);
+
 // ---- Tables ----
 
 struct SeriesColumn {

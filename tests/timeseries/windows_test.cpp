@@ -290,17 +290,37 @@ TEST_F(Timeseries, StatesOfAGeyser) {
     EXPECT_EQ(markov.value("p:"), "-");
 }
 
-TEST_F(Timeseries, ALogOfChangesAsksForTheEmbeddedTest) {
-    const QStringList line{"No state follows itself: if only changes were recorded, tick \"Embedded\""};
-    type("a 1 2 3 1 3 2 1 2 3 2 1");
-    OpenWindow window = other("Markov chain");
-    EXPECT_EQ(window.notes(), line);
-    window.set("Embedded (no repeats)", true);
-    EXPECT_EQ(window.notes(), QStringList());
-    for (const char *sheet : {"a 1 2 3 3 1 3 2 1 2 3 2 1", "a 1 2 1 2 1"}) { // two states have no such test
-        type(sheet);
+TEST_F(Timeseries, ALogOfChangesAsksForItsOwnTests) {
+    const auto line = [](const QString &advice) {
+        return QStringList{"States hardly ever follow themselves: if only changes were recorded, " + advice};
+    };
+    const QStringList embedded = line("tick \"Embedded\""), exact = line("tick \"No repetitions\""),
+                      tooSmall = line("p is too small");
+    const struct {
+        QString states;
+        QStringList markov, association;
+    } cases[] = {
+        {"1 2 3 1 3 2 1 2 3 2 1 3 1 2", embedded, exact},
+        {"1 2 3 1 3 2 1 2 3 3 2 1 2 3 1 2 1 3 2 3 1", embedded, tooSmall}, // one repeat
+        {QString("1 2 3 1 3 2 ").repeated(10) + "1", embedded, tooSmall},  // too long
+        {"1 2 3 3 1 3 2 1 2 2 3 2 1", {}, {}},
+        {"1 2 1 2 1 2 1 2 1", {}, exact},  // two states have no embedded test
+        {"1 2 3 4 5 3 1 4 2 5 1", {}, {}}, // no repeats by chance
+    };
+    for (const auto &[states, markov, association] : cases) {
+        type("a " + states);
+        OpenWindow window = other("Markov chain");
+        EXPECT_EQ(window.notes(), markov) << states.toStdString();
+        window.set("Embedded (no repeats)", true);
+        EXPECT_EQ(window.notes(), QStringList());
         window.set("Embedded (no repeats)", false);
-        EXPECT_EQ(other("Markov chain").notes(), QStringList());
+
+        window = correlation("Autoassociation");
+        EXPECT_EQ(window.notes(), association) << states.toStdString();
+        if (association != exact) continue;
+        window.set("No repetitions", true);
+        EXPECT_EQ(window.notes(), QStringList());
+        window.set("No repetitions", false);
     }
 }
 

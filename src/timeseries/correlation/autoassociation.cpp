@@ -164,7 +164,7 @@ Reached countReaching(const Arrangement &empty, const Arrangement::Counts &obser
 Autoassociation autoassoc(num::Values x, num::Context &context) {
     const int lags = x.size() / 2;
     Autoassociation result{expectedShare(x), num::TarrayD(lags, num::missing),
-                           num::TarrayD(lags, num::missing)};
+                           num::TarrayD(lags, num::missing), pairsAt(x, 1).known};
     num::inParallel(lags, context, [&](int k) {
         const Pairs pairs = pairsAt(x, k - 1);
         if (pairs.known == 0) return;

@@ -10,6 +10,7 @@ namespace timeseries {
 struct Autoassociation {
     double expected = 0;
     num::TarrayD association, p; // from lag 0 on; missing where undefined
+    int neighbours = 0;          // known pairs at lag 1
 };
 
 // Gives the p values of chi-square against the share expected by chance.

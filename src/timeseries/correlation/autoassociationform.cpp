@@ -34,11 +34,19 @@ void TautoassocForm::compute() {
         [this](Autoassociation computed) {
             result = std::move(computed);
             showResult(expLabel, result.expected);
+            if (!norepCheck->isChecked()) notice(noticeOnChanges());
             columnsplot();
             showColumns(grid, {countingColumn("Lag", 0, result.p.size()),
                                {"Association", result.association},
                                {"p(no assoc.)", result.p}});
         });
+}
+
+QString TautoassocForm::noticeOnChanges() const {
+    const double repeats = result.association[2] * result.neighbours;
+    const bool suitsExactTest = repeats == 0 && !exactTestObstacle(data().x());
+    return onlyChangesNotice(repeats, result.expected * result.neighbours,
+                             suitsExactTest ? "tick \"No repetitions\"" : "p is too small");
 }
 
 void TautoassocForm::columnsplot() {

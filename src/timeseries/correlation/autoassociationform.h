@@ -14,6 +14,7 @@ public:
 private:
     std::optional<DataRows> read() override;
     void compute() override;
+    QString noticeOnChanges() const;
     void columnsplot();
     bool isShort() const { return data().size() <= longestExactSequence; }
 
