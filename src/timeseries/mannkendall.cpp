@@ -1,9 +1,11 @@
 #include "timeseries/mannkendall.h"
 
 #include "numerics/distributions/distributions.h"
+#include "numerics/sorting.h"
 #include "numerics/statistics/rankcorrelation.h"
 #include "numerics/vectors.h"
 #include "timeseries/series.h"
+#include "timeseries/spectral/rednoise.h"
 
 #include <cmath>
 
@@ -38,6 +40,12 @@ double varianceOfS(num::TarrayD x) {
     return variance;
 }
 
+// Of ranks, so that a curved trend doesn't look like correlation. The first 10,000 values show it.
+bool isCorrelatedBeyondTrend(num::Values x) {
+    num::Context context; // ranks without any scatter are no failure
+    return redness(num::ranks(x.head(std::min(x.size(), 10'000))).rank, context) > 0;
+}
+
 } // namespace
 
 MannKendall mannKendall(num::Values x, num::Context &context) {
@@ -45,10 +53,16 @@ MannKendall mannKendall(num::Values x, num::Context &context) {
         context.fail(zeroVarianceInColumn);
         return {};
     }
-    const std::int64_t S = num::kendl1(num::evenSteps(1, x.size()), x).score;
-    if (x.size() <= 10) return {.S = S, .p = upperTail(x.size(), std::abs(S))};
-    const double Z = double(std::abs(S) - 1) / std::sqrt(varianceOfS(num::TarrayD(x)));
-    return {S, Z, num::pNormal(Z)};
+    MannKendall test{.S = num::kendl1(num::evenSteps(1, x.size()), x).score};
+    if (x.size() <= 10) {
+        test.p = upperTail(x.size(), std::abs(test.S));
+    } else {
+        test.Z = double(std::abs(test.S) - 1) / std::sqrt(varianceOfS(num::TarrayD(x)));
+        test.p = num::pNormal(test.Z);
+    }
+    if (test.p < 0.05 && isCorrelatedBeyondTrend(x))
+        context.notice("Neighbouring values are correlated beyond the trend, which makes p too small");
+    return test;
 }
 
 } // namespace timeseries

@@ -354,7 +354,9 @@ TEST_F(Timeseries, TestsOfTrendAndRandomness) {
     darv.load("nile.txt");
     OpenWindow trend = other("Mann-Kendall trend test");
     expectParts(trend.text(), {"S :\t-1387", "Z :\t4.1281", "significant decreasing trend"});
-    EXPECT_EQ(trend.notes(), QStringList());
+    // R's gls with corAR1: p = 0.0007 for 0.00004
+    EXPECT_EQ(trend.notes(),
+              QStringList{"Neighbouring values are correlated beyond the trend, which makes p too small"});
     OpenWindow runs = other("Runs test");
     expectParts(runs.text(), {"Z\tUndefined"});
     runs.set("Runs about the mean", true);
@@ -362,6 +364,10 @@ TEST_F(Timeseries, TestsOfTrendAndRandomness) {
     runs.set("Runs up and down (on differences)", true);
     expectParts(runs.text(), {"Runs:\t67", "Z\t0.15957"});
 
+    // R's airmiles: the trend is curved, but not the neighbours correlated
+    type("a 412 480 683 1052 1385 1418 1634 2178 3362 5948 6109 5981 6753 8003 10566 12528 14760 16769 19819 "
+         "22362 25340 25343 29269 30514");
+    EXPECT_EQ(other("Mann-Kendall trend test").notes(), QStringList());
     type("a 1 2 4 3 5");
     EXPECT_EQ(other("Mann-Kendall trend test").notes(),
               QStringList{"Up to ten values p is one-sided: double it for a two-sided test"});
