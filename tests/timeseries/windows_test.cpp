@@ -464,7 +464,19 @@ TEST_F(Timeseries, FilterCorrectsItsEdgesAndWaitsToBeApplied) {
     EXPECT_EQ(row(window, 1), QStringList{""});
 }
 
-TEST_F(Timeseries, FilterWarnsOfALargeMean) {
+TEST_F(Timeseries, FilterTellsTheLowestBand) {
+    loadSunspots();
+    OpenWindow window = other("FIR filter");
+    window.set("Filter type", "Bandpass");
+    window.set("To (0-0.5)", "0.012");
+    window.set("From (0-0.5)", "0.008");
+    window.press("Apply filter");
+    EXPECT_EQ(window.notes().value(0), "With Transition 0.02 no band begins below 0.025");
+    window.set("From (0-0.5)", "0.03");
+    EXPECT_EQ(window.notes(), QStringList());
+}
+
+TEST_F(Timeseries, FilterWarnsOfALargeMeanOrATrend) {
     const auto notesOn = [this](const QString &series) {
         type(series);
         OpenWindow window = other("FIR filter");

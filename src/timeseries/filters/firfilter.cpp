@@ -18,7 +18,7 @@ FilterDesign withFittingEdges(FilterDesign design) {
         f1 = inside(f1);
         f2 = 0.5;
     } else {
-        f1 = std::clamp(f1, 0.005 + design.transition, highest - 0.01);
+        f1 = std::clamp(f1, lowestBand(design.transition), highest - 0.01);
         f2 = std::min(f2, highest);
         if (f2 <= f1 + 1e-9) f2 = f1 + (design.type == FilterType::Bandpass ? 0.01 : 0.005);
     }

@@ -14,6 +14,9 @@ struct FilterDesign {
     double startfreq = 0, endfreq = 0.1, transition = 0.02;
 };
 
+// Where the band of a bandpass or bandstop can begin.
+inline double lowestBand(double transition) { return 0.005 + transition; }
+
 // The edges moved so that the bands of the type fit between 0 and 0.5.
 FilterDesign withFittingEdges(FilterDesign design);
 

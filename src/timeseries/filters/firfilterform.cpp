@@ -1,10 +1,25 @@
 #include "timeseries/filters/firfilterform.h"
 
 #include "dialogs/dialogs.h"
+#include "document/numbertext.h"
 #include "numerics/statistics/descriptive.h"
 #include "numerics/vectors.h"
 
 namespace timeseries {
+
+namespace {
+
+bool isLowestBand(const FilterDesign &design) {
+    const bool isBand = design.type == FilterType::Bandpass || design.type == FilterType::Bandstop;
+    return isBand && design.startfreq < lowestBand(design.transition) + 1e-9;
+}
+
+QString lowestBandNotice(double transition) {
+    return "With Transition " + generalNumber(transition, 3) + " no band begins below "
+         + generalNumber(lowestBand(transition), 3);
+}
+
+} // namespace
 
 TfilterForm::TfilterForm() : Analysis("FIR filter") {
     graph = addPlotTab(*this, {}, {});
@@ -48,6 +63,7 @@ void TfilterForm::compute() {
             fromSpin->setValue(design.startfreq);
             toSpin->setValue(design.endfreq);
             transSpin->setValue(design.transition);
+            noticeOn(graph, isLowestBand(design) ? lowestBandNotice(design.transition) : QString());
             columnsplot();
         });
 }
