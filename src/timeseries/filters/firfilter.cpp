@@ -1,5 +1,8 @@
 #include "timeseries/filters/firfilter.h"
 
+#include "numerics/fitting/linefit.h"
+#include "numerics/statistics/descriptive.h"
+#include "numerics/vectors.h"
 #include "timeseries/series.h"
 
 #include <bit>
@@ -48,6 +51,11 @@ num::TarrayD filterResponse(num::Values h) {
     gain.resize(nfft / 2);
     for (double &value : gain) value = std::sqrt(value);
     return gain;
+}
+
+bool hasTrend(num::Values x) {
+    const auto line = num::linfit(num::evenSteps(1, x.size()), x);
+    return line && std::abs(line->b) * (x.size() - 1) > num::stdev(x);
 }
 
 num::TarrayD filterData(num::Values x, num::Values h) {

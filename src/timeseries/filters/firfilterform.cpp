@@ -74,7 +74,9 @@ void TfilterForm::apply() {
     run(
         [h = filter.h](const DataRows &column, num::Task &task) {
             const num::TarrayD known = knownvalues(column.x());
-            if (std::abs(num::mean(known)) > num::stdev(known))
+            if (hasTrend(column.x()))
+                task.notice("The series counts as 0 beyond its ends: use \"Remove trend\" first");
+            else if (std::abs(num::mean(known)) > num::stdev(known))
                 task.notice("The series counts as 0 beyond its ends: subtract its mean first");
             return filterData(column.x(), h);
         },
