@@ -192,6 +192,10 @@ TEST_F(Landmarks, PairwiseDeletion) {
 
 TEST_F(Landmarks, MacaquesInThreeDimensions) {
     darv.load("macaques.txt");
+    EXPECT_EQ(
+        warps("Landmarks (3D)").notes(),
+        QStringList{"The specimens differ in position and size, not only in shape. Transform > Landmarks > "
+                    "Procrustes (2D+3D) with \"3D\" leaves only the shape"});
     ASSERT_TRUE(fitProcrustes(darv, {"3D", "Add size column"}).isEmpty());
     EXPECT_EQ(darv.cell(firstDataRow, firstDataColumn), "113.9148"); // shapes::centroid.size
     OpenWindow window = warps("Landmarks (3D)");

@@ -163,7 +163,7 @@ TEST_F(Outlines, ComponentsTellWhenTheyAreMostlyStartingPoints) {
 // Mice are nearly round.
 TEST_F(Outlines, ComponentsAdviseProcrustesWhereTheLongestAxisIsUncertain) {
     const QString advice =
-        "Transform > Landmarks > Procrustes with \"Keep size\" turns them alike if all start at the same place";
+        "Transform > Landmarks > Procrustes (2D+3D) with \"Keep size\" turns them alike if all start at the same place";
     const QStringList plain{"The outlines differ in rotation or starting point, not only in shape. "
                             + advice};
     const QStringList invariant{

@@ -57,7 +57,8 @@ QString notSuperimposed(const num::TarrayDD &shapes, int dimensions) {
         differences.append("size");
     if (differences.isEmpty()) return {};
     return "The specimens differ in " + differences.join(" and ")
-         + ", not only in shape. Transform > Landmarks > Procrustes leaves only the shape";
+         + ", not only in shape. Transform > Landmarks > Procrustes (2D+3D)"
+         + (dimensions == 3 ? " with \"3D\"" : "") + " leaves only the shape";
 }
 
 } // namespace morphometrics

@@ -14,6 +14,6 @@ bool haveUncertainAxes(const num::TarrayDD &coefficients);
 
 // What to do then. The common allometric component needs the size.
 inline const std::string turnsAlike =
-    "Transform > Landmarks > Procrustes with \"Keep size\" turns them alike if all start at the same place";
+    "Transform > Landmarks > Procrustes (2D+3D) with \"Keep size\" turns them alike if all start at the same place";
 
 } // namespace morphometrics
