@@ -160,6 +160,28 @@ TEST_F(Outlines, ComponentsTellWhenTheyAreMostlyStartingPoints) {
     }
 }
 
+TEST_F(Outlines, SayWhichRunTheOtherWayRound) {
+    const auto eight = [](double lobe) { // of two lobes that run either way
+        Outline outline;
+        for (const auto &[x, y] : ellipse(60)) outline.push_back({x, x * y + lobe * y});
+        return outline;
+    };
+    Outline reversed = egg(0.2, 3);
+    std::reverse(reversed.begin() + 1, reversed.end());
+    const std::pair<std::vector<Outline>, QStringList> cases[] = {
+        {{egg(0.1, 3), reversed, egg(0.2, 3)},
+         {"In 1 of 3 outlines the points run the other way round: 2. Reverse their order, or flip mirror "
+          "images"}},
+        {{reversed, reversed}, {}},
+        {{eight(0.1), eight(-0.1)}, {}}};
+    for (const auto &[outlines, lines] : cases) {
+        darv.type(sheetOf(outlines));
+        for (const char *command : {"EFA coefficients", "EFA PCA", "EFA Common Allom. Component"})
+            EXPECT_EQ(efa(command).notes().filter("way round"), lines);
+        EXPECT_EQ(hangleWindow().notes().filter("way round"), lines);
+    }
+}
+
 // Mice are nearly round.
 TEST_F(Outlines, ComponentsAdviseProcrustesWhereTheLongestAxisIsUncertain) {
     const QString advice =

@@ -1,6 +1,7 @@
 #include "morphometrics/outlines/hangleform.h"
 
 #include "dialogs/dialogs.h"
+#include "morphometrics/outlines/runningsense.h"
 #include "morphometrics/shapegraph.h"
 #include "windows/selecteddata.h"
 #include "windows/unfitselection.h"
@@ -52,6 +53,7 @@ std::optional<ThangleForm::Outlines> ThangleForm::read() {
             return refuse("Even number of columns required (x/y pairs), row" + name);
         outlines.push_back({name.toStdString(), std::move(points)});
     }
+    notice(runningOtherWay(outlines));
     showRoles({{"points", selected->colnames}}); // the rows may differ in their number
     return outlines;
 }

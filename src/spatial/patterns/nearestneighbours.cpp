@@ -1,6 +1,7 @@
 #include "spatial/patterns/nearestneighbours.h"
 
 #include "numerics/distributions/distributions.h"
+#include "numerics/geometry/polygonarea.h"
 #include "numerics/statistics/descriptive.h"
 #include "spatial/directional/directions.h"
 
@@ -11,15 +12,6 @@ namespace spatial {
 namespace {
 
 using std::numbers::pi;
-
-double convexarea(const PointPattern &points) {
-    const PointPattern hull = hullOf(points);
-    double twice = 0;
-    for (std::size_t i = 2; i < hull.size(); ++i)
-        twice += (hull[i - 1].x - hull[0].x) * (hull[i].y - hull[0].y)
-               - (hull[i].x - hull[0].x) * (hull[i - 1].y - hull[0].y);
-    return twice / 2;
-}
 
 // Looks left and right of a point until x alone is farther than the nearest point found.
 class NeighbourSweep {
@@ -74,7 +66,7 @@ private:
 double patternArea(const PointPattern &points, AreaEstimate estimate) {
     const double rectangle = PatternBox::around(points).area();
     if (estimate == AreaEstimate::Rectangle) return rectangle;
-    const double hull = convexarea(points);
+    const double hull = num::signedArea(hullOf(points));
     return hull > 1e-9 * rectangle ? hull : 0; // points on a line are off it by their rounding errors
 }
 
