@@ -256,6 +256,35 @@ TEST(CircularWindows, OneSampleIsAllGroups) {
     EXPECT_EQ(directional(darv, "Circular, one sample").notes(), note);
 }
 
+TEST(CircularWindows, SayWhenAnglesLookLikeAxesOrRadians) {
+    const QStringList axes{"No angle exceeds 180. Strikes and other axes need \"Axial (orientations)\""},
+        radians{
+            "No angle exceeds 6.29. Radians need Transform > Evaluate expression with x * 57.29578 first"};
+    const auto lines = [](const num::TarrayD &angles, bool axial = false) {
+        Darv darv;
+        QString sheet = "a\tb\n";
+        for (const double angle : angles) sheet += QString("%1\t%1\n").arg(angle);
+        darv.type(sheet);
+        QStringList all;
+        for (const char *command :
+             {"Circular, two samples", "Circular correlation", "Circular, one sample"}) {
+            if (command == std::string("Circular, one sample")) darv.selectColumns({"a"});
+            OpenWindow window = directional(darv, command);
+            if (axial) window.set("Axial (orientations)", true);
+            const QStringList found = window.notes().filter("No angle exceeds");
+            EXPECT_TRUE(all.isEmpty() || all == found) << command;
+            all = found;
+        }
+        return all;
+    };
+    EXPECT_EQ(lines(feldspars), axes);
+    EXPECT_EQ(lines(feldspars, true), QStringList());
+    EXPECT_EQ(lines(eight), QStringList());
+    EXPECT_EQ(lines(headings), QStringList());
+    EXPECT_EQ(lines({0.698, 5.288, 5.69, 4.974, 5.166}), radians);
+    EXPECT_EQ(lines({1, 2, 5, 6}), QStringList());
+}
+
 TEST(CircularWindows, RoseHasAClassForEachPointOfTheCompass) {
     Darv darv;
     darv.type("Wind\n45\n90\n135\n180\n225\n270\n315\n360\n");

@@ -2,6 +2,7 @@
 
 #include "spatial/directional/circulartexts.h"
 #include "spatial/directional/circulartwosamples.h"
+#include "spatial/directional/directions.h"
 
 namespace spatial {
 
@@ -26,8 +27,12 @@ TcircCorrForm::TcircCorrForm() : Analysis("Circular correlation") {
 }
 
 void TcircCorrForm::compute() {
-    run([axial = orientationsCheck->isChecked()](
-            const DataRows &pairs, num::Task &) { return correlateDirections(pairs.x(), pairs.y(), axial); },
+    run(
+        [axial = orientationsCheck->isChecked()](const DataRows &pairs, num::Task &task) {
+            warnOfRadians({pairs.x(), pairs.y()}, task);
+            if (!axial) warnOfAxes({pairs.x(), pairs.y()}, task);
+            return correlateDirections(pairs.x(), pairs.y(), axial);
+        },
         [this](const CircularCorrelation &result) { report->setText(reportOf(data(), result)); });
 }
 

@@ -1,5 +1,6 @@
 #include "spatial/directional/circularonesampleform.h"
 
+#include "spatial/directional/directions.h"
 #include "spatial/selectedpoints.h"
 #include "windows/resulttext.h"
 
@@ -64,8 +65,12 @@ TcirconeForm::TcirconeForm() : Analysis("Circular analysis, one sample") {
 void TcirconeForm::compute() {
     const AngleConvention convention{geoCheck->isChecked(), orientCheck->isChecked()};
     const bool newData = hasNewData();
-    run([convention](const DataRows &rows,
-                     num::Task &task) { return circularSample(rows.x(), convention, task.random(), task); },
+    run(
+        [convention](const DataRows &rows, num::Task &task) {
+            warnOfRadians({rows.x()}, task);
+            if (!convention.axial) warnOfAxes({rows.x()}, task);
+            return circularSample(rows.x(), convention, task.random(), task);
+        },
         [this, newData](CircularSample &&result) {
             sample = std::move(result);
             report->setText(reportOf(sample));

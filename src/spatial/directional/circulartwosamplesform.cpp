@@ -2,6 +2,7 @@
 
 #include "spatial/directional/circulartexts.h"
 #include "spatial/directional/circulartwosamples.h"
+#include "spatial/directional/directions.h"
 
 namespace spatial {
 
@@ -43,6 +44,8 @@ std::optional<Samples> TcircTwoForm::read() {
 void TcircTwoForm::compute() {
     run(
         [axial = orientationsCheck->isChecked()](const Samples &samples, num::Task &task) {
+            warnOfRadians({samples[0].values, samples[1].values}, task);
+            if (!axial) warnOfAxes({samples[0].values, samples[1].values}, task);
             return compareDirections(samples[0].values, samples[1].values, axial, task);
         },
         [this](const CircularComparison &result) {

@@ -1,7 +1,9 @@
 #include "spatial/directional/directions.h"
 
+#include "numerics/decimals.h"
 #include "numerics/distributions/special.h"
 #include "numerics/fitting/minimize.h"
+#include "numerics/vectors.h"
 #include "spatial/maps/clenshaw.h"
 
 namespace spatial {
@@ -31,6 +33,33 @@ double Resultant::direction() const {
 double meanDirection(const Resultant &resultant, int n, int factor) {
     // The direction of such a short vector is only that of its rounding errors.
     return resultant.length() < 1e-12 * n ? NAN : resultant.direction() / factor;
+}
+
+static bool allWithin(std::initializer_list<num::Values> samples, double least, double greatest) {
+    return std::ranges::all_of(samples, [=](num::Values angles) {
+        const auto [low, high] = num::rangeOf(angles);
+        return low >= least && high <= greatest;
+    });
+}
+
+void warnOfRadians(std::initializer_list<num::Values> samples, num::Context &context) {
+    constexpr double turn = 6.29;
+    const auto hasFractions = [](num::Values angles) { return num::stepsIn1(angles) > 1; };
+    if (allWithin(samples, -turn, turn) && std::ranges::any_of(samples, hasFractions))
+        context.notice("No angle exceeds 6.29. Radians need Transform > Evaluate expression with "
+                       "x * 57.29578 first");
+}
+
+// Directions around 90 have hardly any at both ends and none beyond: of von Mises samples at most 3%, where
+// the mean is 90, and 0.3% with means all around the circle.
+void warnOfAxes(std::initializer_list<num::Values> samples, num::Context &context) {
+    const auto reachBothEnds = [](num::Values angles) {
+        const auto enough = std::max(3.0, angles.size() / 20.0);
+        return std::ranges::count_if(angles, [](double angle) { return angle <= 30; }) >= enough
+            && std::ranges::count_if(angles, [](double angle) { return angle >= 150; }) >= enough;
+    };
+    if (allWithin(samples, 0, 180) && std::ranges::any_of(samples, reachBothEnds))
+        context.notice("No angle exceeds 180. Strikes and other axes need \"Axial (orientations)\"");
 }
 
 double vonMisesKappa(double meanLength) {

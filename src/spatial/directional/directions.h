@@ -3,8 +3,10 @@
 #pragma once
 
 #include "numerics/arrays.h"
+#include "numerics/context.h"
 
 #include <cmath>
+#include <initializer_list>
 #include <numbers>
 #include <vector>
 
@@ -35,6 +37,11 @@ struct Resultant {
 
 // The mean of n angles with this resultant; NaN when they cancel.
 double meanDirection(const Resultant &resultant, int n, int factor);
+
+// Say so when the samples of a window look like radians, or like axes though they are taken for directions:
+// those lie all over 0 to 180.
+void warnOfRadians(std::initializer_list<num::Values> samples, num::Context &context);
+void warnOfAxes(std::initializer_list<num::Values> samples, num::Context &context);
 
 // The maximum likelihood estimate of kappa from a mean resultant length: 0 to 10000.
 double vonMisesKappa(double meanLength);

@@ -1,5 +1,6 @@
 #include "spatial/directional/sphericalform.h"
 
+#include "spatial/directional/directions.h"
 #include "spatial/directional/roseplot.h"
 #include "spatial/directional/stereonet.h"
 #include "spatial/gridmap.h"
@@ -73,8 +74,11 @@ void TsphericalForm::compute() {
     SphericalOptions options{formatCombo->value(), projectCombo->value()};
     if (contourCheck->isChecked() || mapCheck->isChecked()) options.smoothing = smoothCombo->value();
     const bool newData = hasNewData();
-    run([options](const DataRows &rows,
-                  num::Task &task) { return sphstat(rows.x(), rows.y(), options, task); },
+    run(
+        [options](const DataRows &rows, num::Task &task) {
+            warnOfRadians({rows.x(), rows.y()}, task);
+            return sphstat(rows.x(), rows.y(), options, task);
+        },
         [this, newData](SphericalSample &&result) {
             sample = std::move(result);
             if (newData) {
