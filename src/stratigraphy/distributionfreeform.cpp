@@ -1,5 +1,6 @@
 #include "stratigraphy/distributionfreeform.h"
 
+#include "document/wording.h"
 #include "stratigraphy/axes.h"
 #include "windows/selecteddata.h"
 
@@ -14,12 +15,31 @@ TrangefreeForm::TrangefreeForm() : Analysis("Distrib. free range cong. intervals
                              redraws(&TrangefreeForm::columnsplot));
 }
 
+static void warnOfRepeatedLevels(const Samples &taxa) {
+    int repeated = 0;
+    QStringList names;
+    for (const Sample &taxon : taxa) {
+        num::TarrayD levels = taxon.values;
+        std::ranges::sort(levels);
+        const int before = repeated;
+        for (auto at = levels.begin(); (at = std::adjacent_find(at, levels.end())) != levels.end();
+             ++repeated)
+            at = std::upper_bound(at, levels.end(), *at);
+        if (repeated > before) names.append(taxon.name);
+    }
+    if (repeated > 0)
+        notice(counted(repeated, "level") + " in " + listed(names)
+               + " listed more than once: each repeat counts as a gap of 0");
+}
+
 std::optional<Samples> TrangefreeForm::read() {
     const auto columns = getnumbers();
     if (!columns) return std::nullopt;
     for (const Tcolumn &column : columns->columnlist)
         if (column.n < 6) return refuse("At least 6 levels must be given in each column");
-    return samplesof(*columns);
+    Samples taxa = samplesof(*columns);
+    warnOfRepeatedLevels(taxa);
+    return taxa;
 }
 
 void TrangefreeForm::compute() {

@@ -88,6 +88,14 @@ TEST(RangeIntervals, DistributionFree) {
     EXPECT_DOUBLE_EQ(window.graph().grobjects.back().y1, 67 + 2.1);
     EXPECT_DOUBLE_EQ(window.graph().grobjects.back().y2, 67 + 1.5 * 2.1);
 
+    darv.type("A\tB\tC\n1\t1\t1\n2\t1\t3\n4\t3\t6\n8\t3\t8\n9\t3\t9\n9\t5\t10\n\t9\t?\n");
+    darv.choose("Stratigraphy", "Distrib. free range conf. interval");
+    EXPECT_EQ(window.notes(),
+              QStringList{"3 levels in A and B listed more than once: each repeat counts as a gap of 0"});
+    darv.selectColumns({"C"});
+    darv.choose("Stratigraphy", "Distrib. free range conf. interval");
+    EXPECT_TRUE(window.notes().isEmpty());
+
     darv.type("A\n1\n2\n?\n4\n8\n9\n");
     darv.choose("Stratigraphy", "Distrib. free range conf. interval");
     EXPECT_EQ(darv.messages(), QStringList{"At least 6 levels must be given in each column"});
