@@ -467,13 +467,13 @@ QString lettersAsNumbers(const Sheet &sheet, const Selection &selection) {
     return warnings.join(". ");
 }
 
-QString emptyRows(const Tmyarray &array) {
+QString emptyRows(const Tmyarray &array, const QString &advice) {
     QStringList names;
     for (int i = 1; i <= array.numrows; ++i)
         if (std::ranges::all_of(array.arr[i], num::isMissing)) names.append(array.rownames[i - 1]);
     if (names.isEmpty()) return {};
-    if (names.size() == 1) return "Row " + names.first() + " has no values - please remove";
-    return QString::number(names.size()) + " rows have no values - please remove: " + listed(names);
+    if (names.size() == 1) return "Row " + names.first() + " has no values - " + advice;
+    return QString::number(names.size()) + " rows have no values - " + advice + ": " + listed(names);
 }
 
 num::TarrayD valuesbyrow(const Tcolumns &columns, const Tcolumn &column) {

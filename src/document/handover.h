@@ -116,8 +116,9 @@ QString emptyColumnsLeftOut(const Sheet &sheet, const Selection &selection, Empt
 // A warning when A, C, G, T and U fill a column beside columns of numbers, as sequences never do; else empty.
 QString lettersAsNumbers(const Sheet &sheet, const Selection &selection);
 
-// The refusal of rows without any known value, of which column means would make specimens.
-QString emptyRows(const Tmyarray &array);
+// The refusal of rows without any known value, of which column means would make specimens, with what to do.
+inline constexpr auto pleaseRemove = "please remove";
+QString emptyRows(const Tmyarray &array, const QString &advice = pleaseRemove);
 
 // A column's values for each row of the record, missing where the column has none: values of several
 // columns that stand in one sheet row get the same number.

@@ -75,18 +75,20 @@ TEST_F(EmptyCells, AnEmptyRowIsNoSpecimen) {
     }
 
     // Ward's method would fill it with means, and by Bray-Curtis it equals every other row.
-    for (const char *name :
-         {"MenuItemClassicCluster", "MenuItemNeighbourJoin", "MenuItemSimilarity", "MenuItemPCoA",
-          "MenuItemNMDS", "MenuItemOneANOSIM", "MenuItemOnePermanova", "MenuItemTwoPermanova",
-          "MenuItemMantel", "MenuItemMantelcorr", "MenuItemGenetic"}) {
+    for (const char *name : {"MenuItemClassicCluster", "MenuItemNeighbourJoin", "MenuItemSimilarity",
+                             "MenuItemPCoA", "MenuItemNMDS", "MenuItemOneANOSIM", "MenuItemOnePermanova",
+                             "MenuItemTwoPermanova", "MenuItemMantelcorr", "MenuItemGenetic"}) {
         EXPECT_FALSE(choose(name, sheet).isShown()) << name;
         EXPECT_EQ(darv.messages(), QStringList("Row gap has no values - please remove")) << name;
     }
+    choose("MenuItemMantel", sheet); // where its partner would stay behind
+    EXPECT_EQ(darv.messages(),
+              QStringList("Row gap has no values - please mark as group \"?\" in every table"));
 
     const QString many =
         "@ g:Group a b / 1 N 2 1 / 2 N _ _ / 3 N 5 3 / 4 N _ ? / 5 N _ _ / 6 S 4 4 / 7 S _ _ / "
         "8 S _ ? / 9 S _ _ / 10 S 3 8";
-    for (const char *name : {"MenuItemPCA", "MenuItemOneANOSIM", "MenuItemMantel"}) {
+    for (const char *name : {"MenuItemPCA", "MenuItemOneANOSIM"}) {
         choose(name, many);
         EXPECT_EQ(darv.messages(), QStringList("6 rows have no values - please remove: 2, 4, 5 and 3 others"))
             << name;

@@ -32,7 +32,7 @@ static void showTables(const MantelBlocks &blocks, const QList<ColumnRole> &coor
 std::optional<MantelBlocks> TmantelForm::read() {
     const auto array = getgrouped(
         {.rows = {6, "At least 6 rows required"}, .otherGroupColumns = "One group column required"});
-    if (!array || !checkrows(*array)) return std::nullopt;
+    if (!array || !checkrows(*array, "please mark as group \"?\" in every table")) return std::nullopt;
     if (array->numgroups1 != 2 && array->numgroups1 != 3)
         return refuse(unfitGroups("Two or three groups required", *array));
 

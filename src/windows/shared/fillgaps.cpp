@@ -4,8 +4,8 @@
 #include "windows/notices.h"
 #include "windows/selecteddata.h"
 
-bool checkrows(const Tmyarray &array) {
-    const QString rows = emptyRows(array);
+bool checkrows(const Tmyarray &array, const QString &advice) {
+    const QString rows = emptyRows(array, advice);
     if (!rows.isEmpty()) refuse(rows);
     return rows.isEmpty();
 }

@@ -5,7 +5,7 @@
 #include "document/wording.h"
 
 // Checks only the rows, for distances: by some indices an empty row equals every other.
-bool checkrows(const Tmyarray &array);
+bool checkrows(const Tmyarray &array, const QString &advice = pleaseRemove);
 
 bool checkvariables(const Tmyarray &array);
 
