@@ -63,12 +63,6 @@ std::optional<num::TarrayDD> subsetDistances(const num::TarrayDD &data, const nu
     return rowDistances(block, index, random, context);
 }
 
-num::TarrayDD columnsOfRows(const num::TarrayDD &matrix, const num::TarrayI &rows) {
-    const bool hasAll =
-        std::ranges::all_of(rows, [&](int row) { return row >= 1 && row <= matrix.columns(); });
-    return hasAll ? num::columnsInOrder(matrix, rows) : matrix;
-}
-
 void squareElements(num::TarrayDD &distances) {
     for (int i = 1; i <= distances.rows(); ++i)
         for (double &d : distances[i]) d *= d;

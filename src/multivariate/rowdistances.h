@@ -22,9 +22,6 @@ std::optional<num::TarrayDD> subsetDistances(const num::TarrayDD &data, const nu
                                              const num::ChosenIndex &index, num::Random &random,
                                              num::Context &context);
 
-// A user's matrix from which rows were left out, without their columns; as it is when it has none for them.
-num::TarrayDD columnsOfRows(const num::TarrayDD &matrix, const num::TarrayI &rows);
-
 void squareElements(num::TarrayDD &distances);
 
 } // namespace multivariate

@@ -33,6 +33,12 @@ TarrayDD rowsInOrder(const TarrayDD &a, const TarrayI &rows) {
 TarrayD rowsInOrder(Values column, const TarrayI &rows) { return picked(column, rows); }
 TarrayI rowsInOrder(View<const int> column, const TarrayI &rows) { return picked(column, rows); }
 
+TarrayDD columnsOfRows(const TarrayDD &matrix, const TarrayI &rows) {
+    const bool hasAll =
+        std::ranges::all_of(rows, [&](int row) { return row >= 1 && row <= matrix.columns(); });
+    return hasAll ? columnsInOrder(matrix, rows) : matrix;
+}
+
 TarrayI completeRows(const TarrayDD &a) {
     TarrayI rows;
     for (int i = 1; i <= a.rows(); ++i)

@@ -321,8 +321,13 @@ TEST(MultivariateForms, LeaveOutTheColumnsOfUngroupedRowsFromAUsersMatrix) {
         Darv darv;
         darv.type(sheet + "\n");
         OpenWindow window = test(darv, command);
+        const QString button = matrices.size() == 1 ? "Recompute" : "Compute";
+        const auto advice = [&] { return window.notes().filter("distances already").size(); };
+        window.press(button);
+        EXPECT_EQ(advice(), matrices.size()) << command;
         for (const QString &option : matrices) window.set(option, "User-supplied distance");
-        window.press(matrices.size() == 1 ? "Recompute" : "Compute");
+        window.press(button);
+        EXPECT_EQ(advice(), 0) << command;
         EXPECT_EQ(darv.messages(), QStringList()) << command;
         return window.copy();
     };
@@ -371,6 +376,46 @@ TEST(MantelForm, TakesItsBlocksByGroupAndWaits) {
     window.press("Compute");
     EXPECT_EQ(darv.messages(),
               QStringList({"Two columns required: latitude and longitude", "Error computing matrix 1"}));
+}
+
+TEST(MantelForm, LeadsFromTablesThatLackDifferentObjectsToTheRestOfBoth) {
+    const std::vector<int> places{1, 4, 9, 2, 20, 26, 11, 50};
+    const int lacking[] = {4, 50};
+    const auto tables = [&](bool marked) {
+        QString sheet = "@\tg:Group\ta\tb\tc\td\te\tf\tg\th";
+        for (const int table : {0, 1})
+            for (const int from : places) {
+                const bool isLost = std::ranges::count(lacking, from) > 0;
+                sheet += "\nat " + QString::number(from) + "\t"
+                       + (marked && isLost ? "?"
+                          : table == 0     ? "x"
+                                           : "y");
+                for (const int to : places) {
+                    const bool isKnown = from != lacking[table] && to != lacking[table];
+                    sheet +=
+                        "\t" + (isKnown ? QString::number(std::pow(std::abs(from - to), table + 1)) : "");
+                }
+            }
+        return sheet + "\n";
+    };
+    Darv darv;
+    darv.type(tables(false));
+    EXPECT_FALSE(test(darv, "Mantel test").isShown());
+    EXPECT_EQ(
+        darv.messages(),
+        QStringList{"2 rows have no values - please mark as group \"?\" in every table: at 4 and at 50"});
+
+    darv.type(tables(true));
+    OpenWindow window = test(darv, "Mantel test");
+    window.press("Compute");
+    for (const QString table : {"1", "2"}) {
+        EXPECT_TRUE(window.notes().contains("If table " + table
+                                            + " holds distances already, choose \"User-supplied distance\""));
+        window.set("Similarity index " + table, "User-supplied distance");
+    }
+    window.press("Compute");
+    EXPECT_EQ(window.notes(), QStringList{ungroupedLeftOut(4)});
+    expectLines(window, {"Correlation R:\t0.965"}); // R: cor(dist(x), dist(x)^2) without both objects
 }
 
 TEST(SimperForm, FillsGapsAndLeavesUndefinedPercentagesEmpty) {

@@ -89,6 +89,17 @@ TEST(ClusterForm, DrawsAndSavesTheTreeThatIsShown) {
     EXPECT_EQ(darv.messages(), QStringList{"No values for variable b"});
 }
 
+TEST(ClusterForm, SaysWhatToChooseForDistances) {
+    Darv darv;
+    darv.type("a\tb\tc\n0\t3\t5\n3\t0\t4\n5\t4\t0\n");
+    OpenWindow window = clustering(darv, "Classical");
+    const QString advice = "If the table holds distances already, choose \"User-supplied distance\"";
+    EXPECT_EQ(window.notes(), QStringList{advice});
+    window.set("Algorithm", "Ward's method");
+    window.press("Compute");
+    EXPECT_EQ(window.notes(), QStringList{advice + " and another algorithm"});
+}
+
 TEST(ClusterForm, RefusesBootstrapsThatItCanNotMake) {
     const struct {
         const char *index, *bootn;

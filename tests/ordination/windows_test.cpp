@@ -49,8 +49,11 @@ protected:
 TEST_F(Ordination, PrincipalCoordinatesOfRoadDistances) {
     darv.load("eurodist.txt");
     OpenWindow pco = open("Principal coordinates (PCoA)");
+    EXPECT_TRUE(
+        pco.notes().contains("If the table holds distances already, choose \"User-supplied distance\""));
     pco.set("Similarity index", "User-supplied distance");
     pco.press("Recompute");
+    EXPECT_EQ(pco.notes(), QStringList());
     EXPECT_TRUE(
         pco.copy().startsWith("Axis\tEigenvalue\tPercent\r\n1\t1.9538E7\t46.909\r\n2\t1.1857E7\t28.466\r\n"));
     EXPECT_EQ(pco.cell("21", "Eigenvalue"), "-2.2518E6");

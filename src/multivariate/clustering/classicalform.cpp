@@ -46,9 +46,12 @@ ClusterOptions TclusterForm::readOptions() {
         throw Refusal{"Mixed data not supported in two-way mode"};
     }
     num::ChosenIndex index = askIndex(corrCombo->value(), data());
-    if (algoCombo->value() == ClusterAlgorithm::Ward)
-        index.remarks = {replacedByMeans(unknownsOf(data())).toStdString(),
+    if (algoCombo->value() == ClusterAlgorithm::Ward) {
+        std::string ofDistances = index.remarks.front();
+        if (!ofDistances.empty()) ofDistances += " and another algorithm";
+        index.remarks = {ofDistances, replacedByMeans(unknownsOf(data())).toStdString(),
                          dominantColumn(data().colnames, data().arr).toStdString()};
+    }
     return {algoCombo->value(), std::move(index), constrainCheck->isChecked(), twoWay, bootn};
 }
 

@@ -48,26 +48,32 @@ std::optional<MantelBlocks> TmantelForm::read() {
     return blocks;
 }
 
-// A user's matrices stand below each other, and with a row that was left out goes its column.
+// The places of a table's rows in a user's matrix, as the tables stand below each other.
+static num::TarrayI objectsOf(const MantelBlocks &blocks, std::size_t table) {
+    num::TarrayI objects = blocks.rows[table];
+    const int above = objects[1] - blocks.rows[0][1];
+    for (int &object : objects) object -= above;
+    return objects;
+}
+
+// With a row that was left out of a user's matrix goes its column.
 static std::vector<num::TarrayDD> tablesFor(const std::vector<num::ChosenIndex> &indices,
                                             const MantelBlocks &blocks) {
     std::vector<num::TarrayDD> tables = blocks.tables;
-    for (std::size_t k = 0; k < tables.size(); ++k) {
-        if (!isUserSupplied(indices[k].id)) continue;
-        num::TarrayI objects = blocks.rows[k];
-        for (int &object : objects) object -= static_cast<int>(k) * tables[k].columns();
-        tables[k] = columnsOfRows(tables[k], objects);
-    }
+    for (std::size_t k = 0; k < tables.size(); ++k)
+        if (isUserSupplied(indices[k].id)) tables[k] = num::columnsOfRows(tables[k], objectsOf(blocks, k));
     return tables;
 }
 
 void TmantelForm::compute() {
     const int permutations = NEdit->value();
     std::vector<num::ChosenIndex> indices;
-    for (const num::TarrayDD &table : data().tables)
-        indices.push_back(askIndex(corrCombos[indices.size()]->value(),
-                                   data().datatypes.first(table.columns()),
-                                   data().colnames.first(table.columns()), table));
+    for (const num::TarrayDD &table : data().tables) {
+        const std::size_t k = indices.size();
+        indices.push_back(askIndex(corrCombos[k]->value(), data().datatypes.first(table.columns()),
+                                   data().colnames.first(table.columns()), table, objectsOf(data(), k),
+                                   "table " + QString::number(k + 1)));
+    }
 
     run([=](const MantelBlocks &blocks,
             num::Task &task) { return mantelTest(tablesFor(indices, blocks), indices, permutations, task); },

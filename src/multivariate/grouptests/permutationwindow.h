@@ -4,6 +4,7 @@
 #include "document/wording.h"
 #include "multivariate/grouptests/distancetests.h"
 #include "multivariate/rowdistances.h"
+#include "numerics/subarrays.h"
 #include "windows/analysiswindow.h"
 #include "windows/resulttext.h"
 #include "windows/selecteddata.h"
@@ -27,7 +28,7 @@ protected:
             [=](const Tmyarray &array, num::Task &task) {
                 const bool hasOwnColumns = isUserSupplied(options.index.id);
                 const num::TarrayDD data =
-                    hasOwnColumns ? columnsOfRows(array.arr, array.datarownums) : array.arr;
+                    hasOwnColumns ? num::columnsOfRows(array.arr, array.datarownums) : array.arr;
                 auto result = test(data, factorsOf(array), options, task);
                 if (task.failed()) notice(task, reasons);
                 return result;

@@ -324,4 +324,17 @@ bool usersim(const TarrayDD &data, TarrayDD &dist, Context &context) {
     return true;
 }
 
+bool areDistances(const TarrayDD &data) {
+    const int n = data.rows();
+    if (n < 3 || data.columns() != n || hasMissing(data)) return false;
+    const double rounding = roundingOf(data),
+                 asPrinted = 1000 * rounding; // R gives each column its own decimals
+    for (int i = 1; i <= n; ++i) {
+        if (std::abs(data[i][i]) > rounding) return false;
+        for (int j = 1; j < i; ++j)
+            if (data[i][j] < 0 || std::abs(data[i][j] - data[j][i]) > asPrinted) return false;
+    }
+    return rounding > 0; // not all are 0
+}
+
 } // namespace num

@@ -53,4 +53,7 @@ bool geodist(const TarrayDD &data, TarrayDD &dist, Context &context);
 bool userdist(const TarrayDD &data, TarrayDD &dist, Context &context);
 bool usersim(const TarrayDD &data, TarrayDD &dist, Context &context);
 
+// Whether the data look like such distances, with both halves.
+bool areDistances(const TarrayDD &data);
+
 } // namespace num

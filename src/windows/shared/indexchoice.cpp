@@ -1,5 +1,7 @@
 #include "windows/shared/indexchoice.h"
 
+#include "numerics/distances/distances.h"
+#include "numerics/subarrays.h"
 #include "windows/shared/coordinateorder.h"
 #include "windows/shared/mixeddistform.h"
 
@@ -17,16 +19,23 @@ QList<ColumnRole> coordinateRoles(std::span<const num::ChosenIndex> indices, con
 }
 
 num::ChosenIndex askIndex(num::SimilarityIndex id, const Tmyarray &array) {
-    return askIndex(id, array.datatypes, array.colnames, array.arr);
+    const bool isSquare = array.numcolumns == array.numrows + array.ungrouped;
+    return askIndex(id, array.datatypes, array.colnames, array.arr,
+                    isSquare ? array.datarownums : num::TarrayI());
 }
 
 num::ChosenIndex askIndex(num::SimilarityIndex id, const QStringList &datatypes, const QStringList &colnames,
-                          const num::TarrayDD &table) {
+                          const num::TarrayDD &table, const num::TarrayI &rows, const QString &name) {
     num::ChosenIndex index{id, columntypes(datatypes)};
     if (id == num::SimilarityIndex::Mixed) index.mixed = TmixeddistForm(index.types).ask();
     const num::SimilarityOf kind = num::entryOf(id).kind;
-    if (kind == num::SimilarityOf::Sequences || kind == num::SimilarityOf::Matrix)
-        return index; // have gaps, or none
+    const bool isMatrix = kind == num::SimilarityOf::Matrix;
+    const QString distances =
+        !isMatrix && num::areDistances(rows.empty() ? table : num::columnsOfRows(table, rows))
+            ? "If " + name + " holds distances already, choose \"User-supplied distance\""
+            : QString();
+    index.remarks = {distances.toStdString()};
+    if (isMatrix || kind == num::SimilarityOf::Sequences) return index; // have gaps, or none
     const bool ofTaxa = kind == num::SimilarityOf::Taxa;
     const QString gaps =
         leftOutOfPairs(unknownsOf(colnames, table), ofTaxa ? CellsOf::Taxa : CellsOf::Measurements);
@@ -35,6 +44,6 @@ num::ChosenIndex askIndex(num::SimilarityIndex id, const QStringList &datatypes,
                                                                   : QString();
     const QString order =
         id == num::SimilarityIndex::Geographical ? longitudeFirst(colnames, table) : QString();
-    index.remarks = {gaps.toStdString(), weights.toStdString(), order.toStdString()};
+    for (const QString &remark : {gaps, weights, order}) index.remarks.push_back(remark.toStdString());
     return index;
 }

@@ -17,6 +17,9 @@ QList<ColumnRole> coordinateRoles(std::span<const num::ChosenIndex> indices, con
 
 // For "Mixed" the user is asked here, once, which index each type of columns gets. What is computed with the
 // index says by itself what becomes of unknown cells.
+// Its first remark, empty for other data, tells what to choose for a table of distances. `rows` are the
+// numbers of the table's rows when it may have lost some, but not their columns.
 num::ChosenIndex askIndex(num::SimilarityIndex id, const Tmyarray &array);
 num::ChosenIndex askIndex(num::SimilarityIndex id, const QStringList &datatypes, const QStringList &colnames,
-                          const num::TarrayDD &table);
+                          const num::TarrayDD &table, const num::TarrayI &rows = {},
+                          const QString &name = "the table");

@@ -333,4 +333,20 @@ TEST(Similarity, MixedLeavesOutSharedAbsence) {
     EXPECT_EQ(compute(SimilarityIndex::Mixed, data, MatrixForm::Distance, {Other, Binary}).matrix[1][2], 1);
 }
 
+TEST(Similarity, TellsDistancesFromVariables) {
+    EXPECT_TRUE(areDistances({{0, 3, 5}, {3, 0, 4}, {5, 4, 0}}));
+    // As R prints it: each column with its own decimals.
+    EXPECT_TRUE(areDistances({{0, 0.123457, 5.1}, {0.1234568, 0, 4}, {5.1, 4, 0}}));
+    const TarrayDD others[] = {
+        {{1, 0.3, 0.5}, {0.3, 1, 0.4}, {0.5, 0.4, 1}}, // correlations
+        {{0, 3, 5}, {2, 0, 4}, {5, 4, 0}},
+        {{0, 3, 5, 1}, {3, 0, 4, 1}, {5, 4, 0, 1}},
+        {{0, none, none}, {3, 0, none}, {5, 4, 0}}, // which the index for them refuses
+        {{0, -3, 5}, {-3, 0, 4}, {5, 4, 0}},
+        {{0, 0, 0}, {0, 0, 0}, {0, 0, 0}}, // taxa that were not found
+        {{0, 7}, {7, 0}},                  // two samples with a taxon each
+    };
+    for (const TarrayDD &table : others) EXPECT_FALSE(areDistances(table));
+}
+
 } // namespace
