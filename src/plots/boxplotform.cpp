@@ -45,7 +45,7 @@ std::optional<BoxplotData> TboxplotForm::read() {
     if (columns->numcolumns == 1) warnOfDoubtfulGroups();
     if (columns->numcolumns == 1 && columns->numgroups1 > 1)
         return BoxplotData{getgroups_ascolumns(*columns), true};
-    if (columns->numcolumns > 1) warnOfUnusedGroups(samplesof(*columns));
+    if (columns->numcolumns > 1) warnOfUnusedGroups(samplesof(*columns), GroupsNeed::OneColumn);
     alignrows(*columns, 1);
     return BoxplotData{std::move(*columns), false};
 }

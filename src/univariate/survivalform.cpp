@@ -59,7 +59,7 @@ std::optional<TsurvivalForm::Groups> TsurvivalForm::read() {
     }
     showGroupRoles("times", "events", groups);
     if (groups.size() > 2) notice("Only the first two groups are tested");
-    warnOfUnusedGroups(times);
+    warnOfUnusedGroups(times, groups.size() > 1 ? GroupsNeed::Nothing : GroupsNeed::Stacking);
     if (!otherCodes.isEmpty())
         notice("Codes in " + listed(otherCodes)
                + ": 1 is an event, 0 censored, and all others count as censored");

@@ -188,7 +188,7 @@ std::optional<Samples> getsamples(const SampleDemands &demands) {
     for (const Sample &sample : samples)
         if (sample.values.size() < demands.values.count)
             return refuse(inSentences({demands.values.message, doubtful, leftOut}));
-    if (columns->numcolumns > 1) warnOfUnusedGroups(samples);
+    if (columns->numcolumns > 1) warnOfUnusedGroups(samples, GroupsNeed::OneColumn);
     notice(leftOutAlone(emptyForZero(*columns), CellsOf::Taxa));
     return samples;
 }
@@ -227,7 +227,17 @@ QString groupsAsNumbers(const Samples &samples) {
 
 } // namespace
 
-QString unusedGroups(const Samples &samples, Stacking stacking) {
+static QString howToCompare(const QStringList &groups, GroupsNeed need) {
+    if (need == GroupsNeed::OneColumn)
+        return "To compare groups, select " + groups.join(" or ") + " and one column of numbers";
+    const bool stacksThem =
+        selectedGroupColumns(1).first() == groups.first(); // not the rows' names before them
+    if (need == GroupsNeed::Nothing || !stacksThem) return {};
+    return "Edit > Rearrange > Stack grouped rows into columns separates "
+         + (groups.size() == 1 ? "them" : "those in " + groups.first());
+}
+
+QString unusedGroups(const Samples &samples, GroupsNeed need) {
     const Sheet &sheet = workspace().document.sheet();
     const Selection &selection = workspace().document.selection();
     const QStringList groups = selectedGroupColumns(0);
@@ -235,16 +245,13 @@ QString unusedGroups(const Samples &samples, Stacking stacking) {
         return lettersAsNumbers(sheet, selection).isEmpty() ? groupsAsNumbers(samples) : QString();
     QStringList names;
     for (const Sample &sample : samples) names.append(sample.name);
-    return (samples.size() > 1 ? listed(names) + " are compared, not the groups in " + listed(groups)
-                               : "The groups in " + listed(groups) + " are not compared")
-         + (stacking == Stacking::Separates
-                ? ". Edit > Rearrange > Stack grouped rows into columns separates them"
-                : "");
+    return inSentences({samples.size() > 1
+                            ? listed(names) + " are compared, not the groups in " + listed(groups)
+                            : "The groups in " + listed(groups) + " are not compared",
+                        howToCompare(groups, need)});
 }
 
-void warnOfUnusedGroups(const Samples &samples, Stacking stacking) {
-    notice(unusedGroups(samples, stacking));
-}
+void warnOfUnusedGroups(const Samples &samples, GroupsNeed need) { notice(unusedGroups(samples, need)); }
 
 bool samplesAreGroups() {
     const Sheet &sheet = workspace().document.sheet();

@@ -24,10 +24,11 @@ bool samplesAreGroups(); // one column of numbers is selected, and not only with
 
 // For windows that compare columns: says so when groups are selected, too, or when one of the columns looks
 // like the codes of groups. `getsamples` does it by itself. Without samples it speaks only of Group columns.
-// It advises to stack the groups, unless that would pair rows that don't belong together.
-enum class Stacking { Separates, Mispairs };
-void warnOfUnusedGroups(const Samples &samples = {}, Stacking stacking = Stacking::Separates);
-QString unusedGroups(const Samples &samples = {}, Stacking stacking = Stacking::Separates); // for a refusal
+// What the window needs to compare the groups: each in columns of its own, or one column of numbers with
+// them. Neither where rows belong together, or where several columns would still be compared with each other.
+enum class GroupsNeed { Stacking, OneColumn, Nothing };
+void warnOfUnusedGroups(const Samples &samples = {}, GroupsNeed need = GroupsNeed::Stacking);
+QString unusedGroups(const Samples &samples = {}, GroupsNeed need = GroupsNeed::Stacking); // for a refusal
 
 // ---- Readers that are told what to demand, and what to say otherwise ----
 // The window says how many rows they leave out because a value or a group is unknown.

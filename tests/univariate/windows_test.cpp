@@ -470,6 +470,7 @@ TEST_F(Univariate, SaysWhatMisleads) {
     };
     const QString measured = "Length\tSex:Group\tWidth\n" + sixty("%1\t%2\t%1\n");
     const QString stack = ". Edit > Rearrange > Stack grouped rows into columns separates them";
+    const QString oneColumn = ". To compare groups, select Sex and one column of numbers";
     const struct {
         QString command, option, sheet, note;
     } cases[] = {
@@ -489,16 +490,19 @@ TEST_F(Univariate, SaysWhatMisleads) {
         {"Two-sample tests (F, t, Mann-Wh, Kolm-Sm etc.)",
          {},
          measured,
-         "Length and Width are compared, not the groups in Sex" + stack},
+         "Length and Width are compared, not the groups in Sex" + oneColumn},
         {QString(several) + "/Several-sample tests (ANOVA, Kruskal-Wallis)",
          {},
          measured,
-         "Length and Width are compared, not the groups in Sex" + stack},
-        {"Summary statistics", {}, measured, "Length and Width are compared, not the groups in Sex" + stack},
+         "Length and Width are compared, not the groups in Sex" + oneColumn},
+        {"Summary statistics",
+         {},
+         measured,
+         "Length and Width are compared, not the groups in Sex" + oneColumn},
         {"Two-sample paired tests",
          {},
          "pre\tpost\tDrug:Group\n1.5\t2\tA\n2\t3\tA\n4\t4.5\tB\n",
-         "pre and post are compared, not the groups in Drug" + stack},
+         "pre and post are compared, not the groups in Drug"},
         {"Survival analysis",
          {},
          "t\tstatus\ttreat:Group\n2\t1\tA\n12\t0\tB\n14\t1\tB\n",
@@ -506,7 +510,7 @@ TEST_F(Univariate, SaysWhatMisleads) {
         {"One-way ANCOVA",
          {},
          "Sex:Group\tx\ty\tu\tv\nf\t1\t2\t1\t5\nm\t2\t3\t2\t4\nf\t3\t5\t4\t1\nm\t4\t4\t5\t1\n",
-         "The groups in Sex are not compared" + stack},
+         "The groups in Sex are not compared"},
         {"One-sample tests (t, Wilcoxon, single-case)",
          {},
          "extra\tdrug:Group\n0.7\tA\n-1.6\tA\n1.9\tB\n0.8\tB\n",

@@ -98,7 +98,8 @@ TEST_F(Readers, SayWhichGroupsAreNotCompared) {
         {"before\tafter\n1\t2\n2\t2\n1\t3\n2\t3\n", ""}, // scores
         {"left\tright\n0.5\t7\n1.5\t7\n2\t8\n", ""},
         {"treat:Group\tpre\tpost\nA\t9.5\t1.5\nB\t13\t1\nB\t12\t2\n",
-         "pre and post are compared, not the groups in treat" + stack},
+         "pre and post are compared, not the groups in treat. To compare groups, select treat and one column of "
+         "numbers"},
         {"supp:Group\tdose:Group\tlen\nVC\tlow\t4.2\nOJ\thigh\t15.2\nOJ\tlow\t8.2\n",
          "The groups in supp are compared, not those in dose"},
         {"Subject:Group\tpre\tpost\nAnn\t9.5\t1.5\nBob\t13\t1\n?\t12\t2\n?\t11\t2\n", ""}, // names

@@ -39,7 +39,7 @@ std::optional<TancovaForm::Groups> TancovaForm::read() {
         groups.push_back(completerows(*columns, first, 2));
     }
     showGroupRoles("x", "y", groups);
-    warnOfUnusedGroups();
+    warnOfUnusedGroups({}, GroupsNeed::Nothing);
     return groups;
 }
 

@@ -71,7 +71,7 @@ std::optional<Tmyarray> TonewayRepmeasForm::read() {
     for (int j = 1; j <= arr->numcolumns; ++j)
         treatments.push_back({arr->colnames[j - 1], arr->arr.column(j)});
     showRoles({}, "each row is a subject");
-    warnOfUnusedGroups(treatments, Stacking::Mispairs);
+    warnOfUnusedGroups(treatments, GroupsNeed::Nothing);
     warnOfTotals(arr->arr);
     return arr;
 }

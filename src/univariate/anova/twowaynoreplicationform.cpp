@@ -23,7 +23,7 @@ TtwowaynorepForm::TtwowaynorepForm() : BlockWindow("Two-way ANOVA without replic
 
 std::optional<Tmyarray> TtwowaynorepForm::read() {
     auto arr = getcompletetable();
-    if (arr) warnOfUnusedGroups({}, Stacking::Mispairs);
+    if (arr) warnOfUnusedGroups({}, GroupsNeed::Nothing);
     return arr;
 }
 

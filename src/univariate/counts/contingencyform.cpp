@@ -67,7 +67,7 @@ std::optional<Tmyarray> TcontingencyForm::read() {
     const auto arr = getarray();
     if (!arr || !ascounts(*arr)) return std::nullopt;
     warnOfTotals(arr->arr);
-    if (arr->numcolumns == 1) warnOfUnusedGroups({}, Stacking::Mispairs);
+    if (arr->numcolumns == 1) warnOfUnusedGroups({}, GroupsNeed::Nothing);
     if (areCodes(arr->arr))
         notice("Each 0 or 1 is taken for a count. If yours are codes of individuals: Edit > Rearrange > "
                "Observations to contingency table");

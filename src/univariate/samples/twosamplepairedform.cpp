@@ -85,7 +85,8 @@ std::optional<DataRows> TtwosamplepairedForm::read() {
                           {2, "More than one value pair must be given"});
     if (!pairs) return std::nullopt;
     showRoles({"first", "second"}, pairs->colnames);
-    warnOfUnusedGroups({{pairs->colnames[0], pairs->x()}, {pairs->colnames[1], pairs->y()}});
+    warnOfUnusedGroups({{pairs->colnames[0], pairs->x()}, {pairs->colnames[1], pairs->y()}},
+                       GroupsNeed::Nothing);
     return pairs;
 }
 
