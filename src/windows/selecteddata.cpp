@@ -4,10 +4,10 @@
 #include "document/wording.h"
 #include "numerics/subarrays.h"
 #include "windows/notices.h"
+#include "windows/shared/groupcodes.h"
 #include "windows/unfitselection.h"
 #include "windows/workspace.h"
 
-#include <map>
 #include <numeric>
 #include <span>
 
@@ -193,39 +193,12 @@ std::optional<Samples> getsamples(const SampleDemands &demands) {
     return samples;
 }
 
-namespace {
-
-// A few whole numbers, each more than once.
-bool mayBeCodes(const num::TarrayD &values) {
-    constexpr std::size_t mostGroups = 10;
-    std::map<double, int> counts;
-    for (const double value : values) {
-        ++counts[value];
-        if (value != std::trunc(value) || counts.size() > mostGroups) return false;
-    }
-    return counts.size() > 1 && std::ranges::all_of(counts, [](const auto &code) { return code.second > 1; });
-}
-
-// Names the samples that may be the codes of groups.
-QString groupsAsNumbers(const Samples &samples) {
-    QStringList coded, codedFrom0;
-    bool hasFractions = false, hasCounts = false;
-    for (const auto &[name, values] : samples) {
-        const bool hasZero = std::ranges::find(values, 0) != values.end();
-        if (mayBeCodes(values))
-            (hasZero ? codedFrom0 : coded).append(name);
-        else
-            hasCounts = hasCounts || hasZero;
-        hasFractions =
-            hasFractions || std::ranges::any_of(values, [](double x) { return x != std::trunc(x); });
-    }
-    if (hasFractions || !hasCounts) coded += codedFrom0; // else they are counts, of which many are 0
-    if (coded.isEmpty() || coded.size() == static_cast<qsizetype>(samples.size())) return {};
-    return "If the numbers in " + listed(coded) + " are groups, give " + (coded.size() == 1 ? "it" : "them")
+static QString groupsAsNumbers(const Samples &samples) {
+    const QStringList codes = codesOfGroups(samples);
+    if (codes.isEmpty()) return {};
+    return "If the numbers in " + listed(codes) + " are groups, give " + (codes.size() == 1 ? "it" : "them")
          + " the type Group (Column attributes)";
 }
-
-} // namespace
 
 static QString howToCompare(const QStringList &groups, GroupsNeed need) {
     if (need == GroupsNeed::OneColumn)

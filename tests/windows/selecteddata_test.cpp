@@ -83,11 +83,19 @@ TEST_F(Readers, EveryGroupColumnCanLeaveOutRows) {
 }
 
 TEST_F(Readers, SayWhichGroupsAreNotCompared) {
-    const QString stack = ". Edit > Rearrange > Stack grouped rows into columns separates them";
+    const auto repeated = [](const char *rows) { return QString(rows).repeated(16); };
     const struct {
-        const char *sheet;
+        QString sheet;
         QString line;
     } cases[] = {
+        {"len\tdose\n4.2\t0.5\n16.5\t1\n23.6\t2\n11.5\t0.5\n16.5\t1\n18.5\t2\n7.3\t0.5\n15.2\t1\n33.9\t2\n",
+         "If the numbers in dose are groups, give it the type Group (Column attributes)"},
+        {"visits\tsmoke\n6\t0\n" + repeated("0\t0\n0\t1\n3\t1\n1\t0\n"),
+         "If the numbers in smoke are groups, give it the type Group (Column attributes)"},
+        {"Abra\tCardium\n6\t0\n" + repeated("0\t0\n0\t0\n3\t1\n1\t0\n"), ""}, // a rare species
+        {"Q1\tQ2\n1\t4\n" + repeated("3\t3\n4\t4\n3\t4\n2\t5\n"), ""},        // scores
+        {"Poa\tBromus\n87.5\t0\n0\t3\n3\t0\n0\t3\n0.5\t0\n0\t3\n", ""},       // percent classes
+        {"first\tsecond\n7.1\t7.2\n7.2\t7.3\n7.3\t7.2\n7.4\t7.2\n7.1\t7.3\n7.1\t7.3\n", ""},
         {"extra\tgroup\n0.7\t1\n-1.6\t1\n1.9\t2\n0.8\t2\n",
          "If the numbers in group are groups, give it the type Group (Column attributes)"},
         {"extra\tgroup\tsex\n0.7\t1\t0\n-1.6\t1\t1\n1.9\t2\t1\n0.8\t2\t0\n",
@@ -111,7 +119,7 @@ TEST_F(Readers, SayWhichGroupsAreNotCompared) {
         const NoticeTaker taker([&](const QString &said) { notices.append(said); });
         darv.type(sheet);
         getsamples();
-        EXPECT_EQ(notices.join(u'|'), line) << sheet;
+        EXPECT_EQ(notices.join(u'|'), line) << sheet.toStdString();
     }
 }
 
