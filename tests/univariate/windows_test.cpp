@@ -564,8 +564,23 @@ TEST_F(Univariate, SaysWhatMisleads) {
         {"Contingency table (chi^2 etc.)",
          {},
          "low\tsmoke\n" + QString("0\t1\n1\t1\n1\t0\n").repeated(4),
-         "Each 0 or 1 is taken for a count. If yours are codes of individuals: Edit > Rearrange > Observations "
+         "Each number is taken for a count. If yours are codes of individuals: Edit > Rearrange > Observations "
          "to contingency table"},
+        {"Contingency table (chi^2 etc.)",
+         {},
+         "race\tsmoke\n" + QString("1\t1\n3\t0\n1\t0\n2\t0\n").repeated(10),
+         "Each number is taken for a count. If yours are codes of individuals: Edit > Rearrange > Observations "
+         "to contingency table"},
+        {"Contingency table (chi^2 etc.)",
+         {},
+         "a\tb\n" + QString("1\t0\n0\t2\n2\t0\n0\t1\n").repeated(10),
+         {}},
+        {"Mantel-Cochran-Haenszel test",
+         {},
+         "low\tsmoke\n" + QString("0\t1\n1\t1\n1\t0\n").repeated(4),
+         "Each number is taken for a count. If yours are codes of individuals, count them first: a 2 x 2 table "
+         "for each stratum"},
+        {"Mantel-Cochran-Haenszel test", {}, "ill\twell\n" + QString("1\t0\n0\t1\n0\t1\n").repeated(4), {}},
         {"Contingency table (chi^2 etc.)", {}, counts.arg("9.5", "3", "1"), "Fractions are cut off"},
         {"Contingency table (chi^2 etc.)", "Sample vs. expected", counts.arg("9", "3", "1"),
          "The expected counts add up to 16, the observed ones to 56: the test needs expected counts, not ratios"},

@@ -5,6 +5,7 @@
 #include "numerics/vectors.h"
 #include "univariate/counts/counts.h"
 #include "windows/resulttext.h"
+#include "windows/shared/groupcodes.h"
 #include "windows/shared/totals.h"
 #include "windows/unfitselection.h"
 
@@ -24,13 +25,6 @@ double residualOfSample(num::Values row, int column, ResidualKind kind) {
 
 QString cutOffFractions(const num::TarrayDD &counts) {
     return CountTable(counts).counts() == counts ? "" : "Fractions are cut off";
-}
-
-// Many rows of 0 and 1 are individuals with codes.
-bool areCodes(const num::TarrayDD &counts) {
-    constexpr int many = 10;
-    return counts.rows() >= many && counts.columns() > 1
-        && std::ranges::all_of(num::allValues(counts), [](double x) { return x == 0 || x == 1; });
 }
 
 QString unequalTotals(const num::TarrayDD &counts) {
@@ -68,8 +62,8 @@ std::optional<Tmyarray> TcontingencyForm::read() {
     if (!arr || !ascounts(*arr)) return std::nullopt;
     warnOfTotals(arr->arr);
     if (arr->numcolumns == 1) warnOfUnusedGroups({}, GroupsNeed::Nothing);
-    if (areCodes(arr->arr))
-        notice("Each 0 or 1 is taken for a count. If yours are codes of individuals: Edit > Rearrange > "
+    if (areCodesOfRows(arr->arr))
+        notice("Each number is taken for a count. If yours are codes of individuals: Edit > Rearrange > "
                "Observations to contingency table");
     return arr;
 }

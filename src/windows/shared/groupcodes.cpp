@@ -81,3 +81,17 @@ QStringList codesOfGroups(const Samples &samples) {
             codes.append(sample->name);
     return codes;
 }
+
+bool areCodesOfRows(const num::TarrayDD &table) {
+    constexpr int many = 10;
+    if (table.rows() < many || table.columns() < 2) return false;
+    const num::Values values = num::allValues(table);
+    if (std::ranges::all_of(values, [](double x) { return x == 0 || x == 1; })) return true;
+    bool areAlike = false;
+    for (int j = 1; j <= table.columns(); ++j) {
+        const num::TarrayD column = table.column(j);
+        if (!mayBeCodes(levelsOf(column))) return false;
+        areAlike = areAlike || areTooAlikeForCounts(column);
+    }
+    return areAlike;
+}

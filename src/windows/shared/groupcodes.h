@@ -5,3 +5,6 @@
 
 // Names the samples that look like codes beside the others; with gaps, each has its own length.
 QStringList codesOfGroups(const Samples &samples);
+
+// Whether each row holds an individual's categories. As counts they would be more alike than chance allows.
+bool areCodesOfRows(const num::TarrayDD &table);
