@@ -20,13 +20,6 @@ QString strataText(const Tmyarray &arr, num::Task &) {
         .line("<b>Common odds ratio</b>:", test.oddsRatio);
 }
 
-// Matched individuals are counted as 1 in one of the columns.
-bool areMatched(const num::TarrayDD &counts) {
-    for (int row = 1; row <= counts.rows(); ++row)
-        if (counts[row][1] + counts[row][2] != 1) return false;
-    return true;
-}
-
 } // namespace
 
 TmantelcochranForm::TmantelcochranForm() : BlockWindow("Mantel-Cochran-Haenszel test", strataText) {}
@@ -38,10 +31,7 @@ std::optional<Tmyarray> TmantelcochranForm::read() {
         return refuse(unfitColumns("Two columns, and even number of rows required"));
     if (!ascounts(*arr)) return std::nullopt;
     showRoles({"event", "no event"}, arr->colnames, "every two rows are the groups of one table");
-    if (areCodesOfRows(arr->arr) && !areMatched(arr->arr))
-        notice(
-            "Each number is taken for a count. If yours are codes of individuals, count them first: a 2 x 2 "
-            "table for each stratum");
+    if (areCodesOfRows(arr->arr)) notice("Each number is taken for a count, not for the code of a group");
     return arr;
 }
 

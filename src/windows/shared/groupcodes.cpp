@@ -51,6 +51,13 @@ bool areHardlyScores(const Levels &levels, num::Values values, bool besideCounts
         && (first == 1 || !besideCounts || areTooAlikeForCounts(values));
 }
 
+// As of dishes with three seeds each, or of a case and its two controls in turn.
+bool areSamplesOfFixedSize(const num::TarrayDD &counts) {
+    for (int row = 3; row <= counts.rows(); ++row)
+        if (num::total(counts[row]) != num::total(counts[row - 2])) return false;
+    return true;
+}
+
 } // namespace
 
 QStringList codesOfGroups(const Samples &samples) {
@@ -84,7 +91,7 @@ QStringList codesOfGroups(const Samples &samples) {
 
 bool areCodesOfRows(const num::TarrayDD &table) {
     constexpr int many = 10;
-    if (table.rows() < many || table.columns() < 2) return false;
+    if (table.rows() < many || table.columns() < 2 || areSamplesOfFixedSize(table)) return false;
     const num::Values values = num::allValues(table);
     if (std::ranges::all_of(values, [](double x) { return x == 0 || x == 1; })) return true;
     bool areAlike = false;
