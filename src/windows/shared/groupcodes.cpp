@@ -26,7 +26,7 @@ Levels levelsOf(num::Values values) {
 // As in a planned experiment. Scores, counts and rounded measurements have rare values, too.
 bool areEquallyCommon(const Levels &levels) {
     const auto [rarest, commonest] = std::ranges::minmax(levels | std::views::values);
-    return rarest >= 3 && 4 * rarest >= 3 * commonest;
+    return rarest >= 4 && 4 * rarest >= 3 * commonest;
 }
 
 bool mayBeCodes(const Levels &levels) {
@@ -62,23 +62,28 @@ bool areSamplesOfFixedSize(const num::TarrayDD &counts) {
 
 QStringList codesOfGroups(const Samples &samples) {
     std::vector<std::pair<const Sample *, Levels>> candidates;
-    int others = 0, withZeros = 0;
+    int others = 0, withZeros = 0, withManyZeros = 0;
+    bool areWhole = true;
     double lowest = INFINITY, highest = -INFINITY, steps = 1;
     for (const Sample &sample : samples) {
         const num::TarrayD &values = sample.values;
         if (const Levels levels = levelsOf(values); mayBeCodes(levels)) {
             candidates.emplace_back(&sample, levels);
         } else {
+            const auto zeros = std::ranges::count(values, 0);
             ++others;
-            withZeros += 20 * std::ranges::count(values, 0) > values.size();
+            withZeros += zeros > 0;
+            withManyZeros += 20 * zeros > values.size();
+            areWhole = areWhole && num::stepsIn1(values) == 1;
         }
         lowest = std::min(lowest, std::ranges::min(values));
         highest = std::max(highest, std::ranges::max(values));
         steps = std::max(steps, num::stepsIn1(values));
     }
     const double range = std::nearbyint((highest - lowest) * steps);
-    const bool arePresences = range <= 1, areScores = range < 10; // or replicates
-    const bool besideCounts = 2 * withZeros >= others;
+    const bool arePresences = range <= 1;
+    const bool areScores = range < 10;                                                // or replicates
+    const bool besideCounts = areWhole ? withZeros > 0 : 2 * withManyZeros >= others; // or percentages
     if (others == 0 || arePresences) return {};
 
     QStringList codes;
