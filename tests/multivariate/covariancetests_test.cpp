@@ -25,6 +25,32 @@ num::TarrayDD irisProportions() {
     return table;
 }
 
+// Skulls of one size, about one centre, turned to the first.
+num::TarrayDD gorillaShapes() {
+    using Point = std::complex<double>;
+    const num::TarrayDD skulls = testMatrix("gorillas.txt", 16);
+    const int landmarks = skulls.columns() / 2;
+    num::TarrayDD shapes(skulls.rows(), skulls.columns());
+    std::vector<Point> first;
+    for (int i = 1; i <= skulls.rows(); ++i) {
+        std::vector<Point> shape;
+        for (int k = 1; k <= landmarks; ++k) shape.emplace_back(skulls[i][2 * k - 1], skulls[i][2 * k]);
+        const Point centre = std::accumulate(shape.begin(), shape.end(), Point()) / double(landmarks);
+        double squares = 0;
+        for (Point &point : shape) squares += std::norm(point -= centre);
+        if (i == 1) first = shape;
+        Point turn = 0;
+        for (int k = 0; k < landmarks; ++k) turn += std::conj(shape[k]) * first[k];
+        turn /= std::abs(turn) * std::sqrt(squares);
+        for (int k = 1; k <= landmarks; ++k) {
+            const Point point = shape[k - 1] * turn;
+            shapes[i][2 * k - 1] = point.real();
+            shapes[i][2 * k] = point.imag();
+        }
+    }
+    return shapes;
+}
+
 TEST(BoxM, MatchesRInAnyUnits) {
     num::TarrayDD data = iris();
     for (int pass = 0; pass < 2; ++pass) {
@@ -83,11 +109,23 @@ TEST(MultivariateNormality, MatchesR) {
                 1e-10);
 }
 
+// The shapes have 12 dimensions but fill 13; with more than 2 axes of 30 rows, or more than 12 of any number,
+// the tests reject too many normal samples.
+TEST(MultivariateNormality, AdvisesAsManyAxesAsItCanTest) {
+    const num::TarrayDD shapes = gorillaShapes();
+    num::TarrayDD manyShapes(30 * shapes.rows(), shapes.columns());
+    for (int i = 1; i <= manyShapes.rows(); ++i)
+        std::ranges::copy(shapes[(i - 1) % shapes.rows() + 1], manyShapes[i].begin());
+    for (const auto &[data, axes] : {std::pair(irisProportions(), "3"), {shapes, "2"}, {manyShapes, "11"}}) {
+        num::Task task;
+        multivariateNormality(data, {}, 1, task);
+        EXPECT_EQ(task.message(), "Data do not have full rank. Suggest run test on PCA scores, first "
+                                      + std::string(axes) + " axes");
+    }
+}
+
 TEST(MultivariateNormality, TellsWhatItCanNotTest) {
-    num::Task dependent, constant, few;
-    multivariateNormality(irisProportions(), {}, 1, dependent);
-    EXPECT_EQ(dependent.message(),
-              "Data do not have full rank. Suggest run test on PCA scores, first 3 axes");
+    num::Task constant, few;
     multivariateNormality({{0.1, 1}, {0.1, 2}, {0.1, 4}, {0.1, 9}}, {}, 1, constant);
     EXPECT_EQ(constant.message(), "Data contains column with zero variance");
     EXPECT_TRUE(std::isnan(multivariateNormality(block(iris(), 1, 6, 1, 2), {}, 1, few).omnibus.p));
@@ -134,32 +172,6 @@ TEST(Manova, LeavesOutInexactTotalsOfPercentagesInAnyUnits) {
         EXPECT_NEAR(pillai.p, 0.00155722797384, 1e-12) << unit;
         EXPECT_NEAR(pairs.statistic(1, 2), 65.9830919774, 1e-7) << unit;
     }
-}
-
-// Skulls of one size, about one centre, turned to the first.
-num::TarrayDD gorillaShapes() {
-    using Point = std::complex<double>;
-    const num::TarrayDD skulls = testMatrix("gorillas.txt", 16);
-    const int landmarks = skulls.columns() / 2;
-    num::TarrayDD shapes(skulls.rows(), skulls.columns());
-    std::vector<Point> first;
-    for (int i = 1; i <= skulls.rows(); ++i) {
-        std::vector<Point> shape;
-        for (int k = 1; k <= landmarks; ++k) shape.emplace_back(skulls[i][2 * k - 1], skulls[i][2 * k]);
-        const Point centre = std::accumulate(shape.begin(), shape.end(), Point()) / double(landmarks);
-        double squares = 0;
-        for (Point &point : shape) squares += std::norm(point -= centre);
-        if (i == 1) first = shape;
-        Point turn = 0;
-        for (int k = 0; k < landmarks; ++k) turn += std::conj(shape[k]) * first[k];
-        turn /= std::abs(turn) * std::sqrt(squares);
-        for (int k = 1; k <= landmarks; ++k) {
-            const Point point = shape[k - 1] * turn;
-            shapes[i][2 * k - 1] = point.real();
-            shapes[i][2 * k] = point.imag();
-        }
-    }
-    return shapes;
 }
 
 // R's manova as above, with m at most 20 * sqrt(diag(S)). In the tangent space: F = 2.0642.

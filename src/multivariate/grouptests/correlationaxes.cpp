@@ -20,14 +20,16 @@ num::TarrayD standardizeColumns(num::TarrayDD &data, const num::TarrayD &roundin
 
 std::optional<CorrelationAxes> correlationAxes(const num::TarrayDD &standardized, num::Context &context) {
     num::TarrayD values, factors;
+    CorrelationAxes axes;
     num::TarrayDD vectors;
     if (!num::eigensym(num::crossProducts(standardized), values, vectors, context)) return std::nullopt;
     num::eigsrt(values, vectors);
     for (const double squares : values)
-        if (const double variance = squares / (standardized.rows() - 1); variance >= leastEigenvalue)
+        if (const double variance = squares / (standardized.rows() - 1); variance >= leastEigenvalue) {
+            axes.variances.push_back(variance);
             factors.push_back(1 / std::sqrt(variance));
+        }
 
-    CorrelationAxes axes;
     axes.vectors = num::TarrayDD(vectors.rows(), factors.size());
     for (int i = 1; i <= vectors.rows(); ++i)
         std::ranges::copy(vectors[i].head(factors.size()), axes.vectors[i].begin());

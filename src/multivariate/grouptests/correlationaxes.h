@@ -16,8 +16,9 @@ inline constexpr double leastEigenvalue = 1e-10;
 num::TarrayD standardizeColumns(num::TarrayDD &data, const num::TarrayD &roundingErrors);
 
 struct CorrelationAxes {
-    num::TarrayDD vectors; // a column for each eigenvalue that is not 0, the largest first
-    num::TarrayDD scores;  // of the rows on those axes, scaled to the variance 1
+    num::TarrayDD vectors;  // a column for each eigenvalue that is not 0, the largest first
+    num::TarrayDD scores;   // of the rows on those axes, scaled to the variance 1
+    num::TarrayD variances; // which they had before, those eigenvalues
 };
 std::optional<CorrelationAxes> correlationAxes(const num::TarrayDD &standardized, num::Context &context);
 

@@ -6,6 +6,7 @@
 #include "numerics/linearalgebra/crossproducts.h"
 #include "numerics/linearalgebra/linear.h"
 #include "numerics/statistics/centring.h"
+#include "numerics/statistics/descriptive.h"
 #include "numerics/vectors.h"
 
 #include <cmath>
@@ -98,6 +99,19 @@ MultivariateNormality mardiaTests(const num::TarrayDD &scores, num::Context &con
     return result;
 }
 
+// As many axes as the tests can take without rejecting far more than 5% of normal samples. The last 1% of the
+// variance may come from the curvature of the space, as for landmarks after Procrustes, which is never
+// normal.
+int testableAxes(const num::TarrayD &variances, int rows) {
+    const auto canTakeMore = [&](int axes) {
+        return axes < variances.size() && num::total(variances.head(axes)) <= 0.99 * num::total(variances)
+            && 4 * (axes + 1) * (axes + 3) <= rows;
+    };
+    int axes = std::min(variances.size(), 2);
+    while (canTakeMore(axes)) ++axes;
+    return axes;
+}
+
 } // namespace
 
 MultivariateNormality multivariateNormality(const num::TarrayDD &data, const num::TarrayI &groupnums,
@@ -109,9 +123,9 @@ MultivariateNormality multivariateNormality(const num::TarrayDD &data, const num
     }
     const auto axes = correlationAxes(standardized, context);
     if (!axes) return {};
-    if (const int rank = axes->vectors.columns(); rank < data.columns()) {
+    if (axes->vectors.columns() < data.columns()) {
         context.fail("Data do not have full rank. Suggest run test on PCA scores, first "
-                     + std::to_string(rank) + " axes");
+                     + std::to_string(testableAxes(axes->variances, data.rows())) + " axes");
         return {};
     }
 
