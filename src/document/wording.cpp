@@ -59,7 +59,9 @@ QString unknownValues(const Unknowns &unknowns, const QString &consequence) {
 
 QString countedAsZero(const Unknowns &unknowns) { return unknownValues(unknowns, "counted as 0"); }
 
-static QString reminder(CellsOf cells) { return cells == CellsOf::Taxa ? ". An absent taxon needs a 0" : ""; }
+static QString reminder(CellsOf cells) {
+    return cells == CellsOf::Taxa ? ". An empty cell is unknown, not 0" : "";
+}
 
 QString rowsLeftOut(const Unknowns &unknowns, CellsOf cells) {
     return unknownValues(unknowns, counted(unknowns.rows, "row") + " left out" + reminder(cells));

@@ -458,9 +458,10 @@ TEST_F(ModelWindows, SpeciesPackingNamesWhatItCannotFit) {
     darv.type(
         "pH\tbell\tabsent\tonce\n4\t1\t0\t0\n5\t8\t0\t3\n6\t16\t0\t0\n7\t8\t?\t0\n8\t1\t0\t0\n?\t9\t0\t0\n");
     OpenWindow window = darv.choose("Model", "Species packing (Gaussian)");
-    EXPECT_EQ(window.notes(), (QStringList{"1 unknown value in pH: 1 row left out",
-                                           "1 unknown value in absent: left out. An absent taxon needs a 0",
-                                           "The fit did not converge for once"}));
+    EXPECT_EQ(window.notes(),
+              (QStringList{"1 unknown value in pH: 1 row left out",
+                           "1 unknown value in absent: left out. An empty cell is unknown, not 0",
+                           "The fit did not converge for once"}));
     EXPECT_EQ(window.graph().legendstringlist, (QStringList{"bell", "once"}));
     EXPECT_TRUE(has(textOf(window, "Numbers"), "Optimum\t6\tNA\t5"));
 }

@@ -151,7 +151,7 @@ TEST(MultivariateForms, SayWhatBecomesOfUnknownCells) {
     Darv darv;
     const QString means = "1 unknown value in y: replaced by column means",
                   pairs = "1 unknown value in y: left out of each pair of rows",
-                  taxa = ". An absent taxon needs a 0";
+                  taxa = ". An empty cell is unknown, not 0";
     darv.type("g:Group\tx\ty\tz\na\t1\t2\t6\na\t2\t?\t3\na\t4\t1\t5\nb\t3\t3\t9\nb\t7\t0\t8\nb\t9\t4\t7\n");
     EXPECT_EQ(test(darv, "One-way ANOSIM").notes(), QStringList{pairs});
     EXPECT_EQ(test(darv, "SIMPER").notes(), QStringList{means + taxa});

@@ -192,10 +192,11 @@ TEST(Dendrogram, AFailingReplicateLeavesNoSupport) {
     const Tree tree = dendrogramOf({{1, num::missing}, {2, 5}, {4, 1}}, {.bootn = 100}, task).rows;
     EXPECT_FALSE(task.failed());
     EXPECT_EQ(tree.bootn, 0);
-    EXPECT_EQ(task.notices(),
-              (std::vector<std::string>{
-                  "Matrix contains pairs of rows with no common known values. An absent taxon needs a 0",
-                  "Ill conditioned data, cannot cluster"}));
+    EXPECT_EQ(
+        task.notices(),
+        (std::vector<std::string>{
+            "Matrix contains pairs of rows with no common known values. An empty cell is unknown, not 0",
+            "Ill conditioned data, cannot cluster"}));
 }
 
 TEST(NeighbourJoining, MatchesApeWhereverTheRootIs) {

@@ -143,7 +143,7 @@ TEST_F(Ordination, CorrespondenceInBothScalings) {
 TEST_F(Ordination, SayWhatBecomesOfUnknownCells) {
     const QString means = "2 unknown values in b: replaced by column means",
                   pairs = "2 unknown values in b: left out of each pair of rows",
-                  taxa = ". An absent taxon needs a 0";
+                  taxa = ". An empty cell is unknown, not 0";
     const struct {
         const char *command, *answer;
         QString note;
@@ -504,7 +504,7 @@ TEST_F(Calibration, SelectionsThatAreRefused) {
         {"5\t1\t2\n6\t0\t?\n?\t1\t1\n", "Row 2 has sum zero - please remove"},
         {"5\t1\t2\n6\t3\t-1\n?\t1\t1\n", "Row 2 has a negative value"},
         {"5\t1\t2\n6\t3\t?\n?\t?\t1\n",
-         "Matrix contains pairs of rows with no common known values. An absent taxon needs a 0"}};
+         "Matrix contains pairs of rows with no common known values. An empty cell is unknown, not 0"}};
     for (const auto &[rows, message] : cases) {
         EXPECT_FALSE(analogs(QString("t\ta\tb\n") + rows).isShown());
         EXPECT_EQ(darv.messages(), QStringList{message});

@@ -37,7 +37,7 @@ TEST(PlotRoles, FollowTheOptions) {
     const QString corners = "top: sand, lower left: silt, lower right: clay";
     EXPECT_EQ(window.roles(), corners + ", size: iron");
     EXPECT_EQ(window.notes(),
-              QStringList{"1 unknown value in silt: 1 row left out. An absent taxon needs a 0"});
+              QStringList{"1 unknown value in silt: 1 row left out. An empty cell is unknown, not 0"});
     window.set("Gridded map", true);
     EXPECT_EQ(window.roles(), corners + ", color: iron");
     window.set("Density map", true);

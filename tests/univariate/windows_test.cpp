@@ -552,7 +552,7 @@ TEST_F(Univariate, SaysWhatMisleads) {
         {QString(several) + "/Several-sample tests (ANOVA, Kruskal-Wallis)",
          {},
          "Site:Group\tMites\nN\t3\nN\t\nN\t1\nS\t4\nS\t6\nS\t\n",
-         "2 unknown values in Mites: left out. An absent taxon needs a 0"},
+         "2 unknown values in Mites: left out. An empty cell is unknown, not 0"},
         {"Summary statistics", {}, "a\tb\n3\t4\n?\t1\n1\t\n4\t\n", {}},
         {"Summary statistics", {}, "a\tb\n3\t4\n\t1\n0\t7\n", {}},
         {"Summary statistics", {}, "stage\n1\n1\n2\n\n3\n", {}},

@@ -89,7 +89,7 @@ bool sumPairs(const TarrayDD &data, TarrayDD &dist, Context &context, Add add, F
 
 inline constexpr char nothingShared[] = "Matrix contains pairs of rows with no common known values";
 inline constexpr char nothingSharedOfTaxa[] = "Matrix contains pairs of rows with no common known values. An "
-                                              "absent taxon needs a 0";
+                                              "empty cell is unknown, not 0";
 
 // Fails when two rows have no column in which both are known, as when blanks stand for absent taxa.
 bool everyPairShares(const TarrayDD &data, Context &context, const char *message = nothingSharedOfTaxa);

@@ -209,7 +209,7 @@ TEST(Similarity, DegenerateRows) {
 TEST(Similarity, TellsWhatMakesAnIndexUndefined) {
     const char *noCommon = "Matrix contains pairs of rows with no common known values";
     const char *blanks =
-        "Matrix contains pairs of rows with no common known values. An absent taxon needs a 0";
+        "Matrix contains pairs of rows with no common known values. An empty cell is unknown, not 0";
     const char *unequalDiagonal = "User-supplied similarities must have their highest value, the same for "
                                   "all rows, on the diagonal";
     const TarrayDD disjoint{{1, none}, {none, 2}};
