@@ -18,7 +18,8 @@ static Sample sampleOf(const QString &name, num::TarrayD values) {
 }
 
 static void sayWhatColumnsAre() {
-    notice("Each column is a sample. If yours are rows: Edit > Rearrange > Transpose");
+    notice(
+        "Each column is a sample. If yours are rows: Edit > Rearrange > Transpose, then select only the taxa");
 }
 
 static void sayWhatCounts(const num::TarrayDD &table) {

@@ -9,7 +9,8 @@
 
 namespace {
 
-const QString orientation = "Each column is a sample. If yours are rows: Edit > Rearrange > Transpose";
+const QString orientation =
+    "Each column is a sample. If yours are rows: Edit > Rearrange > Transpose, then select only the taxa";
 
 class DiversityMenu : public testing::Test {
 protected:
