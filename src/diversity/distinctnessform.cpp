@@ -1,10 +1,18 @@
 #include "diversity/distinctnessform.h"
 
 #include "diversity/taxatable.h"
+#include "document/wording.h"
 #include "windows/notices.h"
 #include "windows/unfitselection.h"
 
 namespace diversity {
+
+static int groupCount(const num::TarrayI &groups) {
+    int count = 0;
+    for (const int group : groups)
+        if (group != noGroup) count = std::max(count, group);
+    return count;
+}
 
 // Levels that begin with the lowest never get more groups; each unknown one may be a group of its own.
 static void warnOfOrder(const Classification &levels, const QStringList &names) {
@@ -13,9 +21,7 @@ static void warnOfOrder(const Classification &levels, const QStringList &names) 
     for (qsizetype k = 0; const num::TarrayI &groups : levels) {
         const QString name = names[k++];
         const auto unknown = static_cast<int>(std::ranges::count(groups, noGroup));
-        int known = 0;
-        for (const int group : groups)
-            if (group != noGroup) known = std::max(known, group);
+        const int known = groupCount(groups);
         if (known > fewest)
             return notice(name + " has more groups than " + coarsest
                           + " before it: the lowest level must come first");
@@ -23,6 +29,22 @@ static void warnOfOrder(const Classification &levels, const QStringList &names) 
         fewest = known + unknown;
         coarsest = name;
     }
+}
+
+// Names of the taxa, say, would only make all distances longer by 1.
+static void warnOfNames(const Classification &levels, const QStringList &names) {
+    QStringList unshared;
+    for (qsizetype k = 0; const num::TarrayI &groups : levels) {
+        const QString name = names[k++];
+        const auto unknown = static_cast<int>(std::ranges::count(groups, noGroup));
+        const int known = groupCount(groups);
+        if (known > 1 && known + unknown == groups.size()) unshared.append(name);
+    }
+    if (unshared.isEmpty()) return;
+    const bool isOne = unshared.size() == 1;
+    notice(listed(unshared) + (isOne ? " is no level" : " are no levels")
+           + ", as each taxon has its own: give " + (isOne ? "it" : "them")
+           + " the type String (Column attributes)");
 }
 
 TdistinctForm::TdistinctForm() : Analysis("Taxonomic distinctness with pooled 95% conf.") {
@@ -40,6 +62,7 @@ std::optional<ClassifiedSamples> TdistinctForm::read() {
         names.append((*array).*groupFields[g].name);
     }
     warnOfOrder(levels, names);
+    warnOfNames(levels, names);
     showRoles(
         {{"lowest level", names.first(1)}, {"higher levels", names.mid(1)}, {"samples", array->colnames}});
     return ClassifiedSamples{abundancesOf(*array), levels};

@@ -67,7 +67,10 @@ TEST_F(DiversityMenu, SaysWhatItsResultsRestOn) {
                   wholePercentages = "a\tb\n41\t30\n30\t40\n30\t30",
                   withTotals = "a\tb\tall\n30\t42\t72\n20\t11\t31\n70\t35\t105",
                   withSum = "a\n30\n21\n69\n120",
-                  reversed = "Family:Group\tGenus:Group\ta\nF\tp\t2\nF\tq\t2\nG\tr\t1",
+                  unequalAndMany =
+                      "Few\tMany" + QString("\n4\t5000").repeated(5) + QString("\n0\t5000").repeated(16),
+                  reversed = "Family:Group\tGenus:Group\ta\nF\tp\t2\nF\tq\t2\nG\tr\t1\nG\tr\t1",
+                  named = "Species:Group\tGenus:Group\ta\np\tG\t2\nq\tG\t2\n?\tH\t1",
                   unknownGenera = "Genus:Group\tFamily:Group\ta\n?\tF\t2\n?\tG\t2\nr\tG\t1",
                   spacer = "s1\tgap\ts2\tnone\n1\t\t2\t0\n3\t\t0\t0";
     const QString cutOff = "Fractions are cut off, which turns 2 values below 1 in b into absent taxa",
@@ -105,6 +108,9 @@ TEST_F(DiversityMenu, SaysWhatItsResultsRestOn) {
          reversed,
          {"Genus has more groups than Family before it: the lowest level must come first"}},
         {"Taxonomic distinctness", unknownGenera, {}},
+        {"Taxonomic distinctness",
+         named,
+         {"Species is no level, as each taxon has its own: give it the type String (Column attributes)"}},
         {"Sample rarefaction (Mao's tau)", spacer, {empty}},
         {"Quadrat richness", spacer, {empty}},
         {"Beta diversity", spacer, {empty}},
