@@ -3,6 +3,7 @@
 #include "diversity/comparison.h"
 #include "diversity/taxatable.h"
 #include "document/wording.h"
+#include "numerics/statistics/descriptive.h"
 #include "windows/resulttext.h"
 
 namespace diversity {
@@ -31,11 +32,14 @@ QString reportOf(const Samples &samples, num::Task &task) {
     if (std::ranges::any_of(samples, hasFractions))
         task.notice("Noninteger species counts - t tests invalidated");
     notice(task, seemPercentages(samples));
-    if (const ShannonBias bias = shannonBias(x1, x2); bias.misleadsTest)
+    if (const ShannonBias bias = shannonBias(x1, x2); bias.misleadsTest) {
+        const bool canBePermuted =
+            num::total(truncated(x1)) + num::total(truncated(x2)) <= num::RandomTables::largestTotal;
         notice(task,
-               QString("H is about %1 too low for %2 and %3 for %4, which its t test takes for a difference: "
-                       "the permutation test suits these samples")
-                   .arg(resultNumber(bias.first, 2), name1, resultNumber(bias.second, 2), name2));
+               QString("H is about %1 too low for %2 and %3 for %4, which its t test takes for a difference")
+                       .arg(resultNumber(bias.first, 2), name1, resultNumber(bias.second, 2), name2)
+                   + (canBePermuted ? ": the permutation test suits these samples" : ""));
+    }
     return ResultText() << "<b>Shannon index</b><br><br><b>" << escaped(name1) << ind(200) << escaped(name2)
                         << "</b><br>" << testText("H", shannonVariance(x1), shannonVariance(x2), "<br>")
                         << "<b>Simpson index</b><br><br>"

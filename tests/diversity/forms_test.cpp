@@ -92,6 +92,9 @@ TEST_F(DiversityMenu, SaysWhatItsResultsRestOn) {
          unequal,
          {"H is about 0.5 too low for Few and 0.095 for Many, which its t test takes for a difference: "
           "the permutation test suits these samples"}},
+        {"Diversity t test",
+         unequalAndMany,
+         {"H is about 0.5 too low for Few and 0.000095 for Many, which its t test takes for a difference"}},
         {"Diversity t test", percentages, {"Noninteger species counts - t tests invalidated"}},
         {"Quadrat richness", withTotals, {total.arg("column")}},
         {"Diversity indices", withSum, {total.arg("row")}},

@@ -93,7 +93,7 @@ RandomTables::RandomTables(TarrayI rowTotals, TarrayI columnTotals)
         fault = 3;
     else if (std::any_of(ncolt.begin(), ncolt.end(), belowOne))
         fault = 4;
-    else if (sum > 30000)
+    else if (sum > largestTotal)
         fault = 5;
     if (fault) return;
 

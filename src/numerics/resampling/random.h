@@ -102,10 +102,12 @@ struct Generators {
 // have the same sum.
 class RandomTables {
 public:
+    static constexpr int largestTotal = 30000; // of a table
+
     RandomTables(TarrayI nrowt, TarrayI ncolt); // the totals of the rows and of the columns
 
     // 0 when tables can be drawn; 1, 2: fewer than two rows, columns; 3, 4: a row, column total
-    // below 1; 5: the grand total exceeds 30000.
+    // below 1; 5: the grand total exceeds largestTotal.
     int ifault() const { return fault; }
 
     // Draws a table, which is valid until the next one is drawn.
