@@ -113,7 +113,7 @@ TEST(MultivariateNormality, MatchesR) {
 // the tests reject too many normal samples.
 TEST(MultivariateNormality, AdvisesAsManyAxesAsItCanTest) {
     const num::TarrayDD shapes = gorillaShapes();
-    num::TarrayDD manyShapes(30 * shapes.rows(), shapes.columns());
+    num::TarrayDD manyShapes(40 * shapes.rows(), shapes.columns());
     for (int i = 1; i <= manyShapes.rows(); ++i)
         std::ranges::copy(shapes[(i - 1) % shapes.rows() + 1], manyShapes[i].begin());
     for (const auto &[data, axes] : {std::pair(irisProportions(), "3"), {shapes, "2"}, {manyShapes, "11"}}) {

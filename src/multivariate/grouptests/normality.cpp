@@ -99,13 +99,12 @@ MultivariateNormality mardiaTests(const num::TarrayDD &scores, num::Context &con
     return result;
 }
 
-// As many axes as the tests can take without rejecting far more than 5% of normal samples. The last 1% of the
-// variance may come from the curvature of the space, as for landmarks after Procrustes, which is never
-// normal.
+// As many axes as the tests can take without rejecting over 8% of normal samples. The last 1% of the variance
+// may come from the curvature of the space, as for landmarks after Procrustes, which is never normal.
 int testableAxes(const num::TarrayD &variances, int rows) {
     const auto canTakeMore = [&](int axes) {
         return axes < variances.size() && num::total(variances.head(axes)) <= 0.99 * num::total(variances)
-            && 4 * (axes + 1) * (axes + 3) <= rows;
+            && 8 * (axes + 1) * (axes + 3) <= rows;
     };
     int axes = std::min(variances.size(), 2);
     while (canTakeMore(axes)) ++axes;
