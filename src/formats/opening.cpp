@@ -96,7 +96,7 @@ static void checkColumnNames(const Sheet &sheet, TableStart start, Notices &noti
     const bool isInCorner = readNumber(sheet.cell(nameRow, first).trimmed()) && !areAll;
     const bool areWhole = std::ranges::all_of(numbers, [](double x) { return x == std::trunc(x); });
     const bool areInOrder =
-        numbers.size() != 1
+        numbers.size() > 2 // two fall or rise by chance
         && (std::ranges::is_sorted(numbers) || std::ranges::is_sorted(numbers, std::greater()));
     if ((texts > 0 && textsBelow == texts) || repeat || isInCorner || (!areWhole && !areInOrder))
         notices.append({Notice::Kind::Information,

@@ -376,6 +376,7 @@ TEST(Opening, ImportNamesEachSettingThatLosesData) {
         {"1\t0\t0\t0\t3\n3\t0\t0\t2\t0\n3\t0\t0\t3\t0\n", {}, true, true},
         {"1\t0\t0\t0\t3\n3\t0\t0\t2\t0\n", onlyColumnNames, false, true},
         {"\"a\"\t1\t0\t0\n\"b\"\t3\t0\t2\n", {}, false, true},
+        {"\"Arctic fox\"\t3.385\t44.5\n\"Owl monkey\"\t0.48\t15.5\n", {}, false, true}, // MASS's mammals
     };
     const QTemporaryDir folder;
     const QString path = folder.filePath("table");
