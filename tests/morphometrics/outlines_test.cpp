@@ -170,8 +170,8 @@ TEST_F(Outlines, SayWhichRunTheOtherWayRound) {
     std::reverse(reversed.begin() + 1, reversed.end());
     const std::pair<std::vector<Outline>, QStringList> cases[] = {
         {{egg(0.1, 3), reversed, egg(0.2, 3)},
-         {"In 1 of 3 outlines the points run the other way round: 2. Reverse their order, or flip mirror "
-          "images"}},
+         {"In 1 of 3 outlines the points run the other way round: 2. Reverse them with the script in Help, or "
+          "flip mirror images"}},
         {{reversed, reversed}, {}},
         {{eight(0.1), eight(-0.1)}, {}}};
     for (const auto &[outlines, lines] : cases) {

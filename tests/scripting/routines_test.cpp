@@ -129,6 +129,23 @@ TEST_F(ScriptRoutines, WriteBackToTheRowsOfTheSelection) {
     EXPECT_EQ(written.mid(firstDataRow - 1), QStringList({"2147483647", "2", "3"}));
 }
 
+TEST_F(ScriptRoutines, TheManualTurnsOutlinesTheSameWayRound) {
+    QFile page(":/help/morphometrics.html");
+    ASSERT_TRUE(page.open(QIODevice::ReadOnly));
+    const QString script = QString::fromUtf8(page.readAll()).section("<pre>", 1).section("</pre>", 0, 0);
+    const QString squares = "x1\ty1\tx2\ty2\tx3\ty3\tx4\ty4\tx5\ty5\n"
+                            "0\t0\t2\t0\t2\t2\t1\t3\t0\t2\n"
+                            "%1\n"
+                            "5\t5\t7\t5\t7\t7\t5\t7\t\t\n"
+                            "%2\n";
+    darv.type(squares.arg("0\t0\t0\t2\t1\t3\t2\t2\t2\t0", "5\t5\t5\t7\t7\t7\t7\t5\t\t"));
+    darv.selectAll();
+    run(script.trimmed().replace("&lt;", "<"));
+    const Sheet turned = darv.document().sheet();
+    darv.type(squares.arg("0\t0\t2\t0\t2\t2\t1\t3\t0\t2", "5\t5\t7\t5\t7\t7\t5\t7\t\t"));
+    EXPECT_EQ(turned, darv.document().sheet());
+}
+
 TEST_F(ScriptRoutines, GoOnWithoutASelection) {
     EXPECT_EQ(run("for i := 1 to 3 do write(spreadsheet_array)"), QStringList{"000"});
     EXPECT_EQ(darv.messages(), QStringList{"No data selected"});

@@ -25,8 +25,8 @@ QString runningOtherWay(const std::vector<NamedOutline> &outlines) {
     const QStringList &fewer = clockwise.size() <= counterclockwise.size() ? clockwise : counterclockwise;
     if (fewer.isEmpty()) return {};
     return QString(
-               "In %1 of %2 outlines the points run the other way round: %3. Reverse their order, or flip "
-               "mirror images")
+               "In %1 of %2 outlines the points run the other way round: %3. Reverse them with the script in "
+               "Help, or flip mirror images")
         .arg(fewer.size())
         .arg(outlines.size())
         .arg(listed(fewer));
