@@ -16,20 +16,19 @@ TrangefreeForm::TrangefreeForm() : Analysis("Distrib. free range cong. intervals
 }
 
 static void warnOfRepeatedLevels(const Samples &taxa) {
-    int repeated = 0;
+    int repeats = 0;
     QStringList names;
     for (const Sample &taxon : taxa) {
         num::TarrayD levels = taxon.values;
         std::ranges::sort(levels);
-        const int before = repeated;
-        for (auto at = levels.begin(); (at = std::adjacent_find(at, levels.end())) != levels.end();
-             ++repeated)
-            at = std::upper_bound(at, levels.end(), *at);
-        if (repeated > before) names.append(taxon.name);
+        int repeated = 0;
+        for (int i = 2; i <= levels.size(); ++i) repeated += levels[i] == levels[i - 1];
+        if (repeated > 0) names.append(taxon.name);
+        repeats += repeated;
     }
-    if (repeated > 0)
-        notice(counted(repeated, "level") + " in " + listed(names)
-               + " listed more than once: each repeat counts as a gap of 0");
+    if (repeats > 0)
+        notice("Repeated levels count as gaps of 0 (" + QString::number(repeats) + " in " + listed(names)
+               + "): list each level once");
 }
 
 std::optional<Samples> TrangefreeForm::read() {

@@ -91,7 +91,7 @@ TEST(RangeIntervals, DistributionFree) {
     darv.type("A\tB\tC\n1\t1\t1\n2\t1\t3\n4\t3\t6\n8\t3\t8\n9\t3\t9\n9\t5\t10\n\t9\t?\n");
     darv.choose("Stratigraphy", "Distrib. free range conf. interval");
     EXPECT_EQ(window.notes(),
-              QStringList{"3 levels in A and B listed more than once: each repeat counts as a gap of 0"});
+              QStringList{"Repeated levels count as gaps of 0 (4 in A and B): list each level once"});
     darv.selectColumns({"C"});
     darv.choose("Stratigraphy", "Distrib. free range conf. interval");
     EXPECT_TRUE(window.notes().isEmpty());
