@@ -145,8 +145,8 @@ TEST(Conop, Window) {
     darv.choose("Stratigraphy", "Constrained optimization");
     EXPECT_EQ(window.notes(),
               QStringList{"In 3 of 4 ranges the first level exceeds the last: these look like "
-                          "depths, but levels count upwards. Write ? for 0, then subtract them from a larger "
-                          "number"});
+                          "depths, but levels count upwards. Write ? for 0, then subtract the depths from a "
+                          "larger number"});
 }
 
 TEST(Conop, ShowsItsStateWhileItRunsAndStopsWithTheProgram) {
