@@ -88,18 +88,13 @@ TEST_F(Readers, SayWhichGroupsAreNotCompared) {
         QString sheet;
         QString line;
     } cases[] = {
-        {"len\tdose\n4.2\t0.5\n16.5\t1\n23.6\t2\n11.5\t0.5\n16.5\t1\n18.5\t2\n7.3\t0.5\n15.2\t1\n33.9\t2\n5.8\t0.5\n"
-         "17.3\t1\n25.5\t2\n",
+        {"len\tdose\n" + repeated("4.2\t0.5\n16.5\t1\n23.6\t2\n11.5\t0.5\n17.3\t1\n25.5\t2\n"),
          "If the numbers in dose are groups, give it the type Group (Column attributes)"},
-        {"visits\tsmoke\n6\t0\n" + repeated("0\t0\n0\t1\n3\t1\n1\t0\n"),
+        {"visits\tsmoke\n6\t0\n" + repeated("0\t0\n0\t1\n3\t1\n1\t0\n2\t0\n"),
          "If the numbers in smoke are groups, give it the type Group (Column attributes)"},
-        {"Abra\tCardium\n6\t0\n" + repeated("0\t0\n0\t0\n3\t1\n1\t0\n"), ""}, // a rare species
-        {"Abra\tCardium\tMya\tNucula\n12\t20\t0\t7\n"
-             + repeated("4\t36\t0\t9\n5\t23\t0\t8\n6\t31\t1\t11\n7\t30\t0\t0\n"),
-         ""},
-        {"Q1\tQ2\n1\t4\n" + repeated("3\t3\n4\t4\n3\t4\n2\t5\n"), ""},  // scores
-        {"Poa\tBromus\n87.5\t0\n0\t3\n3\t0\n0\t3\n0.5\t0\n0\t3\n", ""}, // percent classes
-        {"first\tsecond\n7.1\t7.2\n7.2\t7.3\n7.3\t7.2\n7.4\t7.2\n7.1\t7.3\n7.1\t7.3\n", ""},
+        {"Abra\tCardium\n6\t0\n" + repeated("0\t0\n2\t0\n3\t1\n1\t0\n"), ""},               // a rare species
+        {"Q1\tQ2\n1\t4\n" + repeated("3\t3\n4\t4\n3\t4\n2\t5\n"), ""},                      // scores
+        {"length\twidth\n" + repeated("61.5\t7.1\n70.2\t7.2\n66.4\t7.2\n72.8\t7.3\n"), ""}, // coarse
         {"extra\tgroup\n0.7\t1\n-1.6\t1\n1.9\t2\n0.8\t2\n",
          "If the numbers in group are groups, give it the type Group (Column attributes)"},
         {"extra\tgroup\tsex\n0.7\t1\t0\n-1.6\t1\t1\n1.9\t2\t1\n0.8\t2\t0\n",

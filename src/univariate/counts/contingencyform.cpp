@@ -5,7 +5,6 @@
 #include "numerics/vectors.h"
 #include "univariate/counts/counts.h"
 #include "windows/resulttext.h"
-#include "windows/shared/groupcodes.h"
 #include "windows/shared/totals.h"
 #include "windows/unfitselection.h"
 
@@ -25,6 +24,20 @@ double residualOfSample(num::Values row, int column, ResidualKind kind) {
 
 QString cutOffFractions(const num::TarrayDD &counts) {
     return CountTable(counts).counts() == counts ? "" : "Fractions are cut off";
+}
+
+// Many rows of 0 and 1 are individuals with codes, and so are those of codes from 1: counts that are often 1
+// are sometimes 0.
+bool areCodes(const num::TarrayDD &counts) {
+    constexpr int many = 10;
+    const num::Values values = num::allValues(counts);
+    if (counts.columns() < 2 || counts.rows() < many * std::max(1.0, std::ranges::max(values))) return false;
+    for (int j = 1; j <= counts.columns(); ++j) {
+        const num::TarrayD column = counts.column(j);
+        if (std::ranges::count(column, 0) == 0 && 4 * std::ranges::count(column, 1) >= column.size())
+            return true;
+    }
+    return std::ranges::all_of(values, [](double x) { return x == 0 || x == 1; });
 }
 
 QString unequalTotals(const num::TarrayDD &counts) {
@@ -62,7 +75,7 @@ std::optional<Tmyarray> TcontingencyForm::read() {
     if (!arr || !ascounts(*arr)) return std::nullopt;
     warnOfTotals(arr->arr);
     if (arr->numcolumns == 1) warnOfUnusedGroups({}, GroupsNeed::Nothing);
-    if (areCodesOfRows(arr->arr))
+    if (areCodes(arr->arr))
         notice("Each number is taken for a count. If yours are codes of individuals: Edit > Rearrange > "
                "Observations to contingency table");
     return arr;

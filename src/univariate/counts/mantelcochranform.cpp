@@ -3,7 +3,6 @@
 #include "univariate/counts/counts.h"
 #include "univariate/counts/fourfold.h"
 #include "windows/resulttext.h"
-#include "windows/shared/groupcodes.h"
 #include "windows/unfitselection.h"
 
 namespace univariate {
@@ -31,7 +30,6 @@ std::optional<Tmyarray> TmantelcochranForm::read() {
         return refuse(unfitColumns("Two columns, and even number of rows required"));
     if (!ascounts(*arr)) return std::nullopt;
     showRoles({"event", "no event"}, arr->colnames, "every two rows are the groups of one table");
-    if (areCodesOfRows(arr->arr)) notice("Each number is taken for a count, not for the code of a group");
     return arr;
 }
 
