@@ -1,12 +1,12 @@
 #include "document/rearrange.h"
 
 #include "document/columnnames.h"
+#include "document/matchedrows.h"
 #include "document/refusals.h"
 #include "document/wording.h"
 
 #include <QHash>
 #include <QMap>
-#include <QSet>
 
 #include <algorithm>
 #include <vector>
@@ -43,43 +43,6 @@ QString misfit(int count, const QString &what, int size) {
         .arg(size);
 }
 
-QString knownLabel(const QString &cell) {
-    const QString label = unifiedName(cell);
-    return label == "?" ? QString() : label;
-}
-
-// The first two labels that share a set of so many rows or columns though none should: the labels stand
-// together, and one of them fills a set. Of numbers most must do so exactly, as measurements can repeat.
-QStringList sharingSet(const QStringList &cells, int size, bool areNumbers) {
-    QStringList labels, sharing;
-    QList<int> counts; // of neighbours with each label
-    int lastSet = 0;
-    for (int i = 0; i < cells.size(); ++i) {
-        const QString label = knownLabel(cells[i]);
-        if (label.isEmpty()) continue;
-        if (labels.isEmpty() || label != labels.last()) {
-            if (sharing.isEmpty() && !labels.isEmpty() && i / size == lastSet)
-                sharing = {labels.last(), label};
-            labels.append(label);
-            counts.append(0);
-        }
-        ++counts.last();
-        lastSet = i / size;
-    }
-    const bool fill = areNumbers ? 2 * std::ranges::count(counts, size) > counts.size()
-                                 : std::ranges::any_of(counts, [&](int count) { return count >= size; });
-    if (!fill || QSet<QString>(labels.begin(), labels.end()).size() < labels.size()) return {};
-    return sharing;
-}
-
-QString sharedRow(const QStringList &labels, int size, const QString &what, bool areNumbers = false) {
-    const QStringList sharing = sharingSet(labels, size, areNumbers);
-    if (sharing.isEmpty()) return {};
-    return QString(
-               "%1 %2 share a row now. Where values are missing, undo this and insert \"?\" in their place")
-        .arg(what, listed(sharing));
-}
-
 void resetAttributes(Sheet &sheet, int firstRow, int lastRow) {
     for (int row = firstRow; row <= lastRow; ++row) {
         sheet.setCell(row, colorColumn, "Black");
@@ -88,15 +51,7 @@ void resetAttributes(Sheet &sheet, int firstRow, int lastRow) {
     }
 }
 
-// The number of a value, from 0 in the order in which they first appear.
-template <class Value> int number(QHash<Value, int> &numbers, QList<Value> &values, const Value &value) {
-    const auto known = numbers.constFind(value);
-    if (known != numbers.constEnd()) return *known;
-    values.append(value);
-    return numbers[value] = static_cast<int>(values.size()) - 1;
-}
-
-// Counts pairs of values.
+// Counts pairs of values, each numbered in the order in which it first appears.
 template <class Value> class PairCounts {
 public:
     void add(const Value &row, const Value &column) {
@@ -108,6 +63,13 @@ public:
     QList<Value> rows, columns;
 
 private:
+    static int number(QHash<Value, int> &numbers, QList<Value> &values, const Value &value) {
+        const auto known = numbers.constFind(value);
+        if (known != numbers.constEnd()) return *known;
+        values.append(value);
+        return numbers[value] = static_cast<int>(values.size()) - 1;
+    }
+
     QHash<Value, int> rowNumbers, columnNumbers;
     QHash<std::pair<int, int>, int> counts;
 };
@@ -122,92 +84,6 @@ bool isOfNumbers(const Sheet &sheet, int column) {
     const auto values = sheet.column(column).sliced(firstDataRow - 1);
     return std::ranges::all_of(values, [](const QString &cell) { return cellValue(cell).has_value(); })
         && std::ranges::any_of(values, [](const QString &cell) { return cellValue(cell) != num::missing; });
-}
-
-// What a column, or the rows' names, tells about the rows of groups put side by side.
-struct Partners {
-    qsizetype labels = 0; // 0: it doesn't tell which rows belong together
-    bool differ = false;  // neighbours do
-    qsizetype missing = 0;
-    QString firstMissing; // its label
-    int lackingGroup = 0; // the group without it
-};
-
-// Whether most rows of the groups have a label that recurs: a quick look, which passes over measurements.
-bool labelsRecur(const Sheet &sheet, int column, const Tmyarray &selected) {
-    std::vector<std::size_t> hashes;
-    std::ptrdiff_t rows = 0, single = 0;
-    for (int i = 1; i <= selected.numrows; ++i) {
-        if (selected.group1nums[i] == noGroup) continue;
-        ++rows;
-        const QStringView label = QStringView(sheet.cell(selected.firstrow + i - 1, column)).trimmed();
-        if (!label.isEmpty() && label != u"?") hashes.push_back(qHash(label));
-    }
-    std::ranges::sort(hashes);
-    for (std::size_t i = 0; i < hashes.size(); ++i)
-        single +=
-            (i == 0 || hashes[i - 1] != hashes[i]) && (i + 1 == hashes.size() || hashes[i + 1] != hashes[i]);
-    return 2 * (std::ssize(hashes) - single) > rows;
-}
-
-// A column tells it when no label is in a group twice, and most rows have one that other groups have too.
-// Measurements can do so by chance: with numbers, less than a quarter of these pairs may be missing.
-Partners partners(const Sheet &sheet, int column, const Tmyarray &selected) {
-    if (!labelsRecur(sheet, column, selected)) return {};
-    const qsizetype groups = selected.numgroups1;
-    QHash<QString, int> numbers;
-    QStringList labels, neighbours;
-    std::vector<qsizetype> members(static_cast<std::size_t>(groups));
-    std::vector<qsizetype> pairs; // of label and group
-    Partners result;
-    for (int i = 1; i <= selected.numrows; ++i) {
-        if (selected.group1nums[i] == noGroup) continue;
-        const qsizetype group = selected.group1nums[i] - 1,
-                        place = members[static_cast<std::size_t>(group)]++;
-        if (place == neighbours.size()) neighbours.append(QString());
-        const QString label = knownLabel(sheet.cell(selected.firstrow + i - 1, column));
-        if (label.isEmpty()) continue;
-        pairs.push_back(number(numbers, labels, label) * groups + group);
-        if (neighbours[place].isEmpty()) neighbours[place] = label;
-        result.differ = result.differ || neighbours[place] != label;
-    }
-    const qsizetype found = std::ssize(pairs), all = labels.size() * groups;
-    if (column != rowNameColumn && sheet.isNumeric(column) && 4 * found <= 3 * all) return {};
-    std::ranges::sort(pairs);
-    if (std::ranges::adjacent_find(pairs) != pairs.end()) return {};
-
-    result.labels = labels.size();
-    result.missing = all - found;
-    if (result.missing == 0) return result;
-    qsizetype first = 0;
-    while (first < found && pairs[static_cast<std::size_t>(first)] == first) ++first;
-    result.firstMissing = labels[first / groups];
-    result.lackingGroup = static_cast<int>(first % groups) + 1;
-    return result;
-}
-
-// Says so where rows that don't belong together stand side by side.
-QString mispaired(const Sheet &sheet, const Tmyarray &selected) {
-    Partners best;
-    int source = 0;
-    const int last = sheet.used().column;
-    for (int column = rowNameColumn; column <= last; ++column) {
-        const Partners found = partners(sheet, column, selected);
-        const auto rank = [](const Partners &p) { return std::pair(p.labels, p.differ); };
-        if (found.labels == 0 || (source > 0 && rank(found) >= rank(best))) continue;
-        best = found;
-        source = column;
-    }
-    if (!best.differ) return {};
-    const bool byName = source == rowNameColumn;
-    const QString key = byName ? "name" : nameOrPlace(sheet, source);
-    QString message = "Rows side by side differ in " + key + ". To pair them by it, undo this, ";
-    if (best.missing > 0)
-        message += QString("add %1 with \"?\" as value (first: %2 %3, %4 %5), ")
-                       .arg(counted(static_cast<int>(best.missing), "missing row"), key, best.firstMissing,
-                            selected.group1name, selected.group1names[best.lackingGroup - 1]);
-    return message + (byName ? "copy the names into a column, sort by that" : "sort by " + key)
-         + " and stack again";
 }
 
 } // namespace
@@ -255,7 +131,7 @@ EditResult groupColumns(const Sheet &sheet, int size) {
     QStringList names;
     for (int column = firstDataColumn; column <= used.column; ++column)
         names.append(sheet.columnName(column));
-    return {*result, sharedRow(names, size, "Columns")};
+    return {*result, mixedSets(names, size, "Columns")};
 }
 
 EditResult groupRows(const Sheet &sheet, int size) {
@@ -282,9 +158,9 @@ EditResult groupRows(const Sheet &sheet, int size) {
             result->setCell(firstDataRow + group, attribute,
                             sheet.cell(firstDataRow + group * size, attribute));
     const auto labels = [&](int column) { return sheet.column(column).sliced(firstDataRow - 1, rows); };
-    QString message = sharedRow(labels(rowNameColumn), size, "Rows");
+    QString message = mixedSets(labels(rowNameColumn), size, "Rows");
     for (int column = firstDataColumn; column <= used.column && message.isEmpty(); ++column)
-        message = sharedRow(labels(column), size, nameOrPlace(sheet, column), sheet.isNumeric(column));
+        message = mixedSets(labels(column), size, nameOrPlace(sheet, column));
     return {*result, message};
 }
 
@@ -393,7 +269,7 @@ EditResult stackGroups(const Sheet &sheet, const Selection &selection) {
         overwriting(sheet, *result, read, selected->firstrow, selected->firstrow + selected->numrows - 1);
     QStringList warnings{doubtfulGroups(sheet, selection, 1), lettersAsNumbers(sheet, selection)};
     warnings.append(ungroupedLeftOut(static_cast<int>(std::ranges::count(selected->group1nums, noGroup))));
-    warnings.append(mispaired(sheet, *selected));
+    warnings.append(mispairedGroups(sheet, *selected));
     warnings.removeAll(QString());
     stacked.message = warnings.join(u'\n');
     return stacked;

@@ -160,23 +160,25 @@ TEST(Rearrange, StackGroups) {
 }
 
 TEST(Rearrange, TellsWhenStackedRowsAreMispaired) {
-    const QString differ = "Rows side by side differ in ", pair = ". To pair them by it, undo this, ",
-                  again = " and stack again";
+    const QString again = "sort by C and stack again";
     const struct {
         const char *type, *sheet;
         QString message;
     } cases[] = {
         {"-", "a 1 7 / a 2 8 / b 3 7 / b 4 8", ""},
-        {"-", "a 1 7 / a 2 8 / b 3 8 / b 4 7", differ + "C" + pair + "sort by C" + again},
+        {"-", "a 1 7 / a 2 8 / b 3 8 / b 4 7",
+         "C 7 and 8 share a row now. To pair by C, undo this, " + again},
         {"-", "a 1 7 / a 2 8 / a 3 9 / b 4 7 / b 5 9",
-         differ + "C" + pair + "add 1 missing row with \"?\" as value (first: C 8, A b), sort by C" + again},
+         "C 8 and 9 share a row now. To pair by C, undo this, add 1 missing row with \"?\" as value, "
+             + again},
         {"-", "a 1 7 / a 2 8 / a 3 9 / b 4 7 / b ? 8 / b 5 9", ""},
         {"-", "a 1 7 / a 2 8 / a 3 9 / b 4 7 / b 5 8", ""}, // nothing has moved
         {"-", "a 1 7 / a 2 8 / a 3 9 / b 4 9 / b 5 6", ""}, // measurements
         {"-", "a 1 7 / a 2 7 / b 3 8 / b 4 7", ""},
+        {"-", "a 1 7 1 / a 2 8 2 / b 3 8 1 / b 4 7 2", ""}, // paired by D
         {"String", "a 1 good / a 2 _ / a 3 _ / b 4 _ / b 5 good / b 6 _", ""},
         {"String", "a 1 x / a 2 y / ? 3 x / b 4 y / b 5 x",
-         "1 row of the group \"?\" left out\n" + differ + "C" + pair + "sort by C" + again},
+         "1 row of the group \"?\" left out\nC x and y share a row now. To pair by C, undo this, " + again},
     };
     for (const auto &[type, text, message] : cases) {
         Sheet sheet = table(text);
@@ -189,8 +191,10 @@ TEST(Rearrange, TellsWhenStackedRowsAreMispaired) {
     named.setCell(typeRow, 4, "Group");
     const char *const names[] = {"Ann", "Bob", "Bob", "Ann"};
     for (int i = 0; i < 4; ++i) named.setCell(firstDataRow + i, rowNameColumn, names[i]);
-    EXPECT_EQ(stackGroups(named, everything(named)).message,
-              differ + "name" + pair + "copy the names into a column, sort by that" + again);
+    EXPECT_EQ(
+        stackGroups(named, everything(named)).message,
+        "Rows Ann and Bob share a row now. To pair by name, undo this, copy the names into a column, sort "
+        "by that and stack again");
 }
 
 TEST(Rearrange, StackedColumnsStayEquallyLong) {

@@ -1,0 +1,78 @@
+#include "document/matchedrows.h"
+
+#include "document/refusals.h"
+#include "document/wording.h"
+
+#include <QHash>
+#include <QSet>
+
+namespace {
+
+bool differ(const QString &a, const QString &b) {
+    const auto isKnown = [](const QString &label) { return !label.isEmpty() && label != "?"; };
+    return a != b && isKnown(a) && isKnown(b);
+}
+
+QString shareRow(const QString &what, const QString &a, const QString &b) {
+    return what + ' ' + a + " and " + b + " share a row now. ";
+}
+
+using Groups = std::vector<std::vector<int>>; // the grid rows of each
+
+// Nothing when the column doesn't tell which rows belong together. It does when each label is in a group only
+// once, and most are in most groups.
+std::optional<QString> mispairedBy(const Sheet &sheet, int column, const Groups &groups, qsizetype rows) {
+    const bool isName = column == rowNameColumn;
+    const QString key = isName ? "name" : nameOrPlace(sheet, column);
+    QHash<QStringView, std::size_t> lastGroups; // with these labels, counted from 1
+    QString message;
+    for (std::size_t group = 0; group < groups.size(); ++group)
+        for (std::size_t i = 0; i < groups[group].size(); ++i) {
+            const QString &label = sheet.cell(groups[group][i], column);
+            if (std::exchange(lastGroups[label], group + 1) == group + 1) return {};
+            if (3 * lastGroups.size() * std::ssize(groups) > 4 * rows) return {};
+            if (group == 0 || i >= groups[group - 1].size() || !message.isEmpty()) continue;
+            const QString &neighbour = sheet.cell(groups[group - 1][i], column);
+            if (differ(neighbour, label)) message = shareRow(isName ? "Rows" : key, neighbour, label);
+        }
+    if (message.isEmpty()) return message;
+    message += "To pair by " + key + ", undo this, ";
+    if (const auto missing = static_cast<int>(lastGroups.size() * std::ssize(groups) - rows); missing > 0)
+        message += "add " + counted(missing, "missing row") + " with \"?\" as value, ";
+    return message + (isName ? "copy the names into a column, sort by that" : "sort by " + key)
+         + " and stack again";
+}
+
+} // namespace
+
+QString mispairedGroups(const Sheet &sheet, const Tmyarray &selected) {
+    Groups groups(static_cast<std::size_t>(selected.numgroups1));
+    qsizetype rows = 0;
+    for (int i = 1; i <= selected.numrows; ++i) {
+        if (selected.group1nums[i] == noGroup) continue;
+        groups[static_cast<std::size_t>(selected.group1nums[i]) - 1].push_back(selected.firstrow + i - 1);
+        ++rows;
+    }
+    QString message;
+    const int last = sheet.used().column;
+    for (int column = rowNameColumn; column <= last; ++column) {
+        const auto found = mispairedBy(sheet, column, groups, rows);
+        if (found && found->isEmpty()) return {}; // they are paired by this one
+        if (found && message.isEmpty()) message = *found;
+    }
+    return message;
+}
+
+QString mixedSets(const QStringList &labels, int size, const QString &what) {
+    QSet<QString> earlier;
+    QString mixed;
+    for (int i = 0; i < labels.size(); ++i) {
+        if (i > 0 && !differ(labels[i - 1], labels[i])) continue;
+        if (earlier.contains(labels[i])) return {};
+        earlier.insert(labels[i]);
+        if (2 * size * earlier.size() > 3 * labels.size()) return {};
+        if (i % size != 0 && mixed.isEmpty()) mixed = shareRow(what, labels[i - 1], labels[i]);
+    }
+    if (mixed.isEmpty()) return {};
+    return mixed + "Where values are missing, undo this and insert \"?\" in their place";
+}
