@@ -17,28 +17,34 @@ QString shareRow(const QString &what, const QString &a, const QString &b) {
     return what + ' ' + a + " and " + b + " share a row now. ";
 }
 
-using Groups = std::vector<std::vector<int>>; // the grid rows of each
+struct Groups {
+    QString name;                          // of their column
+    std::vector<std::vector<int>> members; // the grid rows of each
+    qsizetype rows = 0;                    // in all
+};
 
 // Nothing when the column doesn't tell which rows belong together. It does when each label is in a group only
 // once, and most are in most groups.
-std::optional<QString> mispairedBy(const Sheet &sheet, int column, const Groups &groups, qsizetype rows) {
+std::optional<QString> mispairedBy(const Sheet &sheet, int column, const Groups &groups) {
     const bool isName = column == rowNameColumn;
     const QString key = isName ? "name" : nameOrPlace(sheet, column);
+    const auto count = std::ssize(groups.members);
     QHash<QStringView, std::size_t> lastGroups; // with these labels, counted from 1
     QString message;
-    for (std::size_t group = 0; group < groups.size(); ++group)
-        for (std::size_t i = 0; i < groups[group].size(); ++i) {
-            const QString &label = sheet.cell(groups[group][i], column);
+    for (std::size_t group = 0; group < groups.members.size(); ++group)
+        for (std::size_t i = 0; i < groups.members[group].size(); ++i) {
+            const QString &label = sheet.cell(groups.members[group][i], column);
             if (std::exchange(lastGroups[label], group + 1) == group + 1) return {};
-            if (3 * lastGroups.size() * std::ssize(groups) > 4 * rows) return {};
-            if (group == 0 || i >= groups[group - 1].size() || !message.isEmpty()) continue;
-            const QString &neighbour = sheet.cell(groups[group - 1][i], column);
+            if (3 * lastGroups.size() * count > 4 * groups.rows) return {};
+            if (group == 0 || i >= groups.members[group - 1].size() || !message.isEmpty()) continue;
+            const QString &neighbour = sheet.cell(groups.members[group - 1][i], column);
             if (differ(neighbour, label)) message = shareRow(isName ? "Rows" : key, neighbour, label);
         }
     if (message.isEmpty()) return message;
     message += "To pair by " + key + ", undo this, ";
-    if (const auto missing = static_cast<int>(lastGroups.size() * std::ssize(groups) - rows); missing > 0)
-        message += "add " + counted(missing, "missing row") + " with \"?\" as value, ";
+    if (const auto missing = static_cast<int>(lastGroups.size() * count - groups.rows); missing > 0)
+        message += "add rows with \"?\" for " + counted(missing, "missing pair") + " of " + key + " and "
+                 + groups.name + ", ";
     return message + (isName ? "copy the names into a column, sort by that" : "sort by " + key)
          + " and stack again";
 }
@@ -46,17 +52,16 @@ std::optional<QString> mispairedBy(const Sheet &sheet, int column, const Groups 
 } // namespace
 
 QString mispairedGroups(const Sheet &sheet, const Tmyarray &selected) {
-    Groups groups(static_cast<std::size_t>(selected.numgroups1));
-    qsizetype rows = 0;
+    Groups groups{selected.group1name, std::vector<std::vector<int>>(selected.numgroups1)};
     for (int i = 1; i <= selected.numrows; ++i) {
         if (selected.group1nums[i] == noGroup) continue;
-        groups[static_cast<std::size_t>(selected.group1nums[i]) - 1].push_back(selected.firstrow + i - 1);
-        ++rows;
+        groups.members[selected.group1nums[i] - 1].push_back(selected.firstrow + i - 1);
+        ++groups.rows;
     }
     QString message;
     const int last = sheet.used().column;
     for (int column = rowNameColumn; column <= last; ++column) {
-        const auto found = mispairedBy(sheet, column, groups, rows);
+        const auto found = mispairedBy(sheet, column, groups);
         if (found && found->isEmpty()) return {}; // they are paired by this one
         if (found && message.isEmpty()) message = *found;
     }
