@@ -18,7 +18,7 @@ std::nullopt_t refuse(const QString &message) {
 }
 
 QString unequalLengths(const QString &message) {
-    return message + ". In a column's first or last cell, \"?\" marks an unknown value";
+    return message + ". Mark unknown values in their place with \"?\"";
 }
 
 QString unfitGroups(const QString &message, const Tmyarray &array) {

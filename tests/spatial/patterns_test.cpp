@@ -139,7 +139,7 @@ TEST(PatternWindows, RefuseWhatTheyCanNotUse) {
     } cases[] = {
         {"Kernel density", "x\n1\n2\n", "Two columns must be selected; selected: 1 column of numbers"},
         {"Point alignments", "x\ty\n1\t1\n2\t2\n3\n",
-         "Equal number of values in the two columns required. In a column's first or last cell, \"?\" marks an unknown value"},
+         "Equal number of values in the two columns required. Mark unknown values in their place with \"?\""},
         {"Nearest neighbours", "x\ty\n1\t\n2\t2\n\t3\n", "More than one value pair must be given"},
         {"Ripley's K", "x\ty\n1\t1\n1\t2\n", "Zero area"},
         {"Minimal Spanning Tree", "x\ty\n1\t1\n2\t1\n", "Zero area"},

@@ -44,7 +44,7 @@ TEST_F(Timeseries, RefusesWhatCanNotBeAnalysed) {
          "One or two columns must be selected; selected: 3 columns of numbers"},
         {{"Spectral analysis", "Simple periodogram"},
          "a,b 1,2 2,4 3,",
-         "Equal number of values in the two columns required. In a column's first or last cell, \"?\" marks an unknown value"},
+         "Equal number of values in the two columns required. Mark unknown values in their place with \"?\""},
         {{"Spectral analysis", "Simple periodogram"}, "a,b 1,2 1,4 1,3", "No spread in data"},
         {{"Spectral analysis", "Simple periodogram"}, line, "Zero variance in column"},
         {{"Spectral analysis", "REDFIT"}, "a,b 1,2 2,4 1,3", "Duplicate time values not supported"},
