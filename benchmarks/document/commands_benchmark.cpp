@@ -65,6 +65,18 @@ void GroupLabels(benchmark::State &state) {
         return getarray(sheet, selection, false, message);
     });
 }
+void StackGroups(benchmark::State &state) { // among 12 columns of measurements
+    const int rows = static_cast<int>(state.range(0));
+    Sheet sheet(rows, 13);
+    num::Random random;
+    sheet.setCell(typeRow, 4, "Group");
+    for (int row = firstDataRow; row < sheet.rowCount(); ++row) {
+        sheet.setCell(row, 4, row % 2 ? "a" : "b");
+        for (int column = 5; column < sheet.columnCount(); ++column)
+            sheet.setCell(row, column, generalNumber(random.ran1(), 15));
+    }
+    run(state, sheet, stackGroups);
+}
 void RemoveColumns(benchmark::State &state) {
     const Sheet sheet(10, static_cast<int>(state.range(0)));
     QList<int> everyOther;
@@ -78,6 +90,7 @@ BENCHMARK(Sort)->Range(1000, 100'000)->Complexity();
 BENCHMARK(RemoveUninformative)->Range(1000, 100'000)->Complexity();
 BENCHMARK(CopyAndPaste)->Range(1000, 100'000)->Complexity();
 BENCHMARK(DistinctValues)->Range(1000, 100'000)->Complexity();
+BENCHMARK(StackGroups)->Range(1000, 100'000)->Complexity();
 BENCHMARK(GroupLabels)->Range(1000, 100'000)->Complexity();
 BENCHMARK(RemoveColumns)->Range(1000, 100'000)->Complexity();
 

@@ -28,14 +28,15 @@ struct Groups {
 std::optional<QString> mispairedBy(const Sheet &sheet, int column, const Groups &groups) {
     const bool isName = column == rowNameColumn;
     const QString key = isName ? "name" : nameOrPlace(sheet, column);
-    const auto count = std::ssize(groups.members);
+    const qsizetype count = std::ssize(groups.members), mostLabels = 4 * groups.rows / (3 * count);
     QHash<QStringView, std::size_t> lastGroups; // with these labels, counted from 1
+    lastGroups.reserve(mostLabels);
     QString message;
     for (std::size_t group = 0; group < groups.members.size(); ++group)
         for (std::size_t i = 0; i < groups.members[group].size(); ++i) {
             const QString &label = sheet.cell(groups.members[group][i], column);
             if (std::exchange(lastGroups[label], group + 1) == group + 1) return {};
-            if (3 * lastGroups.size() * count > 4 * groups.rows) return {};
+            if (lastGroups.size() > mostLabels) return {};
             if (group == 0 || i >= groups.members[group - 1].size() || !message.isEmpty()) continue;
             const QString &neighbour = sheet.cell(groups.members[group - 1][i], column);
             if (differ(neighbour, label)) message = shareRow(isName ? "Rows" : key, neighbour, label);
@@ -52,6 +53,7 @@ std::optional<QString> mispairedBy(const Sheet &sheet, int column, const Groups 
 } // namespace
 
 QString mispairedGroups(const Sheet &sheet, const Tmyarray &selected) {
+    if (selected.numgroups1 < 2) return {};
     Groups groups{selected.group1name, std::vector<std::vector<int>>(selected.numgroups1)};
     for (int i = 1; i <= selected.numrows; ++i) {
         if (selected.group1nums[i] == noGroup) continue;
@@ -68,14 +70,17 @@ QString mispairedGroups(const Sheet &sheet, const Tmyarray &selected) {
     return message;
 }
 
+// They tell it when equal ones stand together, about `size` of each.
 QString mixedSets(const QStringList &labels, int size, const QString &what) {
-    QSet<QString> earlier;
+    const qsizetype mostLabels = 3 * labels.size() / (2 * size);
+    QSet<QStringView> earlier;
+    earlier.reserve(mostLabels);
     QString mixed;
     for (int i = 0; i < labels.size(); ++i) {
         if (i > 0 && !differ(labels[i - 1], labels[i])) continue;
         if (earlier.contains(labels[i])) return {};
         earlier.insert(labels[i]);
-        if (2 * size * earlier.size() > 3 * labels.size()) return {};
+        if (earlier.size() > mostLabels) return {};
         if (i % size != 0 && mixed.isEmpty()) mixed = shareRow(what, labels[i - 1], labels[i]);
     }
     if (mixed.isEmpty()) return {};

@@ -177,6 +177,7 @@ TEST(Rearrange, TellsWhenStackedRowsAreMispaired) {
         {"-", "a 1 7 / a 2 7 / b 3 8 / b 4 7", ""},
         {"-", "a 1 7 1 / a 2 8 2 / b 3 8 1 / b 4 7 2", ""}, // paired by D
         {"String", "a 1 good / a 2 _ / a 3 _ / b 4 _ / b 5 good / b 6 _", ""},
+        {"-", "? 1 7 / ? 2 8", "2 rows of the group \"?\" left out"},
         {"String", "a 1 x / a 2 y / ? 3 x / b 4 y / b 5 x",
          "1 row of the group \"?\" left out\nC x and y share a row now. To pair by C, undo this, " + again},
     };
