@@ -48,9 +48,10 @@ void TnmdsForm::takeNewData() {
 void TnmdsForm::compute() {
     const int envN = envirEdit->value(), dimensions = dimensionRadios->value();
     if (data().numcolumns < envN + 2) throw Refusal{tooSmall(2, envN + 2)};
+    const num::TarrayDD ordinated = num::columnsFrom(data().arr, envN + 1, data().numcolumns - envN);
     const num::ChosenIndex index =
-        askIndex(corrCombo->value(), data().datatypes.mid(envN), data().colnames.mid(envN),
-                 num::columnsFrom(data().arr, envN + 1, data().numcolumns - envN));
+        askIndex(corrCombo->value(), data().datatypes.mid(envN), data().colnames.mid(envN), ordinated,
+                 adviceForDistances(ordinated));
     run(
         [=](const Tmyarray &table, num::Task &task) {
             const num::TarrayDD variables = num::columnsFrom(table.arr, envN + 1, table.numcolumns - envN);

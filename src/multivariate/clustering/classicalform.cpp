@@ -47,9 +47,9 @@ ClusterOptions TclusterForm::readOptions() {
     }
     num::ChosenIndex index = askIndex(corrCombo->value(), data());
     if (algoCombo->value() == ClusterAlgorithm::Ward) {
-        std::string ofDistances = index.remarks.front();
-        if (!ofDistances.empty()) ofDistances += " and another algorithm";
-        index.remarks = {ofDistances, replacedByMeans(unknownsOf(data())).toStdString(),
+        QString forDistances = adviceForDistances(data());
+        if (!forDistances.isEmpty()) forDistances += " and another algorithm";
+        index.remarks = {forDistances.toStdString(), replacedByMeans(unknownsOf(data())).toStdString(),
                          dominantColumn(data().colnames, data().arr).toStdString()};
     }
     return {algoCombo->value(), std::move(index), constrainCheck->isChecked(), twoWay, bootn};

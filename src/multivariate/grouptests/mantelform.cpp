@@ -71,8 +71,9 @@ void TmantelForm::compute() {
     for (const num::TarrayDD &table : data().tables) {
         const std::size_t k = indices.size();
         indices.push_back(askIndex(corrCombos[k]->value(), data().datatypes.first(table.columns()),
-                                   data().colnames.first(table.columns()), table, objectsOf(data(), k),
-                                   "table " + QString::number(k + 1)));
+                                   data().colnames.first(table.columns()), table,
+                                   adviceForDistances(num::columnsOfRows(table, objectsOf(data(), k)),
+                                                      "table " + QString::number(k + 1))));
     }
 
     run([=](const MantelBlocks &blocks,

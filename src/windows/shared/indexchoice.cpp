@@ -18,24 +18,28 @@ QList<ColumnRole> coordinateRoles(std::span<const num::ChosenIndex> indices, con
     return {{"latitude", colnames.mid(0, 1)}, {"longitude", colnames.mid(1, 1)}};
 }
 
+QString adviceForDistances(const num::TarrayDD &table, const QString &name) {
+    if (!num::areDistances(table)) return {};
+    return "If " + name + " holds distances already, choose \"User-supplied distance\"";
+}
+
+QString adviceForDistances(const Tmyarray &array) {
+    const bool wasSquare = array.numcolumns == array.numrows + array.ungrouped;
+    return wasSquare ? adviceForDistances(num::columnsOfRows(array.arr, array.datarownums)) : QString();
+}
+
 num::ChosenIndex askIndex(num::SimilarityIndex id, const Tmyarray &array) {
-    const bool isSquare = array.numcolumns == array.numrows + array.ungrouped;
-    return askIndex(id, array.datatypes, array.colnames, array.arr,
-                    isSquare ? array.datarownums : num::TarrayI());
+    return askIndex(id, array.datatypes, array.colnames, array.arr, adviceForDistances(array));
 }
 
 num::ChosenIndex askIndex(num::SimilarityIndex id, const QStringList &datatypes, const QStringList &colnames,
-                          const num::TarrayDD &table, const num::TarrayI &rows, const QString &name) {
+                          const num::TarrayDD &table, const QString &forDistances) {
     num::ChosenIndex index{id, columntypes(datatypes)};
     if (id == num::SimilarityIndex::Mixed) index.mixed = TmixeddistForm(index.types).ask();
     const num::SimilarityOf kind = num::entryOf(id).kind;
-    const bool isMatrix = kind == num::SimilarityOf::Matrix;
-    const QString distances =
-        !isMatrix && num::areDistances(rows.empty() ? table : num::columnsOfRows(table, rows))
-            ? "If " + name + " holds distances already, choose \"User-supplied distance\""
-            : QString();
-    index.remarks = {distances.toStdString()};
-    if (isMatrix || kind == num::SimilarityOf::Sequences) return index; // have gaps, or none
+    if (kind == num::SimilarityOf::Matrix) return index;
+    index.remarks = {forDistances.toStdString()};
+    if (kind == num::SimilarityOf::Sequences) return index; // have gaps
     const bool ofTaxa = kind == num::SimilarityOf::Taxa;
     const QString gaps =
         leftOutOfPairs(unknownsOf(colnames, table), ofTaxa ? CellsOf::Taxa : CellsOf::Measurements);
