@@ -109,14 +109,14 @@ TEST(MultivariateNormality, MatchesR) {
                 1e-10);
 }
 
-// The shapes have 12 dimensions but fill 13; with more than 2 axes of 30 rows, or more than 12 of any number,
+// The shapes have 12 dimensions but fill 13; with more than 3 axes of 30 rows, or more than 12 of any number,
 // the tests reject too many normal samples.
 TEST(MultivariateNormality, AdvisesAsManyAxesAsItCanTest) {
     const num::TarrayDD shapes = gorillaShapes();
     num::TarrayDD manyShapes(40 * shapes.rows(), shapes.columns());
     for (int i = 1; i <= manyShapes.rows(); ++i)
         std::ranges::copy(shapes[(i - 1) % shapes.rows() + 1], manyShapes[i].begin());
-    for (const auto &[data, axes] : {std::pair(irisProportions(), "3"), {shapes, "2"}, {manyShapes, "11"}}) {
+    for (const auto &[data, axes] : {std::pair(irisProportions(), "3"), {shapes, "3"}, {manyShapes, "11"}}) {
         num::Task task;
         multivariateNormality(data, {}, 1, task);
         EXPECT_EQ(task.message(), "Data do not have full rank. Suggest run test on PCA scores, first "

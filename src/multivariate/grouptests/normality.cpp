@@ -104,7 +104,7 @@ MultivariateNormality mardiaTests(const num::TarrayDD &scores, num::Context &con
 int testableAxes(const num::TarrayD &variances, int rows) {
     const auto canTakeMore = [&](int axes) {
         return axes < variances.size() && num::total(variances.head(axes)) <= 0.99 * num::total(variances)
-            && 8 * (axes + 1) * (axes + 3) <= rows;
+            && (axes < 3 || 8 * (axes + 1) * (axes + 3) <= rows);
     };
     int axes = std::min(variances.size(), 2);
     while (canTakeMore(axes)) ++axes;
