@@ -31,20 +31,17 @@ static void warnOfOrder(const Classification &levels, const QStringList &names) 
     }
 }
 
-// Names of the taxa, say, would only make all distances longer by 1.
+// As a level, the names of the taxa would only make all distances longer by 1.
 static void warnOfNames(const Classification &levels, const QStringList &names) {
-    QStringList unshared;
     for (qsizetype k = 0; const num::TarrayI &groups : levels) {
         const QString name = names[k++];
         const auto unknown = static_cast<int>(std::ranges::count(groups, noGroup));
         const int known = groupCount(groups);
-        if (known > 1 && known + unknown == groups.size()) unshared.append(name);
+        if (known > 1 && known + unknown == groups.size())
+            return notice("If " + name
+                          + " holds the taxa's own names, it is no level: give it the type String (Column "
+                            "attributes)");
     }
-    if (unshared.isEmpty()) return;
-    const bool isOne = unshared.size() == 1;
-    notice(listed(unshared) + (isOne ? " is no level" : " are no levels")
-           + ", as each taxon has its own: give " + (isOne ? "it" : "them")
-           + " the type String (Column attributes)");
 }
 
 TdistinctForm::TdistinctForm() : Analysis("Taxonomic distinctness with pooled 95% conf.") {

@@ -113,7 +113,7 @@ TEST_F(DiversityMenu, SaysWhatItsResultsRestOn) {
         {"Taxonomic distinctness", unknownGenera, {}},
         {"Taxonomic distinctness",
          named,
-         {"Species is no level, as each taxon has its own: give it the type String (Column attributes)"}},
+         {"If Species holds the taxa's own names, it is no level: give it the type String (Column attributes)"}},
         {"Sample rarefaction (Mao's tau)", spacer, {empty}},
         {"Quadrat richness", spacer, {empty}},
         {"Beta diversity", spacer, {empty}},
