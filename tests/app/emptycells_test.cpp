@@ -256,10 +256,10 @@ TEST_F(EmptyCells, UnequalColumnsPointToTheQuestionMark) {
     const QString two = "x y / 1 _ / 2 3 / 3 5 / 4 4 / 5 7",
                   four = "x y u v / 1 _ 1 1 / 2 3 2 1 / 3 5 3 1 / 4 4 4 1";
     for (const char *name : {"MenuTwosamplePaired", "MenuItemPolynomial", "MenuItemdeBoor", "MenuItemSimple"})
-        EXPECT_TRUE(outcome(name, two).contains("\"?\" marks an unknown value")) << name;
+        EXPECT_TRUE(outcome(name, two).contains("Mark unknown values in their place with \"?\"")) << name;
     for (const char *name :
          {"XYGraph", "XYGraphError", "MenuItemBivar", "MenuItemANCOVA", "MenuItemSurvival"})
-        EXPECT_TRUE(outcome(name, four).contains("\"?\" marks an unknown value")) << name;
+        EXPECT_TRUE(outcome(name, four).contains("Mark unknown values in their place with \"?\"")) << name;
 }
 
 TEST_F(EmptyCells, CommandsThatUseGroupsWarnOnceOfANamelessOne) {
