@@ -23,4 +23,4 @@ QString adviceForDistances(const Tmyarray &array); // may lack the rows of the g
 // index says by itself what becomes of unknown cells.
 num::ChosenIndex askIndex(num::SimilarityIndex id, const Tmyarray &array);
 num::ChosenIndex askIndex(num::SimilarityIndex id, const QStringList &datatypes, const QStringList &colnames,
-                          const num::TarrayDD &table, const QString &forDistances);
+                          const num::TarrayDD &table, const QString &forDistances = {});
