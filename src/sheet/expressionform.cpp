@@ -27,7 +27,7 @@ TexpressionForm::TexpressionForm() : EditWindow("Evaluate expression", Closing::
     auto *layout = new QVBoxLayout(content);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->addLayout(labelled("Expression (type and/or click in lists, arrow up-down for history)", Edit1));
-    layout->addWidget(done = new RolesLabel);
+    layout->addWidget(done = new OneLineLabel);
     const auto clear = [this] { done->setLine({}); };
     connect(&workspace().document, &Document::replaced, done, clear);
     connect(&workspace().document, &Document::selectionChanged, done, clear);

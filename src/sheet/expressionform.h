@@ -18,7 +18,7 @@ private:
     bool eventFilter(QObject *object, QEvent *event) override;
 
     QLineEdit *Edit1;
-    RolesLabel *done; // what "Compute" did to the selected cells
+    OneLineLabel *done; // what "Compute" did to the selected cells
     QHBoxLayout *lists;
     QListWidget *colListBox;
     QStringList history; // the expressions computed, oldest first

@@ -90,7 +90,7 @@ bool showsValues(const QWidget *panel) {
 AnalysisWindow::AnalysisWindow(const QString &caption) : OptionsWindow(caption) {
     pages.append(makePage());
 
-    roles = new RolesLabel;
+    roles = new OneLineLabel;
     progressBar = new QProgressBar;
     progressBar->setTextVisible(false);
     progressBar->setFixedHeight(12);

@@ -177,7 +177,7 @@ private:
 
     QList<Page> pages;
     QTabWidget *tabs = nullptr, *subTabs = nullptr;
-    RolesLabel *roles;
+    OneLineLabel *roles;
     QProgressBar *progressBar;
     QPushButton *closeButton;
 

@@ -59,25 +59,25 @@ QString rolesLine(const QList<ColumnRole> &roles, const QString &remark, const R
     return parts.join("; ");
 }
 
-RolesLabel::RolesLabel() {
+OneLineLabel::OneLineLabel() {
     setTextFormat(Qt::PlainText);
     setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
     hide();
 }
 
-void RolesLabel::setLine(const QString &line) {
+void OneLineLabel::setLine(const QString &line) {
     if (line == whole) return;
     whole = line;
     setVisible(!line.isEmpty());
     fit();
 }
 
-void RolesLabel::resizeEvent(QResizeEvent *event) {
+void OneLineLabel::resizeEvent(QResizeEvent *event) {
     QLabel::resizeEvent(event);
     fit();
 }
 
-void RolesLabel::fit() {
+void OneLineLabel::fit() {
     const QString fitting = fontMetrics().elidedText(whole, Qt::ElideRight, width());
     setText(fitting);
     setToolTip(fitting == whole ? QString() : plainToolTip(whole));

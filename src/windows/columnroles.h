@@ -25,7 +25,7 @@ void showRoles(const QStringList &roles, const QStringList &columns, const QStri
 void showRolesInSets(const QStringList &roles, const QStringList &columns);
 void showRolesInSets(const QStringList &roles, const Tcolumns &columns);
 
-// For a `RolesLabel`. The Group columns that were used follow by themselves, unless a role is "groups".
+// For a `OneLineLabel`. The Group columns that were used follow by themselves, unless a role is "groups".
 QString rolesLine(const QList<ColumnRole> &roles, const QString &remark = {}, const ReadColumns &read = {});
 
 // Remarks of several windows.
@@ -34,11 +34,11 @@ inline constexpr auto pairedInOrder = "rows are paired in their order";
 inline constexpr auto timeRunsDown = "time runs from the first row to the last";
 
 // One line of text, however narrow the window; what has no room is in the tool tip.
-class RolesLabel : public QLabel {
+class OneLineLabel : public QLabel {
     Q_OBJECT
 
 public:
-    RolesLabel();
+    OneLineLabel();
 
     void setLine(const QString &line);
     const QString &line() const { return whole; }

@@ -18,7 +18,7 @@ bool applyEdit(const EditResult &result) {
 EditWindow::EditWindow(const QString &caption, Closing closing)
     : OptionsWindow(caption, closing),
       contents(new QVBoxLayout),
-      line(new RolesLabel),
+      line(new OneLineLabel),
       buttons(new QHBoxLayout) {
     contents->addWidget(addPanel());
     auto *closeButton = new QPushButton("Close");

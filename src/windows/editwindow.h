@@ -41,7 +41,7 @@ private:
     QString typedText() const; // in the field that has the keyboard
 
     QVBoxLayout *contents;
-    RolesLabel *line;
+    OneLineLabel *line;
     QHBoxLayout *buttons;
     QPushButton *onEnter = nullptr;
     QString beforeEnter;

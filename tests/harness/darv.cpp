@@ -237,7 +237,7 @@ QStringList OpenWindow::notes() const {
 }
 
 QString OpenWindow::roles() const {
-    const auto *label = window ? window->findChild<RolesLabel *>() : nullptr;
+    const auto *label = window ? window->findChild<OneLineLabel *>() : nullptr;
     return label && label->isVisible() ? label->line() : QString();
 }
 

@@ -223,7 +223,7 @@ TEST(Commands, ExpressionsTellWhatTheyReplaced) {
     darv.type("A\tB\n1\t10\n?\t20\n4\t40\n");
     darv.selectColumns({"A"});
     OpenWindow window = darv.choose("Transform", "Evaluate expression");
-    const auto *told = window->findChildren<RolesLabel *>().last();
+    const auto *told = window->findChildren<OneLineLabel *>().last();
     EXPECT_EQ(told->line(), "");
     QTest::keyClicks(window->focusWidget(), "1/x");
     QTest::keyClick(window->focusWidget(), Qt::Key_Return);

@@ -382,7 +382,7 @@ TEST_F(Methods, ColumnRolesTakeOneLineHoweverLongTheNames) {
     EXPECT_EQ(
         rolesLine({{"x", {name}}, {"y", {" "}}, {"taxa", {"a", "b", "c"}}, {"z", {}}}, "paired by rows"),
         "x: " + name + ", y: an unnamed column, taxa: a to c; paired by rows");
-    auto &label = *form.findChild<RolesLabel *>();
+    auto &label = *form.findChild<OneLineLabel *>();
     const int height = label.height(), width = form.width();
     label.setLine("x: " + name);
     QCoreApplication::processEvents();

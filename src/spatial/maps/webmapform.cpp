@@ -57,7 +57,7 @@ TgooglemapsForm::TgooglemapsForm()
     : OptionsWindow("Google Maps", Closing::Hides),
       map(new WebMap),
       changes(new ChangeNotice),
-      roles(new RolesLabel) {
+      roles(new OneLineLabel) {
     auto *layout = new QGridLayout(this);
     auto *results = new QVBoxLayout;
     results->addWidget(map, 1);

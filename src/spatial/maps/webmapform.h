@@ -5,7 +5,7 @@
 #include "windows/optionswindow.h"
 
 class ChangeNotice;
-class RolesLabel;
+class OneLineLabel;
 
 namespace spatial {
 
@@ -23,7 +23,7 @@ private:
 
     WebMap *map;
     ChangeNotice *changes;
-    RolesLabel *roles;
+    OneLineLabel *roles;
     Radios<MapType> *typeRadios;
     Radios<Drawing> *drawingRadios;
     QCheckBox *labelCheck;

@@ -82,7 +82,7 @@ TstratchartForm::TstratchartForm() : OptionsWindow("Stratigraphic chart", Closin
     layout->addLayout(makeTopBar());
     layout->addWidget(chartArea, 1);
     layout->addWidget(changeNotice = new ChangeNotice);
-    layout->addWidget(rowsLabel = new RolesLabel);
+    layout->addWidget(rowsLabel = new OneLineLabel);
     layout->addWidget(panelArea);
     resize(1000, 780);
 

@@ -7,7 +7,7 @@
 
 class ChangeNotice;
 class QHBoxLayout;
-class RolesLabel;
+class OneLineLabel;
 
 namespace stratigraphy {
 
@@ -54,7 +54,7 @@ private:
     bool formatChosen = false;
     ChartView *view;
     ChangeNotice *changeNotice;
-    RolesLabel *rowsLabel; // the panels name the columns
+    OneLineLabel *rowsLabel; // the panels name the columns
     QHBoxLayout *panelRow;
     QList<Tspanel *> graphs;
 };
