@@ -1,7 +1,6 @@
 #include "diversity/distinctnessform.h"
 
 #include "diversity/taxatable.h"
-#include "document/wording.h"
 #include "windows/notices.h"
 #include "windows/unfitselection.h"
 

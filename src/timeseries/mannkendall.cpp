@@ -2,6 +2,7 @@
 
 #include "numerics/distributions/distributions.h"
 #include "numerics/sorting.h"
+#include "numerics/statistics/pairwisetests.h"
 #include "numerics/statistics/rankcorrelation.h"
 #include "numerics/vectors.h"
 #include "timeseries/series.h"
@@ -60,7 +61,7 @@ MannKendall mannKendall(num::Values x, num::Context &context) {
         test.Z = double(std::abs(test.S) - 1) / std::sqrt(varianceOfS(num::TarrayD(x)));
         test.p = num::pNormal(test.Z);
     }
-    if (test.p < 0.05 && isCorrelatedBeyondTrend(x))
+    if (test.p < num::significanceLevel && isCorrelatedBeyondTrend(x))
         context.notice("Neighbouring values are correlated beyond the trend, which makes p too small");
     return test;
 }

@@ -1,4 +1,4 @@
-// The plots, tables and labels that the windows of the Timeseries menu have in common.
+// The plots, tables, labels and lines that the windows of the Timeseries menu have in common.
 #pragma once
 
 #include "graphics/charts/charts.h"

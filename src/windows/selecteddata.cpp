@@ -203,9 +203,8 @@ static QString groupsAsNumbers(const Samples &samples) {
 static QString howToCompare(const QStringList &groups, GroupsNeed need) {
     if (need == GroupsNeed::OneColumn)
         return "To compare groups, select " + groups.join(" or ") + " and one column of numbers";
-    const bool stacksThem =
-        selectedGroupColumns(1).first() == groups.first(); // not the rows' names before them
-    if (need == GroupsNeed::Nothing || !stacksThem) return {};
+    // The command stacks by the first Group column, which may hold the rows' names.
+    if (need == GroupsNeed::Nothing || selectedGroupColumns(1).first() != groups.first()) return {};
     return "Edit > Rearrange > Stack grouped rows into columns separates "
          + (groups.size() == 1 ? "them" : "those in " + groups.first());
 }

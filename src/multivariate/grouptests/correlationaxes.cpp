@@ -19,21 +19,21 @@ num::TarrayD standardizeColumns(num::TarrayDD &data, const num::TarrayD &roundin
 }
 
 std::optional<CorrelationAxes> correlationAxes(const num::TarrayDD &standardized, num::Context &context) {
-    num::TarrayD values, factors;
-    CorrelationAxes axes;
+    num::TarrayD values;
     num::TarrayDD vectors;
     if (!num::eigensym(num::crossProducts(standardized), values, vectors, context)) return std::nullopt;
     num::eigsrt(values, vectors);
+    CorrelationAxes axes;
     for (const double squares : values)
-        if (const double variance = squares / (standardized.rows() - 1); variance >= leastEigenvalue) {
+        if (const double variance = squares / (standardized.rows() - 1); variance >= leastEigenvalue)
             axes.variances.push_back(variance);
-            factors.push_back(1 / std::sqrt(variance));
-        }
 
-    axes.vectors = num::TarrayDD(vectors.rows(), factors.size());
+    axes.vectors = num::TarrayDD(vectors.rows(), axes.variances.size());
     for (int i = 1; i <= vectors.rows(); ++i)
-        std::ranges::copy(vectors[i].head(factors.size()), axes.vectors[i].begin());
+        std::ranges::copy(vectors[i].head(axes.variances.size()), axes.vectors[i].begin());
     axes.scores = num::product(standardized, axes.vectors);
+    num::TarrayD factors = axes.variances;
+    for (double &factor : factors) factor = 1 / std::sqrt(factor);
     num::scaleColumns(axes.scores, factors);
     return axes;
 }
