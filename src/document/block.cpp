@@ -125,8 +125,18 @@ static std::optional<Pasted> written(Sheet sheet, const QString &text, int row, 
     return Pasted{std::move(sheet), Selection::cells(row, column, bottom, right)};
 }
 
+// R writes no cell above the names of the rows.
+static bool lacksCorner(const QString &block) {
+    const QList<QStringView> rows = lines(block);
+    const qsizetype cells = rows.first().count(u'\t') + 1;
+    return rows.size() > 1 && !rows.first().startsWith(u'\t')
+        && std::all_of(rows.begin() + 1, rows.end(),
+                       [&](QStringView row) { return row.count(u'\t') == cells && !row.endsWith(u'\t'); });
+}
+
 std::optional<Pasted> pasted(Sheet sheet, const QString &block, int row, int column) {
-    return written(std::move(sheet), withoutBrokenCells(block), row, column);
+    const QString text = withoutBrokenCells(block);
+    return written(std::move(sheet), row == nameRow && lacksCorner(text) ? u'\t' + text : text, row, column);
 }
 
 std::unique_ptr<QMimeData> copied(const Sheet &sheet, const Selection &selection) {

@@ -27,7 +27,7 @@ DocumentState blankAfter(const DocumentState &open) {
 void Document::commit(DocumentState next) {
     const bool isOther = next.identity != current.identity;
     next.selection = isOther ? Selection() : selection().following(sheet(), next.sheet);
-    remember(WholeChange{current, next, selection(), next.selection});
+    remember(WholeChange{current, next});
     show(next);
     if (isOther) emit opened();
 }
@@ -105,10 +105,12 @@ bool Document::undo() {
     Change &change = history[--position];
     if (const auto *cell = std::get_if<CellChange>(&change)) {
         writeCell(cell->row, cell->column, cell->before);
-        emit restored(Selection::cells(cell->row, cell->column, cell->row, cell->column));
+        emit cellRestored(cell->row, cell->column);
     } else {
         auto &whole = std::get<WholeChange>(change);
-        restore(whole.before, whole.after, whole.selectedBefore);
+        keepSelection(whole.before, whole.after);
+        whole.after = current; // "Redo" leads back to here, however the sheet was looked at since
+        show(whole.before);
     }
     return true;
 }
@@ -118,27 +120,26 @@ bool Document::redo() {
     Change &change = history[position++];
     if (const auto *cell = std::get_if<CellChange>(&change)) {
         writeCell(cell->row, cell->column, cell->after);
-        emit restored(Selection::cells(cell->row, cell->column, cell->row, cell->column));
+        emit cellRestored(cell->row, cell->column);
     } else {
         auto &whole = std::get<WholeChange>(change);
-        restore(whole.after, whole.before, whole.selectedAfter);
+        keepSelection(whole.after, whole.before);
+        whole.before = current;
+        show(whole.after);
     }
     return true;
-}
-
-void Document::restore(DocumentState &next, DocumentState &last, const Selection &changed) {
-    const bool isOther = next.identity != current.identity;
-    keepSelection(next, last);
-    last = current; // the way back leads to here, however the sheet was looked at since
-    show(next);
-    if (!isOther) emit restored(changed);
 }
 
 // What was selected since the last change, for the next analysis, is so in the next state, too. A single cell
 // was merely clicked.
 void Document::keepSelection(DocumentState &next, const DocumentState &last) const {
-    if (next.identity == current.identity && selection() != last.selection && !selection().isOneCell())
-        next.selection = selection().found(sheet(), next.sheet).value_or(next.selection);
+    if (next.identity != current.identity || selection() == last.selection || selection().isOneCell()) return;
+    const auto found = selection().found(sheet(), next.sheet);
+    if (!found) return;
+    // It also keeps its place in the view: what can't be seen is easily emptied.
+    next.firstVisible = {current.firstVisible.row + found->top - selection().top,
+                         current.firstVisible.column + found->left - selection().left};
+    next.selection = *found;
 }
 
 void Document::show(const DocumentState &state) {
@@ -174,8 +175,7 @@ void Document::setDecimals(int position) {
 }
 
 void Document::selectChanged(const Selection &selection) {
-    auto &change = std::get<WholeChange>(history.last());
-    change.after.selection = change.selectedBefore = change.selectedAfter = selection;
+    std::get<WholeChange>(history.last()).after.selection = selection;
     select(selection);
 }
 

@@ -100,7 +100,7 @@ signals:
     void replaced(); // anything may have changed
     void opened();   // by another document, a new one included
     void cellEdited(int row, int column);
-    void restored(const Selection &changed); // by "Undo" or "Redo"
+    void cellRestored(int row, int column); // by "Undo" or "Redo"
     void selectionChanged();
     void identityChanged(); // caption, path or the mark of unsaved changes
 
@@ -111,13 +111,11 @@ private:
     };
     struct WholeChange {
         DocumentState before, after;
-        Selection selectedBefore, selectedAfter; // by the change itself, whatever was selected since
     };
     using Change = std::variant<CellChange, WholeChange>;
 
     void remember(Change change);
     double rememberedBytes() const;
-    void restore(DocumentState &next, DocumentState &last, const Selection &changed);
     void keepSelection(DocumentState &next, const DocumentState &last) const;
     void show(const DocumentState &state);
     void writeCell(int row, int column, const QString &text);

@@ -60,11 +60,14 @@ EditResult replaceSelected(const Sheet &sheet, const Selection &selected, const 
                            const QString &replacement) {
     const Selection selection = wanted.meansEmpty() ? withinData(sheet, selected) : selected;
     const auto sensitivity = wanted.matchCase ? Qt::CaseSensitive : Qt::CaseInsensitive;
+    // Whole columns are not selected for their types.
+    const bool areWhole = selection.mode != Selection::Mode::Cells && selection.bottom >= firstDataRow;
+    const int top = std::max(selection.top, areWhole ? nameRow : typeRow);
     Sheet result = sheet;
     bool found = false;
     for (int column = std::max(selection.left, 1); column <= selection.right; ++column) {
         if (!selection.hasColumn(column)) continue;
-        for (int row = std::max(selection.top, 1); row <= selection.bottom; ++row) {
+        for (int row = top; row <= selection.bottom; ++row) {
             const QString &cell = sheet.cell(row, column);
             if (wanted.meansEmpty() ? !looksEmpty(cell) : !wanted.matches(cell)) continue;
             found = true;

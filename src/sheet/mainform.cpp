@@ -211,6 +211,13 @@ void TmainForm::copy() {
     QGuiApplication::clipboard()->setMimeData(copied(document.sheet(), MainGrid->shownSelection()).release());
 }
 
+static bool hasTypes(const Sheet &sheet, const Selection &block) {
+    for (int column = std::max(block.left, firstDataColumn); column <= block.right; ++column)
+        if (const QString &type = sheet.type(column); !type.isEmpty() && !columnTypes().contains(type))
+            return false;
+    return true;
+}
+
 void TmainForm::paste() {
     const QMimeData *content = QGuiApplication::clipboard()->mimeData();
     if (!content || !content->hasText()) return;
@@ -223,6 +230,9 @@ void TmainForm::paste() {
     }
     document.commit(std::move(result->sheet));
     MainGrid->selectPasted(result->block);
+    if (result->block.top == typeRow && !hasTypes(document.sheet(), result->block))
+        dialogs().warning(
+            "The first rows became types and names of columns. If they are none, undo this and select the cell where the first value belongs");
     const QString warning = thousandsWarning(document.sheet(), before);
     if (!warning.isEmpty()) dialogs().warning(warning);
 }

@@ -73,7 +73,7 @@ SheetView::SheetView(Document &document, QWidget *parent)
     connect(&document, &Document::replaced, this, &SheetView::refresh);
     connect(&document, &Document::cellEdited, this, // "Undo" may change one out of sight
             [this](int row, int column) { scrollTo(cells->cell(row, column)); });
-    connect(&document, &Document::restored, this, &SheetView::showRestored);
+    connect(&document, &Document::cellRestored, this, &SheetView::showRestored);
     connect(&document, &Document::selectionChanged, this, &SheetView::showSelection);
     connect(verticalScrollBar(), &QScrollBar::valueChanged, this, &SheetView::rememberScrolling);
     connect(horizontalScrollBar(), &QScrollBar::valueChanged, this, &SheetView::rememberScrolling);
@@ -236,32 +236,25 @@ void SheetView::leaveHidden() {
         document.select(Selection::cells(first.row, first.column, first.row, first.column));
 }
 
-// "Undo" and "Redo" lead the keyboard to what they change, also where other cells stay selected for the next
-// analysis.
-void SheetView::showRestored(const Selection &changed) {
+// "Undo" and "Redo" lead to the cell that they change, as in every spreadsheet. A block that is being filled
+// stays selected.
+void SheetView::showRestored(int row, int column) {
     const CellPosition first = firstShown();
-    if (changed.bottom < first.row || changed.right < first.column) return;
-    if (changed.contains(currentIndex().row() + 1, currentIndex().column() + 1)) return;
-    if (!document.selection().isOneCell())
-        setCurrent(firstOf(changed), changed.isOneCell());
-    else if (changed.isOneCell())
-        document.select(changed);
-}
-
-// Where the keyboard is while this is selected. Selecting whole rows or columns must not scroll.
-CellPosition SheetView::firstOf(const Selection &selection) const {
-    const CellPosition first = firstShown();
-    return {selection.mode == Selection::Mode::Columns ? firstInSight().row
-                                                       : std::max(selection.top, first.row),
-            selection.mode == Selection::Mode::Rows ? firstInSight().column
-                                                    : std::max(selection.left, first.column)};
+    if (row < first.row || column < first.column) return;
+    if (!document.selection().contains(row, column))
+        document.select(Selection::cells(row, column, row, column));
+    setCurrent({row, column});
 }
 
 // The document's selection, wherever it comes from, as the view shows it.
 void SheetView::showSelection() {
     if (synchronizing) return;
     const Selection &selection = document.selection();
-    anchor = firstOf(selection);
+    const CellPosition first = firstShown();
+    anchor = {std::max(selection.top, first.row), std::max(selection.left, first.column)};
+    // Selecting whole rows or columns must not scroll.
+    if (selection.mode == Selection::Mode::Columns) anchor.row = firstInSight().row;
+    if (selection.mode == Selection::Mode::Rows) anchor.column = firstInSight().column;
     reach = {selection.bottom, anchor.column};
     while (selection.hasColumn(reach.column + 1)) ++reach.column;
     selectedBefore = selection.columns;
@@ -461,11 +454,9 @@ bool SheetView::edit(const QModelIndex &index, EditTrigger trigger, QEvent *even
 // the next value would replace another.
 void SheetView::leaveEdit(QKeyEvent *key) {
     const Selection shown = shownSelection();
-    const bool isWithin =
-        !shown.isOneCell() && shown.contains(currentIndex().row() + 1, currentIndex().column() + 1);
     const bool isBlock =
-        isWithin && (shown.mode == Selection::Mode::Rows || shown.mode == Selection::Mode::Cells);
-    const int lastColumn = isWithin ? shown.right : cells->columnCount();
+        !shown.isOneCell() && (shown.mode == Selection::Mode::Rows || shown.mode == Selection::Mode::Cells);
+    const int lastColumn = shown.isOneCell() ? cells->columnCount() : shown.right;
     const bool isDown = key->key() == Qt::Key_Down;
     const bool isEnter = (key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter)
                       && !(key->modifiers() & Qt::ShiftModifier);
@@ -538,6 +529,7 @@ bool SheetView::nextCell(bool back) {
 // "Enter" behind cells that "Tab" has filled goes to the start of the next line.
 void SheetView::nextLine(bool back) {
     if (moveInSelection(Qt::Vertical, back)) return;
+    if (!back) addRowAfterLast(); // or the next value would replace this one
     const QModelIndex from = currentIndex();
     const int column = lineStart == 0 || back ? from.column() + 1 : std::max(lineStart, firstShown().column);
     const int row = from.row() + 1 + (back ? -1 : 1);

@@ -51,9 +51,8 @@ private:
     void scrollTo(CellPosition first);
     using QTableView::scrollTo;
     CellPosition firstInSight() const;
-    CellPosition firstOf(const Selection &selection) const;
     void leaveHidden();
-    void showRestored(const Selection &changed);
+    void showRestored(int row, int column);
 
     void markSelection();
     void selectTo(CellPosition to, Selection::Mode mode);

@@ -31,6 +31,20 @@ TEST(Block, BrokenCellsTakeOneLineButDittoMarksStayRows) {
     }
 }
 
+TEST(Block, NamesOfColumnsMayLackTheCellAboveTheRows) { // as R writes them
+    const std::pair<const char *, const char *> tables[] = {
+        {"income\teducation\ngov\t12\t13\nfarm\t5\t6\n", "4|income|education"},
+        {"\tincome\ngov\t12\n", "4|income"},
+        {"income\teducation\n12\t13\n", "income|education"},
+        {"income\teducation\n12\t13\t\n5\t6\t\n", "income|education|6"}, // the lines end in a separator
+    };
+    for (const auto &[text, names] : tables) {
+        const Pasted result = *pasted(Sheet(0, 0), text, nameRow, firstDataColumn);
+        const Selection row = Selection::cells(nameRow, firstDataColumn, nameRow, result.block.right);
+        EXPECT_EQ(blockText(result.sheet, row).replace(u'\t', u'|'), names);
+    }
+}
+
 TEST(Block, IsReadAsCopiedUnlessDamaged) {
     const Sheet sheet = table("\"a / b\" / _"); // as text it could be one cell of two lines
     const Selection rows = Selection::cells(firstDataRow, firstDataColumn, 5, 4);

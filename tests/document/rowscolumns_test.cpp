@@ -152,6 +152,14 @@ TEST(Search, ReplacesInSelectedCells) {
     EXPECT_EQ(tableText(replaceSelected(sheet, cells, {"a"}, "b")), "10 11 / _ b / b 1");
     EXPECT_EQ(tableText(replaceSelected(sheet, cells, {"empty"}, "0")), "10 11 / 0 a / A 1");
     EXPECT_EQ(tableText(replaceSelected(sheet, all, {"zz"}, "0")), "Not found");
+
+    const Selection attributes = Selection::ofRows(sheet, typeRow, nameRow);
+    const std::pair<Selection, const char *> types[] = {
+        {first, "Not found"}, {attributes, "Group"}, {Selection::cells(1, 4, 1, 4), "Group"}};
+    for (const auto &[selection, type] : types) {
+        const EditResult result = replaceSelected(sheet, selection, {"-"}, "Group");
+        EXPECT_EQ(result.sheet ? result.sheet->type(4) : result.message, type);
+    }
 }
 
 TEST(Search, WholeCellsMayHaveBlanksAroundTheText) { // as in "7.1, -999"

@@ -223,6 +223,12 @@ TEST_F(MainForm, TypingInTheLastRowAddsOne) {
     EXPECT_EQ(darv.messages(), QStringList());
 }
 
+TEST_F(MainForm, EnterLeavesTheValueInTheLastRow) {
+    darv.document().commit(Sheet(1, 1));
+    play("7{Up}{Return}8{Return}");
+    EXPECT_EQ(darv.cell(3, 4) + darv.cell(4, 4), "78");
+}
+
 TEST_F(MainForm, TabGoesOnBelowTheOnlyColumn) {
     darv.document().commit(Sheet(2, 1));
     play("4{Shift+Tab}"); // there is no cell before it
@@ -349,11 +355,6 @@ TEST_F(MainForm, UndoAndRedoKeepWhatWasSelectedSince) {
         EXPECT_EQ(selection(), after);
     }
 
-    darv.document().editCell(3, 6, "1");
-    darv.document().select(two(sheet));
-    darv.choose("Edit", "Undo");
-    EXPECT_EQ(selection(), two(sheet));
-
     darv.type("A\tB\n9\t1\n\t\n5\t2\n"); // the whole table, which has an empty row
     darv.choose(sort);
     darv.document().select(Selection::cells(3, 4, 4, 5));
@@ -361,43 +362,44 @@ TEST_F(MainForm, UndoAndRedoKeepWhatWasSelectedSince) {
     EXPECT_EQ(selection(), Selection::cells(3, 4, 5, 5));
 }
 
-TEST_F(MainForm, TypingGoesOnAtWhatUndoAndRedoChange) {
-    QGuiApplication::clipboard()->setText("70");
-    const struct {
-        const char *change;
-        bool wholeColumn;
-    } cases[] = {{"300{Return}", false},
-                 {"{Del}", false},
-                 {"{Ctrl+V}", false},
-                 {"{Del}", true},
-                 {"{Ctrl+A}{Ctrl+V}", true}};
-    for (const auto &[change, wholeColumn] : cases)
-        for (const char *command : {"Undo", "Redo"}) {
-            SCOPED_TRACE(std::string(change) + command);
-            darv.type("A\tB\n1\t2\n3\t4\n5\t6\n7\t8\n");
-            const int row = wholeColumn ? firstDataRow : 5;
-            if (wholeColumn)
-                clickHeader(grid.horizontalHeader(), 4);
-            else
-                click(row, 4);
-            play(change);
-            if (QString(command) == "Redo") darv.choose("Edit", "Undo");
-            clickHeader(grid.horizontalHeader(), 5);
-            const Selection selected = selection();
-            darv.choose("Edit", command);
-            type("9");
-            darv.document().endEdits();
-            EXPECT_EQ(darv.cell(row, 4), "9");
-            EXPECT_EQ(darv.cell(3, 5) + darv.cell(4, 5) + darv.cell(5, 5), "246");
-            EXPECT_EQ(selection(), selected); // for the next analysis
-        }
-
-    const int last = darv.document().sheet().rowCount() - 1;
-    darv.document().editCell(last, 4, "1");
-    darv.selectCells(3, 5, 4, 5);
+TEST_F(MainForm, UndoAndRedoLeadToATypedCell) {
+    darv.document().commit(Sheet(100, 40));
+    darv.document().editCell(90, 30, "999");
+    for (const char *command : {"Undo", "Redo"}) {
+        clickHeader(grid.horizontalHeader(), 4);
+        darv.choose("Edit", command);
+        EXPECT_EQ(selection(), Selection::cells(90, 30, 90, 30)) << command;
+        darv.document().select({});
+    }
+    const Selection block = Selection::cells(3, 4, 95, 30); // it is being filled
+    darv.document().select(block);
     darv.choose("Edit", "Undo");
-    play("2{Return}3{Return}");
-    EXPECT_EQ(darv.cell(last, 4) + darv.cell(last + 1, 4), "23");
+    EXPECT_EQ(selection(), block);
+    play("1{Return}2{Return}");
+    EXPECT_EQ(darv.cell(90, 30) + darv.cell(91, 30), "12");
+}
+
+TEST_F(MainForm, WhatStaysSelectedStaysInSight) { // "Delete" empties it
+    darv.document().commit(Sheet(200, 40));
+    darv.document().editCell(90, 30, "999");
+    darv.document().select(Selection::cells(90, 30, 90, 30));
+    play("{Delete}");
+    darv.document().select({});
+    clickHeader(grid.horizontalHeader(), 4);
+    const Selection column = selection();
+    for (const char *command : {"Undo", "Redo"}) {
+        darv.choose("Edit", command);
+        EXPECT_EQ(selection(), column);
+        EXPECT_EQ(grid.columnAt(0) + 1, firstDataColumn) << command;
+    }
+
+    darv.document().select(Selection::ofRows(darv.document().sheet(), 4, 150));
+    darv.choose("Edit", "Remove");
+    darv.document().select(Selection::cells(5, 4, 6, 5));
+    const int top = grid.rowViewportPosition(4);
+    darv.choose("Edit", "Undo");
+    EXPECT_EQ(selection(), Selection::cells(152, 4, 153, 5));
+    EXPECT_EQ(grid.rowViewportPosition(151), top);
 }
 
 TEST_F(MainForm, ARearrangedTableIsSelected) {
@@ -610,6 +612,17 @@ TEST_F(MainForm, PasteWarnsOfCommasThatMaySeparateThousands) {
         darv.messages().value(0),
         "The point in a number is read as a decimal point: 1.234 is 1,234. If it separates thousands in A, "
         "select those cells and replace \".\" by nothing.");
+}
+
+TEST_F(MainForm, PasteTellsWhenValuesBecomeTypesAndNames) {
+    control<QCheckBox>("Column attributes")->click();
+    for (const auto &[cells, tells] : {std::pair("0.1\n0.2\n0.3", true), {"Group\nSite\nN", false}}) {
+        QGuiApplication::clipboard()->setText(cells);
+        clickHeader(grid.horizontalHeader(), 4);
+        darv.choose("Edit", "Paste");
+        EXPECT_EQ(darv.messages().join("").startsWith("The first rows became types and names"), tells)
+            << cells;
+    }
 }
 
 TEST_F(MainForm, LivesWithoutRowsOrColumns) {
