@@ -63,6 +63,7 @@ QString mispairedGroups(const Sheet &sheet, const Tmyarray &selected) {
     QString message;
     const int last = sheet.used().column;
     for (int column = rowNameColumn; column <= last; ++column) {
+        if (selected.numcolumns == 1 && column == selected.datacolnums[1]) continue; // the values themselves
         const auto found = mispairedBy(sheet, column, groups);
         if (found && found->isEmpty()) return {}; // they are paired by this one
         if (found && message.isEmpty()) message = *found;
@@ -72,6 +73,7 @@ QString mispairedGroups(const Sheet &sheet, const Tmyarray &selected) {
 
 // They tell it when equal ones stand together, about `size` of each.
 QString mixedSets(const QStringList &labels, int size, const QString &what) {
+    if (labels.count("0") > 2 * size) return {}; // they count a rare species
     const qsizetype mostLabels = 3 * labels.size() / (2 * size);
     QSet<QStringView> earlier;
     earlier.reserve(mostLabels);

@@ -63,7 +63,8 @@ TEST(Rearrange, TellsWhenSpecimensShareARow) {
         {"Group", "a b c d e f", ""},
         {"-", "7 7 8 8 9 9", ""},
         {"-", "7 7 8 9 9 ?", "A 8 and 9"},
-        {"-", "3 3 5 6 7 9", ""}, // measurements
+        {"-", "3 3 5 6 7 9", ""},     // measurements
+        {"-", "2 1 1 0 0 0 0 0", ""}, // a rare species
     };
     for (const auto &[type, labels, sharing] : cases) {
         Sheet sheet = table(QString(labels).replace(" ", " / "));
@@ -176,6 +177,7 @@ TEST(Rearrange, TellsWhenStackedRowsAreMispaired) {
         {"-", "a 1 7 / a 2 8 / a 3 9 / b 4 9 / b 5 6", ""}, // measurements
         {"-", "a 1 7 / a 2 7 / b 3 8 / b 4 7", ""},
         {"-", "a 1 7 1 / a 2 8 2 / b 3 8 1 / b 4 7 2", ""}, // paired by D
+        {"-", "a 1 _ / a 2 _ / b 2 _ / b 1 _", ""},         // ranks, which are stacked themselves
         {"String", "a 1 good / a 2 _ / a 3 _ / b 4 _ / b 5 good / b 6 _", ""},
         {"-", "? 1 7 / ? 2 8", "2 rows of the group \"?\" left out"},
         {"String", "a 1 x / a 2 y / ? 3 x / b 4 y / b 5 x",
