@@ -4,10 +4,11 @@
 
 namespace morphometrics {
 
-ColumnRole pointColumns(const QString &kind, const QStringList &colnames, int dimensions) {
+QList<ColumnRole> pointColumns(const QString &kind, const QStringList &colnames, int dimensions) {
     const int count = static_cast<int>(colnames.size()) / dimensions;
-    return {counted(count, kind) + " in " + QString::number(dimensions) + "D",
-            colnames.mid(0, count * dimensions)};
+    return {{kind + " 1", colnames.mid(0, dimensions)},
+            {counted(count, kind) + " in " + QString::number(dimensions) + "D",
+             colnames.mid(0, count * dimensions)}};
 }
 
 } // namespace morphometrics

@@ -53,7 +53,7 @@ std::optional<Tmyarray> WarpsWindow::read() {
     if (const QString message = unfilledLandmark(*selected, dimensions); !message.isEmpty())
         return refuse(message);
     notice(notSuperimposed(selected->arr, dimensions));
-    showRoles({pointColumns("landmark", selected->colnames, dimensions)});
+    showRoles(pointColumns("landmark", selected->colnames, dimensions));
     return selected;
 }
 

@@ -100,18 +100,20 @@ QString ReadColumns::rows() const {
     if (bounds.top == all.top && bounds.bottom == all.bottom) return {};
     const QString first = sheet.rowName(bounds.top).simplified(),
                   last = sheet.rowName(bounds.bottom).simplified();
-    return bounds.top == bounds.bottom ? "only row " + first : "only rows " + first + " to " + last;
+    if (bounds.top == bounds.bottom) return "only row " + first;
+    return QString("only %1 rows, %2 to %3").arg(bounds.bottom - bounds.top + 1).arg(first, last);
 }
 
 QList<QStringList> ReadColumns::neighbours(const QStringList &names) const {
     struct Place {
         QString name;
-        int number; // among the columns of numbers
+        int number; // among the columns of numbers, or the others
     };
     QList<Place> places;
-    for (int column = std::max(selection.left, firstDataColumn), number = 0;
+    int numbers = 0, others = 0;
+    for (int column = std::max(selection.left, firstDataColumn);
          column <= std::min(selection.right, sheet.columnCount() - 1); ++column) {
-        if (!sheet.isNumeric(column)) continue;
+        int &number = sheet.isNumeric(column) ? numbers : others;
         if (selection.hasColumn(column)) places.append({sheet.columnName(column), number});
         ++number;
     }

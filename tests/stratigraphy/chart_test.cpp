@@ -358,7 +358,7 @@ TEST_F(Chart, SaysWhichRowsItShowsAndThatTheyHaveChangedSince) {
     EXPECT_EQ(window.notes(), QStringList()); // there is no panel yet
     window.press("Add panel");
     EXPECT_EQ(window.notes(), QStringList{sheetHasChanged});
-    EXPECT_EQ(window.roles(), "only rows 1 to 2");
+    EXPECT_EQ(window.roles(), "only 2 rows, 1 to 2");
     darv.choose("Edit", "Undo");
     EXPECT_EQ(window.notes(), QStringList());
 }

@@ -94,9 +94,14 @@ TEST_F(ReadData, AreNamedAsTheyStandInTheSheet) {
     darv.selectColumns({"wid", "len", "age"});
     EXPECT_EQ(line(), "data: wid to age");
     darv.selectCells(firstDataRow + 1, firstDataColumn, firstDataRow + 2, firstDataColumn);
-    EXPECT_EQ(line(), "data: wid; only rows 2 to 3");
+    EXPECT_EQ(line(), "data: wid; only 2 rows, 2 to 3");
     darv.selectCells(firstDataRow + 1, firstDataColumn, firstDataRow + 1, firstDataColumn);
     EXPECT_EQ(line(), "data: wid; only row 2");
+
+    darv.type("Genus:Group\tFamily:Group\tn\tOrder:Group\tClass:Group\na\tb\t1\tc\td\n");
+    const QStringList levels{"Genus", "Order", "Class"};
+    darv.selectColumns(levels + QStringList{"n"});
+    EXPECT_EQ(rolesLine({{"levels", levels}}, {}, ReadColumns::used(3)), "levels: Genus, Order and Class");
 }
 
 } // namespace

@@ -28,7 +28,7 @@ void LandmarkEditWindow::execute() {
     show();
 }
 
-void LandmarkEditWindow::showroles() { setRoles({pointColumns("landmark", arr.colnames, dimensionality())}); }
+void LandmarkEditWindow::showroles() { setRoles(pointColumns("landmark", arr.colnames, dimensionality())); }
 
 void LandmarkEditWindow::compute() {
     if (!checkSheet()) return;

@@ -49,8 +49,8 @@ std::optional<Tmyarray> ShapeRegressionWindow::read() {
         return refuse(unfitColumns(
             QString("Wrong number of columns. The independent variable, such as the size, comes first, then ")
             + (dimensions == 2 ? "x and y" : "x, y and z") + " of each landmark"));
-    showRoles({{"independent", {selected->colnames[0]}},
-               pointColumns("landmark", selected->colnames.mid(1), dimensions)});
+    showRoles(QList<ColumnRole>{{"independent", {selected->colnames[0]}}}
+              + pointColumns("landmark", selected->colnames.mid(1), dimensions));
     return selected;
 }
 

@@ -28,7 +28,7 @@ std::optional<Tmyarray> TlandTPSForm::read() {
     if (!selected) return std::nullopt;
     if (const QString message = unfilledLandmark(*selected, 2); !message.isEmpty()) return refuse(message);
     notice(notSuperimposed(selected->arr, 2));
-    showRoles({pointColumns("landmark", selected->colnames, 2)});
+    showRoles(pointColumns("landmark", selected->colnames, 2));
     if (!fillgaps(*selected)) return std::nullopt;
     return selected;
 }

@@ -25,7 +25,7 @@ std::optional<Tmyarray> getoutlines() {
     if (selected->numcolumns % 2 != 0) return refuse(unfitColumns("Even number of columns required (x/y)"));
     if (const QString gap = missingCoordinate(*selected); !gap.isEmpty()) return refuse(gap);
     notice(runningOtherWay(outlinesOf(*selected)));
-    showRoles({pointColumns("point", selected->colnames, 2)});
+    showRoles(pointColumns("point", selected->colnames, 2));
     return selected;
 }
 
