@@ -143,10 +143,11 @@ TEST(Conop, Window) {
 
     darv.type("A\t-\tB\t-\n9\t4\t7\t2\n3\t6\t5\t1\n8\t8\t0\t2\n");
     darv.choose("Stratigraphy", "Constrained optimization");
-    EXPECT_EQ(window.notes(),
-              QStringList{"In 3 of 4 ranges the first level exceeds the last: these look like "
-                          "depths, but levels count upwards. Write ? for 0, then subtract the depths from a "
-                          "larger number"});
+    EXPECT_EQ(
+        window.notes(),
+        QStringList{"In 3 of 4 ranges the first level exceeds the last, but levels "
+                    "count upwards. If these are depths, write ? for 0, then subtract them from a larger "
+                    "number; else exchange the columns of each taxon"});
 }
 
 TEST(Conop, ShowsItsStateWhileItRunsAndStopsWithTheProgram) {

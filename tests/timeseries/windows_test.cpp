@@ -487,6 +487,7 @@ TEST_F(Timeseries, FilterWarnsOfALargeMeanOrATrend) {
     EXPECT_EQ(notesOn("co2 315 316 ? 317 318 317 315"),
               QStringList{"The series counts as 0 beyond its ends: subtract its mean first"});
     EXPECT_EQ(notesOn("anomaly -1 0 ? 1 2 1 -1"), QStringList());
+    EXPECT_EQ(notesOn("cycles 1 1 -1 -1 1 1 -1 -1"), QStringList());
     for (const char *rising : {"co2 315 317 ? 316 318 319 321", "anomaly -2 0 ? -1 1 2 4"})
         EXPECT_EQ(notesOn(rising),
                   QStringList{"The series counts as 0 beyond its ends: use \"Remove trend\" first"});

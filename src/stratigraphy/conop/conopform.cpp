@@ -77,9 +77,10 @@ static void warnOfDepths(const num::TarrayDD &levels) {
             upsideDown += first > last;
         }
     if (2 * upsideDown > ranges)
-        notice("In " + QString::number(upsideDown) + " of " + counted(ranges, "range")
-               + " the first level exceeds the last: these look like depths, but levels count upwards. "
-                 "Write ? for 0, then subtract the depths from a larger number");
+        notice(
+            "In " + QString::number(upsideDown) + " of " + counted(ranges, "range")
+            + " the first level exceeds the last, but levels count upwards. If these are depths, write ? for 0, "
+              "then subtract them from a larger number; else exchange the columns of each taxon");
 }
 
 std::optional<Tmyarray> TconopForm::read() {

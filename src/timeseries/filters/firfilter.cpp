@@ -55,7 +55,7 @@ num::TarrayD filterResponse(num::Values h) {
 
 bool hasTrend(num::Values x) {
     const auto line = num::linfit(num::evenSteps(1, x.size()), x);
-    return line && std::abs(line->b) * (x.size() - 1) > num::stdev(x);
+    return line && std::abs(line->b) * (x.size() - 1) > 1.4 * num::stdev(x);
 }
 
 num::TarrayD filterData(num::Values x, num::Values h) {

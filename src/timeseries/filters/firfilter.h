@@ -26,7 +26,8 @@ FirFilter computeFilter(const FilterDesign &design);
 // The gain at even steps from frequency 0 to just below 0.5.
 num::TarrayD filterResponse(num::Values h);
 
-// Whether the line through the series rises or falls by more than one standard deviation.
+// Whether the line through the series rises or falls by over 1.4 standard deviations, as through two cycles
+// it never does.
 bool hasTrend(num::Values x);
 
 // The filtered series, without delay; it counts as 0 beyond its ends. Missing where a tap meets a missing
