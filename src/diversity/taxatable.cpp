@@ -1,7 +1,6 @@
 #include "diversity/taxatable.h"
 
 #include "document/wording.h"
-#include "numerics/linearalgebra/linear.h"
 #include "numerics/statistics/descriptive.h"
 #include "numerics/vectors.h"
 #include "windows/columnroles.h"
@@ -40,14 +39,10 @@ Samples abundancesOf(const Tmyarray &array) {
 Samples abundancesOf(const Tcolumns &columns) {
     sayWhatColumnsAre();
     notice(countedAsZero(unknownsOf(columns)));
-    num::TarrayDD samplesByRow(columns.numcolumns, columns.numrows);
+    sayWhatCounts(valuesbyrow(columns, columns.columnlist));
     Samples samples;
-    for (const Tcolumn &column : columns.columnlist) {
+    for (const Tcolumn &column : columns.columnlist)
         samples.push_back(sampleOf(column.name, knownvalues(column.vec)));
-        std::ranges::copy(valuesbyrow(columns, column),
-                          samplesByRow[static_cast<int>(samples.size())].begin());
-    }
-    sayWhatCounts(num::transposed(samplesByRow));
     return samples;
 }
 

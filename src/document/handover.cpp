@@ -78,18 +78,22 @@ bool isRowOfTexts(const Sheet &sheet, int row, int column) {
         if (readNumber(cell)) return false;
         if (hasNumbers(sheet, other)) texts.insert(cell);
     }
-    return texts.size() > (row == firstDataRow ? 0 : 1);
+    const bool mayBeName = row == firstDataRow && !sheet.cell(row, column).trimmed().front().isDigit();
+    return texts.size() > (mayBeName ? 0 : 1);
 }
 
 QString invalidValue(const Sheet &sheet, int row, int column) {
     const QString &type = sheet.type(column);
     const bool isOfCategories = columnTypes().indexOf(type) > 0; // it isn't Group or String
-    return "Invalid value \"" + sheet.cell(row, column).trimmed() + "\" in " + cellPlace(sheet, row, column)
+    const QString text = sheet.cell(row, column).trimmed();
+    const bool hasUnit = text.front().isDigit() && !text.back().isDigit();
+    return "Invalid value \"" + text + "\" in " + cellPlace(sheet, row, column)
          + (isRowOfTexts(sheet, row, column) ? ". Select only the rows of numbers"
             : isOfCategories
                 ? ". In a column of type " + type
                       + " write categories as numbers, unknown values as \"?\". Groups to compare need the type Group"
-                : ". Texts need the type Group or String (Column attributes), unknown values are \"?\"");
+                : QString(hasUnit ? ". Numbers have no units, texts" : ". Texts")
+                      + " need the type Group or String (Column attributes), unknown values are \"?\"");
 }
 
 // The cells of rows top to bottom as numbers; false and the message at the first that is none.
@@ -483,6 +487,15 @@ num::TarrayD valuesbyrow(const Tcolumns &columns, const Tcolumn &column) {
     return values;
 }
 
+num::TarrayDD valuesbyrow(const Tcolumns &columns, const QList<Tcolumn> &chosen) {
+    num::TarrayDD table(columns.numrows, static_cast<int>(chosen.size()));
+    for (int k = 1; k <= table.columns(); ++k) {
+        const num::TarrayD values = valuesbyrow(columns, chosen[k - 1]);
+        for (int row = 1; row <= values.size(); ++row) table[row][k] = values[row];
+    }
+    return table;
+}
+
 num::TarrayD knownvalues(num::Values values) {
     num::TarrayD known(values);
     known.resize(static_cast<int>(std::remove(known.begin(), known.end(), num::missing) - known.begin()));
@@ -525,6 +538,8 @@ Tcolumns getgroups_ascolumns(const Tcolumns &columns) {
         item.nall = item.vec.size();
         item.n = countKnown(item.vec);
     }
-    result.numcolumns = columns.numgroups1;
+    result.columnlist.removeIf(
+        [](const Tcolumn &item) { return item.name.isEmpty() && item.n == 0; }); // blank rows
+    result.numcolumns = static_cast<int>(result.columnlist.size());
     return result;
 }

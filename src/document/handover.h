@@ -123,6 +123,7 @@ QString emptyRows(const Tmyarray &array, const QString &advice = pleaseRemove);
 // A column's values for each row of the record, missing where the column has none: values of several
 // columns that stand in one sheet row get the same number.
 num::TarrayD valuesbyrow(const Tcolumns &columns, const Tcolumn &column);
+num::TarrayDD valuesbyrow(const Tcolumns &columns, const QList<Tcolumn> &chosen);
 
 // Brings all columns to the rows of the record, as `valuesbyrow` does. False when columns that belong
 // together, `set` of them at a time (2 for x and y), span different numbers of rows.

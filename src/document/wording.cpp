@@ -1,6 +1,5 @@
 #include "document/wording.h"
 
-#include "numerics/linearalgebra/linear.h"
 #include "numerics/statistics/descriptive.h"
 
 QString counted(int count, const QString &noun) {
@@ -44,12 +43,8 @@ Unknowns unknownsOf(const Tmyarray &array) { return unknownsOf(array.colnames, a
 
 Unknowns unknownsOf(const Tcolumns &columns) {
     QStringList names;
-    num::TarrayDD values(columns.numcolumns, columns.numrows);
-    for (const Tcolumn &column : columns.columnlist) {
-        names.append(column.name);
-        std::ranges::copy(valuesbyrow(columns, column), values[static_cast<int>(names.size())].begin());
-    }
-    return unknownsOf(names, num::transposed(values));
+    for (const Tcolumn &column : columns.columnlist) names.append(column.name);
+    return unknownsOf(names, valuesbyrow(columns, columns.columnlist));
 }
 
 QString unknownValues(const Unknowns &unknowns, const QString &consequence) {

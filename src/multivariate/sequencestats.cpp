@@ -25,13 +25,22 @@ Changes changesBetween(num::Values a, num::Values b) {
     return {transitions / n, (differing - transitions) / n, differing / n};
 }
 
+bool hasDifferentBases(num::Values site) {
+    const double *first = std::ranges::find_if_not(site, num::isMissing);
+    return std::any_of(first, site.end(), [&](double x) { return !num::isMissing(x) && x != *first; });
+}
+
 void addComposition(const num::TarrayDD &sequences, SequenceStatistics &result) {
     const double rows = sequences.rows();
     const double *first = sequences.data(), *last = sequences[sequences.rows()].end();
     result.gaps = std::count(first, last, num::missing) / rows;
     for (int code = 1; code <= 4; ++code) result.bases[code - 1] = std::count(first, last, code) / rows;
-    for (int k = 1; k <= sequences.columns(); ++k)
-        result.polymorphic += std::ranges::count(sequences.column(k), sequences[1][k]) < rows;
+    for (int k = 1; k <= sequences.columns(); ++k) {
+        const num::TarrayD site = sequences.column(k);
+        const bool isPolymorphic = std::ranges::count(site, site[1]) < rows;
+        result.polymorphic += isPolymorphic;
+        result.onlyByGaps += isPolymorphic && !hasDifferentBases(site);
+    }
 }
 
 } // namespace

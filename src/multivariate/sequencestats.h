@@ -10,7 +10,7 @@
 namespace multivariate {
 
 struct SequenceStatistics {
-    int polymorphic = 0;
+    int polymorphic = 0, onlyByGaps = 0;
     double gaps = 0; // the mean number in a sequence
     std::array<double, 4> bases{};
     double p = 0, jukesCantor = 0, maxJukesCantor = 0;

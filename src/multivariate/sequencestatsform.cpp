@@ -1,5 +1,6 @@
 #include "multivariate/sequencestatsform.h"
 
+#include "windows/notices.h"
 #include "windows/shared/fillgaps.h"
 
 namespace multivariate {
@@ -18,7 +19,11 @@ std::optional<Tmyarray> TgenestatForm::read() {
 
 void TgenestatForm::compute() {
     run([](const Tmyarray &array, num::Task &task) { return sequenceStatistics(array.arr, task); },
-        [this](const SequenceStatistics &statistics) { fill(statistics); });
+        [this](const SequenceStatistics &statistics) {
+            if (statistics.onlyByGaps > 0)
+                notice("Sites that only gaps make polymorphic: " + QString::number(statistics.onlyByGaps));
+            fill(statistics);
+        });
 }
 
 void TgenestatForm::fill(const SequenceStatistics &statistics) {

@@ -5,6 +5,7 @@
 #include "numerics/subarrays.h"
 #include "windows/notices.h"
 #include "windows/shared/groupcodes.h"
+#include "windows/shared/totals.h"
 #include "windows/unfitselection.h"
 #include "windows/workspace.h"
 
@@ -188,7 +189,11 @@ std::optional<Samples> getsamples(const SampleDemands &demands) {
     for (const Sample &sample : samples)
         if (sample.values.size() < demands.values.count)
             return refuse(inSentences({demands.values.message, doubtful, leftOut}));
-    if (columns->numcolumns > 1) warnOfUnusedGroups(samples, GroupsNeed::OneColumn);
+    if (columns->numcolumns > 1) {
+        warnOfUnusedGroups(samples, GroupsNeed::OneColumn);
+        const num::TarrayDD table = valuesbyrow(*columns, columns->columnlist);
+        if (!num::hasMissing(table[table.rows()])) notice(totalsInLastRow(table));
+    }
     notice(leftOutAlone(emptyForZero(*columns), CellsOf::Taxa));
     return samples;
 }
@@ -312,12 +317,7 @@ void keepGroupsOf(const num::TarrayI &rows, num::TarrayI &nums, QStringList &nam
 DataRows completerows(const Tcolumns &columns, int first, int count) {
     const QList<Tcolumn> chosen = columns.columnlist.mid(first, count);
     QStringList names;
-    num::TarrayDD values(columns.numrows, count);
-    for (int k = 1; k <= count; ++k) {
-        names.append(chosen[k - 1].name);
-        const num::TarrayD column = valuesbyrow(columns, chosen[k - 1]);
-        for (int row = 1; row <= column.size(); ++row) values[row][k] = column[row];
-    }
+    for (const Tcolumn &column : chosen) names.append(column.name);
     const auto spans = [&](const Tcolumn &column, int row) {
         const int place = row - (column.firstrow - columns.firstrow);
         return place >= 1 && place <= column.nall;
@@ -326,7 +326,7 @@ DataRows completerows(const Tcolumns &columns, int first, int count) {
     for (int row = 1; row <= columns.numrows; ++row)
         if (std::ranges::any_of(chosen, [&](const Tcolumn &column) { return spans(column, row); }))
             used.push_back(row);
-    const num::TarrayDD block = num::rowsInOrder(values, used);
+    const num::TarrayDD block = num::rowsInOrder(valuesbyrow(columns, chosen), used);
     if (count > 1) notice(rowsLeftOut(unknownsOf(names, block)));
     return dataRows(columns, chosen, num::rowsInOrder(used, num::completeRows(block)));
 }

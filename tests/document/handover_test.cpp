@@ -175,6 +175,7 @@ TEST(Handover, SaysWhyItRefuses) {
                               + QString("x\t").repeated(7) + "1";
     const QString help =
         ". Texts need the type Group or String (Column attributes), unknown values are \"?\"";
+    const QString unit = ". Numbers have no units, texts" + help.mid(QString(". Texts").size());
     const struct {
         QString text, array, columns;
     } cases[] = {
@@ -182,7 +183,8 @@ TEST(Handover, SaysWhyItRefuses) {
         {"-\nA\n?\n", "No valid data in array", "No valid data in column A"},
         {"Group\nA\nx\n", "No valid data in array", ""},
         {"String\nA\nx\n", "No valid data in array", ""},
-        {"-\t-\nA\tB\n1\t2\n3\t 1,5x \n", "Invalid value \"1,5x\" in row 2 column B" + help, "same"},
+        {"-\t-\nA\tB\n1\t2\n3\t 1,5x \n", "Invalid value \"1,5x\" in row 2 column B" + unit, "same"},
+        {"-\t-\nA\tB\n14.0 %\t2\n3\t\n", "Invalid value \"14.0 %\" in row 1 column A" + unit, "same"},
         {"-\nA\n1.234,5\n", "Invalid value \"1.234,5\" in row 1 column A" + help, "same"},
         {"-\nA\nac\n", "Invalid value \"ac\" in row 1 column A" + help, "same"},
         {"-\t-\n1\t2\nSF\tBF\n3\t0\n",

@@ -456,6 +456,17 @@ TEST(SimilarityForm, ShowsEachIndexInItsOwnForm) {
     EXPECT_EQ(window.notes(), QStringList{"Matrix contains unknown sequence codes"});
     EXPECT_EQ(window.copy(), "\tA\tB\r\nA\t\t\r\nB\t\t\r\n");
 
+    darv.type("a\tb\tc\n1\t0.3\t0.5\n0.3\t1\t0.4\n0.5\t0.4\t1\n");
+    darv.choose("Multivariate", "Similarity and distance indices");
+    window.set("Similarity or distance index", "Euclidean");
+    EXPECT_EQ(window.notes(),
+              QStringList{"If the table holds similarities already, choose \"User-supplied similarity\""});
+    const QString bases = QString("A\tC\tG\tT\t").repeated(25).trimmed() + u'\n';
+    darv.type(bases + bases + bases);
+    darv.choose("Multivariate", "Similarity and distance indices");
+    EXPECT_EQ(window.notes(),
+              QStringList{"If the table holds sequences, choose \"Kimura\" or another of their distances"});
+
     darv.type("long\tlat\n8.5\t47.4\n7.4\t46.9\n");
     darv.choose("Multivariate", "Similarity and distance indices");
     window.set("Similarity or distance index", "Geographical distance");
@@ -477,8 +488,10 @@ TEST(SequenceStatisticsForm, LeavesOutGapsPairByPair) {
               "Average T or U\t0.6667\r\nAverage C\t1\r\nAverage G\t1.333\r\nAverage p dist\t0.3\r\n"
               "Av. Jukes-Cantor d\t0.3933\r\nMax Jukes-Cantor d\t0.5716\r\nAv. transitions (P)\t0.15\r\n"
               "Av. transversions (Q)\t0.15\r\nR=P/Q\t1\r\n");
+    EXPECT_EQ(window.notes(), QStringList{"Sites that only gaps make polymorphic: 1"});
     darv.type("1\t2\nA\tC\nG\tT\n");
     darv.choose("Multivariate", "Genetic sequence stats");
+    EXPECT_EQ(window.notes(), QStringList());
     EXPECT_EQ(window.copy().count("Undefined"), 3);
 }
 

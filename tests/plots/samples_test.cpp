@@ -39,8 +39,9 @@ TEST(BoxPlot, ShowsTheGroupsOfOneColumn) {
 
 TEST(BoxPlot, ASingleValueHasNoError) {
     Darv darv;
-    darv.type("Site:Group\tLength\nN\t2\nS\t5\nN\t4\n");
+    darv.type("Site:Group\tLength\nN\t2\n\t\nS\t5\nN\t4\n"); // a blank row is no group
     OpenWindow window = darv.choose("Plot", "Barchart/Boxplot");
+    EXPECT_EQ(window.graph().xlabelstringlist, (QStringList{"N", "S"}));
     EXPECT_EQ(count(window.graph(), otype::Line), 3); // the whisker of N
     window.set("95% interval", true);
     EXPECT_EQ(window.notes(), QStringList{"The 95% intervals are too short for fewer than 10 values: N"});

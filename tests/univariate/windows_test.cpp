@@ -255,7 +255,10 @@ TEST_F(Univariate, TwoWay) { // ToothGrowth
                               "Var(supp):|5.03968\nVar(dose):|57.9529\nVar(supp x dose):|4.09724\n"}));
     window.set("Compare:", "Factor A, p values");
     EXPECT_EQ(window.cell("VC", "OJ"), "0.0002312");
+    EXPECT_EQ(window.notes(),
+              QStringList{"The variance within cells is too small an error for random effects, and so is p"});
     window.set("Compare:", "Interactions");
+    EXPECT_EQ(window.notes(), QStringList());
     EXPECT_TRUE(holds(window.copy(), {"||Q|p\nVC-0.5|VC-1|7.654|"}));
 
     window.set("Factor B", true);
@@ -553,6 +556,14 @@ TEST_F(Univariate, SaysWhatMisleads) {
          {},
          "Site:Group\tMites\nN\t3\nN\t\nN\t1\nS\t4\nS\t6\nS\t\n",
          "2 unknown values in Mites: left out. An empty cell is unknown, not 0"},
+        {"Two-sample tests (F, t, Mann-Wh, Kolm-Sm etc.)",
+         {},
+         "a\tb\n5.1\t4.7\n4.9\t6\n6.2\t5.3\n16.2\t16\n",
+         "The last row is the sum of the others, but counts as data: select the table without it"},
+        {"Two-sample tests (F, t, Mann-Wh, Kolm-Sm etc.)",
+         {},
+         "a\tb\n5.1\t4.7\n4.9\t6\n6.2\t5.3\n16.2\t\n",
+         {}},
         {"Summary statistics", {}, "a\tb\n3\t4\n?\t1\n1\t\n4\t\n", {}},
         {"Summary statistics", {}, "a\tb\n3\t4\n\t1\n0\t7\n", {}},
         {"Summary statistics", {}, "stage\n1\n1\n2\n\n3\n", {}},
@@ -560,7 +571,11 @@ TEST_F(Univariate, SaysWhatMisleads) {
         {"Contingency table (chi^2 etc.)",
          {},
          "Hair:Group\tEye:Group\tFreq\nB\tg\t5\nB\tb\t9\nR\tg\t4\nR\tb\t1\n",
-         "The groups in Hair and Eye are not compared"},
+         "The groups in Hair and Eye are not compared" + stack.chopped(4) + "those in Hair"},
+        {"Contingency table (chi^2 etc.)",
+         {},
+         "Observed\tExpected\n9\t5\n3\t7\n",
+         "To test against Expected, tick \"Sample vs. expected\""},
         {"Contingency table (chi^2 etc.)",
          {},
          "low\tsmoke\n" + QString("0\t1\n1\t1\n1\t0\n").repeated(4),
@@ -579,6 +594,7 @@ TEST_F(Univariate, SaysWhatMisleads) {
         {"Contingency table (chi^2 etc.)", "Sample vs. expected", counts.arg("9", "3", "1"),
          "The expected counts add up to 16, the observed ones to 56: the test needs expected counts, not ratios"},
         {"Contingency table (chi^2 etc.)", "Sample vs. expected", counts.arg("31.6", "10.6", "3.6"), {}},
+        {"Contingency table (chi^2 etc.)", "Sample vs. expected", "Observed\tExpected\n9\t5\n3\t7\n", {}},
         {"Two-sample tests (F, t, Mann-Wh, Kolm-Sm etc.)",
          {},
          "a\tg:Group\n1\tx\n5\tx\n3\tx\n9\t?\n" + sixty("%1\t%2\n"),

@@ -324,17 +324,28 @@ bool usersim(const TarrayDD &data, TarrayDD &dist, Context &context) {
     return true;
 }
 
-bool areDistances(const TarrayDD &data) {
+static bool isSymmetric(const TarrayDD &data, double rounding) {
     const int n = data.rows();
     if (n < 3 || data.columns() != n || hasMissing(data)) return false;
-    const double rounding = roundingOf(data),
-                 asPrinted = 1000 * rounding; // R gives each column its own decimals
+    const double asPrinted = 1000 * rounding; // R gives each column its own decimals
     for (int i = 1; i <= n; ++i) {
-        if (std::abs(data[i][i]) > rounding) return false;
+        if (std::abs(data[i][i] - data[1][1]) > rounding) return false;
         for (int j = 1; j < i; ++j)
-            if (data[i][j] < 0 || std::abs(data[i][j] - data[j][i]) > asPrinted) return false;
+            if (std::abs(data[i][j] - data[j][i]) > asPrinted) return false;
     }
     return rounding > 0; // not all are 0
+}
+
+bool areDistances(const TarrayDD &data) {
+    const double rounding = roundingOf(data);
+    return isSymmetric(data, rounding) && std::abs(data[1][1]) <= rounding
+        && std::ranges::min(allValues(data)) >= -rounding;
+}
+
+bool areSimilarities(const TarrayDD &data) {
+    if (!isSymmetric(data, roundingOf(data)) || data[1][1] <= 0) return false;
+    const auto [lowest, highest] = std::ranges::minmax(allValues(data));
+    return lowest < data[1][1] && highest <= data[1][1];
 }
 
 } // namespace num

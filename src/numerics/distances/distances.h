@@ -53,7 +53,8 @@ bool geodist(const TarrayDD &data, TarrayDD &dist, Context &context);
 bool userdist(const TarrayDD &data, TarrayDD &dist, Context &context);
 bool usersim(const TarrayDD &data, TarrayDD &dist, Context &context);
 
-// Whether the data look like such distances, with both halves.
+// Whether the data look like such a matrix, with both halves.
 bool areDistances(const TarrayDD &data);
+bool areSimilarities(const TarrayDD &data);
 
 } // namespace num

@@ -66,7 +66,8 @@ std::optional<Tmyarray> TonewayRepmeasForm::read() {
     if (!arr) return std::nullopt;
     if (arr->numcolumns < 2 || arr->numrows < 3)
         return refuse(unfitColumns("Need at least two columns and three rows for repeated-measures ANOVA"));
-    if (num::hasMissing(arr->arr)) return refuse("Missing values not supported for repeated measures ANOVA");
+    if (num::hasMissing(arr->arr))
+        return refuse("Missing values not supported for repeated measures ANOVA. Leave out their rows");
     Samples treatments;
     for (int j = 1; j <= arr->numcolumns; ++j)
         treatments.push_back({arr->colnames[j - 1], arr->arr.column(j)});

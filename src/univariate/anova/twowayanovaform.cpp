@@ -100,6 +100,12 @@ QString TtwowayANOVAForm::anovaText() const {
 void TtwowayANOVAForm::fillposthoc() {
     using enum PostHoc;
     const PostHoc shown = posthocCombo->value();
+    const bool errorIsLarger = anovaCombo->value() == TwoWayModel::random
+                            && anova.interaction.meanSquare() > anova.within.meanSquare();
+    noticeOn(posthocGrid,
+             errorIsLarger && shown != interactions
+                 ? "The variance within cells is too small an error for random effects, and so is p"
+                 : QString());
     posthocGrid->setSize(0, 0);
     if (anova.levelsOfA.p.empty()) return;
     posthocGrid->hideHeaderColumn(shown == interactions);

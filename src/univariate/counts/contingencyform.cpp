@@ -40,6 +40,11 @@ bool areCodes(const num::TarrayDD &counts) {
     return std::ranges::all_of(values, [](double x) { return x == 0 || x == 1; });
 }
 
+QString expectedCounts(const QStringList &colnames) {
+    if (colnames.size() != 2 || !colnames[1].contains("expected", Qt::CaseInsensitive)) return {};
+    return "To test against " + colnames[1] + ", tick \"Sample vs. expected\"";
+}
+
 QString unequalTotals(const num::TarrayDD &counts) {
     const double observed = num::total(counts.column(1)), expected = num::total(counts.column(2));
     constexpr double rounding = 0.01;
@@ -74,7 +79,7 @@ std::optional<Tmyarray> TcontingencyForm::read() {
     const auto arr = getarray();
     if (!arr || !ascounts(*arr)) return std::nullopt;
     warnOfTotals(arr->arr);
-    if (arr->numcolumns == 1) warnOfUnusedGroups({}, GroupsNeed::Nothing);
+    if (arr->numcolumns == 1) warnOfUnusedGroups();
     if (areCodes(arr->arr))
         notice("Each number is taken for a count. If yours are codes of individuals: Edit > Rearrange > "
                "Observations to contingency table");
@@ -105,6 +110,7 @@ void TcontingencyForm::compute() {
             if (test.complaint) dialogs().error(test.complaint);
             if (againstExpected) showRoles({"observed", "expected"}, data().colnames);
             notice(againstExpected ? unequalTotals(data().arr) : cutOffFractions(data().arr));
+            if (!againstExpected) notice(expectedCounts(data().colnames));
             if (!againstExpected && !exact) afterwards([=, this] { addExactTest(test); });
         });
 }

@@ -2,6 +2,7 @@
 
 #include "numerics/distances/distances.h"
 #include "numerics/subarrays.h"
+#include "numerics/vectors.h"
 #include "windows/shared/coordinateorder.h"
 #include "windows/shared/mixeddistform.h"
 
@@ -18,9 +19,20 @@ QList<ColumnRole> coordinateRoles(std::span<const num::ChosenIndex> indices, con
     return {{"latitude", colnames.mid(0, 1)}, {"longitude", colnames.mid(1, 1)}};
 }
 
+// Nucleotides are numbers from 1 to 4.
+static bool mayBeSequences(const num::TarrayDD &table) {
+    constexpr int fewestSites = 100;
+    return table.columns() >= fewestSites && std::ranges::all_of(num::allValues(table), [](double x) {
+               return num::isMissing(x) || (x >= 1 && x <= 4 && x == std::trunc(x));
+           });
+}
+
 QString adviceForDistances(const num::TarrayDD &table, const QString &name) {
-    if (!num::areDistances(table)) return {};
-    return "If " + name + " holds distances already, choose \"User-supplied distance\"";
+    if (num::areDistances(table))
+        return "If " + name + " holds distances already, choose \"User-supplied distance\"";
+    if (num::areSimilarities(table))
+        return "If " + name + " holds similarities already, choose \"User-supplied similarity\"";
+    return {};
 }
 
 QString adviceForDistances(const Tmyarray &array) {
@@ -40,6 +52,9 @@ num::ChosenIndex askIndex(num::SimilarityIndex id, const QStringList &datatypes,
     if (kind == num::SimilarityOf::Matrix) return index;
     index.remarks = {forDistances.toStdString()};
     if (kind == num::SimilarityOf::Sequences) return index; // have gaps
+    if (mayBeSequences(table))
+        index.remarks.push_back(
+            "If the table holds sequences, choose \"Kimura\" or another of their distances");
     const bool ofTaxa = kind == num::SimilarityOf::Taxa;
     const QString gaps =
         leftOutOfPairs(unknownsOf(colnames, table), ofTaxa ? CellsOf::Taxa : CellsOf::Measurements);

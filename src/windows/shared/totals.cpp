@@ -1,5 +1,6 @@
 #include "windows/shared/totals.h"
 
+#include "document/handover.h"
 #include "numerics/decimals.h"
 #include "numerics/linearalgebra/linear.h"
 #include "numerics/statistics/descriptive.h"
@@ -17,7 +18,7 @@ QString totalsIn(const num::TarrayDD &lines, const QString &name) {
     for (int i = 1; i <= lines.rows(); ++i) {
         const double value = lines[i][last];
         if (num::isMissing(value)) continue;
-        const num::Values others = lines[i].head(last - 1);
+        const num::TarrayD others = knownvalues(lines[i].head(last - 1));
         const auto is = [&](double expected) { return std::abs(value - expected) * steps <= 0.5 + 1e-6; };
         const double sum = num::total(others);
         sums *= is(sum) ? 1 + std::abs(sum) * steps : 0;

@@ -333,7 +333,7 @@ TEST(Similarity, MixedLeavesOutSharedAbsence) {
     EXPECT_EQ(compute(SimilarityIndex::Mixed, data, MatrixForm::Distance, {Other, Binary}).matrix[1][2], 1);
 }
 
-TEST(Similarity, TellsDistancesFromVariables) {
+TEST(Similarity, TellsDistancesAndSimilaritiesFromVariables) {
     EXPECT_TRUE(areDistances({{0, 3, 5}, {3, 0, 4}, {5, 4, 0}}));
     // As R prints it: each column with its own decimals.
     EXPECT_TRUE(areDistances({{0, 0.123457, 5.1}, {0.1234568, 0, 4}, {5.1, 4, 0}}));
@@ -346,7 +346,12 @@ TEST(Similarity, TellsDistancesFromVariables) {
         {{0, 0, 0}, {0, 0, 0}, {0, 0, 0}}, // taxa that were not found
         {{0, 7}, {7, 0}},                  // two samples with a taxon each
     };
-    for (const TarrayDD &table : others) EXPECT_FALSE(areDistances(table));
+    for (const TarrayDD &table : others) {
+        EXPECT_FALSE(areDistances(table));
+        EXPECT_EQ(areSimilarities(table), &table == others);
+    }
+    EXPECT_TRUE(areSimilarities({{100, 30, 0}, {30, 100, 4}, {0, 4, 100}})); // percent
+    EXPECT_FALSE(areSimilarities({{2, 3, 5}, {3, 2, 4}, {5, 4, 2}}));
 }
 
 } // namespace
