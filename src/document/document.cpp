@@ -108,9 +108,7 @@ bool Document::undo() {
         emit cellRestored(cell->row, cell->column);
     } else {
         auto &whole = std::get<WholeChange>(change);
-        keepSelection(whole.before, whole.after);
-        whole.after = current; // "Redo" leads back to here, however the sheet was looked at since
-        show(whole.before);
+        restore(whole.before, whole.after);
     }
     return true;
 }
@@ -123,23 +121,18 @@ bool Document::redo() {
         emit cellRestored(cell->row, cell->column);
     } else {
         auto &whole = std::get<WholeChange>(change);
-        keepSelection(whole.after, whole.before);
-        whole.before = current;
-        show(whole.after);
+        restore(whole.after, whole.before);
     }
     return true;
 }
 
 // What was selected since the last change, for the next analysis, is so in the next state, too. A single cell
 // was merely clicked.
-void Document::keepSelection(DocumentState &next, const DocumentState &last) const {
-    if (next.identity != current.identity || selection() == last.selection || selection().isOneCell()) return;
-    const auto found = selection().found(sheet(), next.sheet);
-    if (!found) return;
-    // It also keeps its place in the view: what can't be seen is easily emptied.
-    next.firstVisible = {current.firstVisible.row + found->top - selection().top,
-                         current.firstVisible.column + found->left - selection().left};
-    next.selection = *found;
+void Document::restore(DocumentState &next, DocumentState &last) {
+    if (next.identity == current.identity && selection() != last.selection && !selection().isOneCell())
+        next.selection = selection().found(sheet(), next.sheet).value_or(next.selection);
+    last = current; // the way back leads to here, however the sheet was looked at since
+    show(next);
 }
 
 void Document::show(const DocumentState &state) {
@@ -167,11 +160,6 @@ void Document::setChanged(bool unsaved) {
 void Document::setIdentity(const DocumentIdentity &identity) {
     *current.identity = identity;
     emit identityChanged();
-}
-
-void Document::setDecimals(int position) {
-    current.decimals = position;
-    emit replaced();
 }
 
 void Document::selectChanged(const Selection &selection) {

@@ -93,7 +93,7 @@ public:
 
     // How the sheet is looked at: kept with the document, but no change of it.
     void setFirstVisible(CellPosition cell) { current.firstVisible = cell; }
-    void setDecimals(int position);
+    void setDecimals(int position) { current.decimals = position; }
 
 signals:
     void editsEnding();
@@ -116,7 +116,7 @@ private:
 
     void remember(Change change);
     double rememberedBytes() const;
-    void keepSelection(DocumentState &next, const DocumentState &last) const;
+    void restore(DocumentState &next, DocumentState &last);
     void show(const DocumentState &state);
     void writeCell(int row, int column, const QString &text);
 

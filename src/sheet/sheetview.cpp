@@ -190,6 +190,7 @@ void SheetView::selectAll() {
 
 void SheetView::selectPasted(const Selection &block) {
     document.selectChanged(block);
+    scrollTo(currentIndex());
     pastedSheet = document.sheet();
     pastedBlock = block;
     isPasted = true;
@@ -204,8 +205,11 @@ void SheetView::refresh() {
         updateGeometries(); // or the scroll bars would still end where the old sheet did
     }
     leaveHidden();
+    scrollTo(first); // whole rows and columns are filled from there
     showSelection();
     scrollTo(first);
+    if (visualRegionForSelection(selectionModel()->selection()).isEmpty()) // it would be emptied unseen
+        scrollTo(currentIndex());
     isPasted = document.selection() == pastedBlock && document.sheet() == pastedSheet; // again by "Redo"
 }
 
@@ -234,6 +238,8 @@ void SheetView::leaveHidden() {
     const CellPosition first = firstShown();
     if (selection.bottom < first.row || selection.right < first.column)
         document.select(Selection::cells(first.row, first.column, first.row, first.column));
+    else if (currentIndex().row() + 1 < first.row || currentIndex().column() + 1 < first.column)
+        showSelection();
 }
 
 // "Undo" and "Redo" lead to the cell that they change, as in every spreadsheet. A block that is being filled
@@ -453,15 +459,9 @@ bool SheetView::edit(const QModelIndex &index, EditTrigger trigger, QEvent *even
 // The key that ends an edit does what it does elsewhere. Below the last row typing goes on in a new one; else
 // the next value would replace another.
 void SheetView::leaveEdit(QKeyEvent *key) {
-    const Selection shown = shownSelection();
-    const bool isBlock =
-        !shown.isOneCell() && (shown.mode == Selection::Mode::Rows || shown.mode == Selection::Mode::Cells);
-    const int lastColumn = shown.isOneCell() ? cells->columnCount() : shown.right;
-    const bool isDown = key->key() == Qt::Key_Down;
-    const bool isEnter = (key->key() == Qt::Key_Return || key->key() == Qt::Key_Enter)
-                      && !(key->modifiers() & Qt::ShiftModifier);
-    const bool isLastTab = key->key() == Qt::Key_Tab && currentIndex().column() + 1 == lastColumn;
-    if (isDown || (!isBlock && (isEnter || isLastTab))) addRowAfterLast();
+    const bool isLastTab = key->key() == Qt::Key_Tab && currentIndex().column() + 1 == cells->columnCount()
+                        && shownSelection().isOneCell();
+    if (key->key() == Qt::Key_Down || isLastTab) addRowAfterLast();
     keyPressEvent(key);
 }
 
@@ -485,9 +485,9 @@ void SheetView::goBehind(const Selection &block, Qt::Orientation along, bool bac
     moveTo(cells->cell(next.row, next.column));
 }
 
-// "Enter" and "Tab" stay within what is selected, unless that is one cell or was pasted.
+// "Enter" and "Tab" stay within what is selected, unless that is one cell or was pasted. Whole columns grow.
 bool SheetView::moveInSelection(Qt::Orientation along, bool back) {
-    const Selection shown = shownSelection();
+    Selection shown = shownSelection();
     int row = currentIndex().row() + 1, column = currentIndex().column() + 1;
     if (shown.isOneCell() || !shown.contains(row, column)) return false;
     if (isPasted) {
@@ -499,7 +499,14 @@ bool SheetView::moveInSelection(Qt::Orientation along, bool back) {
         place = inside ? place + (back ? -1 : 1) : back ? last : first;
         return inside;
     };
-    const auto stepRow = [&] { return step(row, shown.top, shown.bottom); };
+    const auto stepRow = [&] {
+        const bool grows = shown.mode == Selection::Mode::Columns || shown.mode == Selection::Mode::All;
+        if (grows && !back && row == shown.bottom) {
+            document.addRow();
+            shown = shownSelection();
+        }
+        return step(row, shown.top, shown.bottom);
+    };
     const auto stepColumn = [&] {
         bool inside = true;
         do inside &= step(column, shown.left, shown.right);

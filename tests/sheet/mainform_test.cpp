@@ -11,6 +11,7 @@
 #include <QHeaderView>
 #include <QRadioButton>
 #include <QRegularExpression>
+#include <QScrollBar>
 #include <QtTest/QtTest>
 
 #include <gtest/gtest.h>
@@ -227,6 +228,18 @@ TEST_F(MainForm, EnterLeavesTheValueInTheLastRow) {
     darv.document().commit(Sheet(1, 1));
     play("7{Up}{Return}8{Return}");
     EXPECT_EQ(darv.cell(3, 4) + darv.cell(4, 4), "78");
+    clickHeader(grid.horizontalHeader(), 4);
+    play("{Return}{Return}{Return}9{Return}");
+    EXPECT_EQ(darv.cell(3, 4) + darv.cell(4, 4) + darv.cell(6, 4), "789");
+}
+
+TEST_F(MainForm, HiddenAttributesAreNotTypedInto) {
+    control<QCheckBox>("Column attributes")->click();
+    clickHeader(grid.horizontalHeader(), 5);
+    control<QCheckBox>("Column attributes")->click();
+    grid.setFocus();
+    play("7{Return}");
+    EXPECT_EQ(darv.cell(3, 5), "7");
 }
 
 TEST_F(MainForm, TabGoesOnBelowTheOnlyColumn) {
@@ -379,27 +392,39 @@ TEST_F(MainForm, UndoAndRedoLeadToATypedCell) {
     EXPECT_EQ(darv.cell(90, 30) + darv.cell(91, 30), "12");
 }
 
-TEST_F(MainForm, WhatStaysSelectedStaysInSight) { // "Delete" empties it
+TEST_F(MainForm, WhatIsSelectedIsInSightAfterChanges) { // or "Delete" would empty it unseen
+    const auto isInSight = [this](int row, int column) {
+        return grid.viewport()->rect().contains(
+            grid.visualRect(grid.model()->index(row - 1, column - 1)).center());
+    };
     darv.document().commit(Sheet(200, 40));
     darv.document().editCell(90, 30, "999");
     darv.document().select(Selection::cells(90, 30, 90, 30));
     play("{Delete}");
     darv.document().select({});
     clickHeader(grid.horizontalHeader(), 4);
-    const Selection column = selection();
     for (const char *command : {"Undo", "Redo"}) {
         darv.choose("Edit", command);
-        EXPECT_EQ(selection(), column);
+        EXPECT_EQ(selection().columns, QList{4});
         EXPECT_EQ(grid.columnAt(0) + 1, firstDataColumn) << command;
     }
 
     darv.document().select(Selection::ofRows(darv.document().sheet(), 4, 150));
     darv.choose("Edit", "Remove");
     darv.document().select(Selection::cells(5, 4, 6, 5));
-    const int top = grid.rowViewportPosition(4);
     darv.choose("Edit", "Undo");
     EXPECT_EQ(selection(), Selection::cells(152, 4, 153, 5));
-    EXPECT_EQ(grid.rowViewportPosition(151), top);
+    EXPECT_TRUE(isInSight(152, 4));
+
+    darv.document().select(Selection::ofRows(darv.document().sheet(), 202, 202)); // the last one
+    darv.choose("Edit", "Remove");
+    EXPECT_TRUE(isInSight(selection().top, selection().left));
+
+    darv.document().select(Selection::cells(5, 4, 150, 4));
+    grid.verticalScrollBar()->setValue(grid.verticalScrollBar()->maximum());
+    QGuiApplication::clipboard()->setText("5");
+    darv.choose("Edit", "Paste");
+    EXPECT_TRUE(isInSight(5, 4));
 }
 
 TEST_F(MainForm, ARearrangedTableIsSelected) {
@@ -614,14 +639,28 @@ TEST_F(MainForm, PasteWarnsOfCommasThatMaySeparateThousands) {
         "select those cells and replace \".\" by nothing.");
 }
 
-TEST_F(MainForm, PasteTellsWhenValuesBecomeTypesAndNames) {
-    control<QCheckBox>("Column attributes")->click();
-    for (const auto &[cells, tells] : {std::pair("0.1\n0.2\n0.3", true), {"Group\nSite\nN", false}}) {
-        QGuiApplication::clipboard()->setText(cells);
-        clickHeader(grid.horizontalHeader(), 4);
-        darv.choose("Edit", "Paste");
-        EXPECT_EQ(darv.messages().join("").startsWith("The first rows became types and names"), tells)
-            << cells;
+TEST_F(MainForm, PasteTellsWhenValuesBecomeAttributes) {
+    for (const char *attributes : {"Column attributes", "Row attributes"}) {
+        const bool ofColumns = attributes[0] == 'C';
+        QHeaderView *header = ofColumns ? grid.horizontalHeader() : grid.verticalHeader();
+        clickHeader(header, 4);
+        const auto pasteTells = [&] {
+            darv.choose("Edit", "Paste");
+            return darv.messages().join("").startsWith("The first cells became attributes");
+        };
+        QGuiApplication::clipboard()->setText(ofColumns ? "Group\nA\nB" : "5.1\t3.5\t1.4\t0.2");
+        EXPECT_FALSE(pasteTells());
+        darv.choose("Edit", "Copy"); // values alone
+        control<QCheckBox>(attributes)->click();
+        clickHeader(header, 5);
+        EXPECT_TRUE(pasteTells());
+        clickHeader(header, 4);
+        darv.choose("Edit", "Copy");
+        clickHeader(header, 5);
+        EXPECT_FALSE(pasteTells());
+        QGuiApplication::clipboard()->setText(ofColumns ? "Group\nA\nB" : "5.1\t3.5\t1.4\t0.2");
+        EXPECT_TRUE(pasteTells());
+        control<QCheckBox>(attributes)->click();
     }
 }
 
