@@ -122,16 +122,16 @@ static std::optional<Pasted> written(Sheet sheet, const QString &text, int row, 
         fillIfEmpty(sheet, nameRow, j, QString::number(j));
     }
     const int bottom = row + static_cast<int>(rows.size()) - 1, right = column + static_cast<int>(width) - 1;
-    return Pasted{std::move(sheet), Selection::cells(row, column, bottom, right)};
+    return Pasted{std::move(sheet), Selection::cells(row, column, bottom, right), false};
 }
 
-// R writes no cell above the names of the rows.
+// R writes no cell above the names of the rows. Where all rows end in a separator, it is that.
 static bool lacksCorner(const QString &block) {
-    const QList<QStringView> rows = lines(block);
-    const qsizetype cells = rows.first().count(u'\t') + 1;
-    return rows.size() > 1 && !rows.first().startsWith(u'\t')
-        && std::all_of(rows.begin() + 1, rows.end(),
-                       [&](QStringView row) { return row.count(u'\t') == cells && !row.endsWith(u'\t'); });
+    QList<QStringView> rows = lines(block);
+    const QStringView names = rows.takeFirst();
+    return !names.startsWith(u'\t') && std::ranges::all_of(rows, [&](QStringView row) {
+        return row.count(u'\t') == names.count(u'\t') + 1;
+    }) && !std::ranges::all_of(rows, [](QStringView row) { return row.endsWith(u'\t'); });
 }
 
 std::optional<Pasted> pasted(Sheet sheet, const QString &block, int row, int column) {
@@ -143,7 +143,7 @@ std::unique_ptr<QMimeData> copied(const Sheet &sheet, const Selection &selection
     const QString text = blockText(sheet, selection);
     QByteArray cells;
     QDataStream out(&cells, QIODevice::WriteOnly);
-    out << text;
+    out << text << selection.top << selection.left;
     auto content = std::make_unique<QMimeData>();
     content->setText(text);
     content->setData(cellsFormat, cells);
@@ -153,8 +153,13 @@ std::unique_ptr<QMimeData> copied(const Sheet &sheet, const Selection &selection
 std::optional<Pasted> pasted(Sheet sheet, const QMimeData &content, int row, int column) {
     QDataStream cells(content.data(cellsFormat));
     QString text;
-    cells >> text;
+    int top = 0, left = 0;
+    cells >> text >> top >> left;
     const bool whole = cells.status() == QDataStream::Ok && cells.atEnd();
-    return whole ? written(std::move(sheet), text, row, column)
-                 : pasted(std::move(sheet), content.text(), row, column);
+    auto result = whole ? written(std::move(sheet), text, row, column)
+                        : pasted(std::move(sheet), content.text(), row, column);
+    if (result)
+        result->becameAttributes = (row == typeRow && !(whole && top == typeRow))
+                                || (column == colorColumn && !(whole && left == colorColumn));
+    return result;
 }

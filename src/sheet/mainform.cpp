@@ -153,7 +153,10 @@ QWidget *TmainForm::viewTools() {
     connect(bandCheck, &QCheckBox::toggled, MainGrid, &SheetView::setAlternatingRowColors);
     connect(squareCheck, &QCheckBox::toggled, MainGrid, &SheetView::setBinary);
     connect(recoverButton, &QPushButton::clicked, this, &TmainForm::recoverWindows);
-    connect(decimalCombo, &QComboBox::activated, &document, &Document::setDecimals);
+    connect(decimalCombo, &QComboBox::activated, this, [this](int position) {
+        document.setDecimals(position);
+        MainGrid->viewport()->update();
+    });
     connect(&document, &Document::replaced, decimalCombo,
             [this, decimalCombo] { decimalCombo->setCurrentIndex(document.state().decimals); });
     auto *layout = new QGridLayout;
@@ -211,13 +214,6 @@ void TmainForm::copy() {
     QGuiApplication::clipboard()->setMimeData(copied(document.sheet(), MainGrid->shownSelection()).release());
 }
 
-static bool hasTypes(const Sheet &sheet, const Selection &block) {
-    for (int column = std::max(block.left, firstDataColumn); column <= block.right; ++column)
-        if (const QString &type = sheet.type(column); !type.isEmpty() && !columnTypes().contains(type))
-            return false;
-    return true;
-}
-
 void TmainForm::paste() {
     const QMimeData *content = QGuiApplication::clipboard()->mimeData();
     if (!content || !content->hasText()) return;
@@ -230,9 +226,9 @@ void TmainForm::paste() {
     }
     document.commit(std::move(result->sheet));
     MainGrid->selectPasted(result->block);
-    if (result->block.top == typeRow && !hasTypes(document.sheet(), result->block))
-        dialogs().warning(
-            "The first rows became types and names of columns. If they are none, undo this and select the cell where the first value belongs");
+    if (result->becameAttributes)
+        dialogs().warning("The first cells became attributes of columns or rows, such as names. If they are "
+                          "values, undo this and select the cell where the first one belongs");
     const QString warning = thousandsWarning(document.sheet(), before);
     if (!warning.isEmpty()) dialogs().warning(warning);
 }

@@ -34,6 +34,7 @@ TEST(Block, BrokenCellsTakeOneLineButDittoMarksStayRows) {
 TEST(Block, NamesOfColumnsMayLackTheCellAboveTheRows) { // as R writes them
     const std::pair<const char *, const char *> tables[] = {
         {"income\teducation\ngov\t12\t13\nfarm\t5\t6\n", "4|income|education"},
+        {"income\teducation\ngov\t12\t\nfarm\t5\t6\n", "4|income|education"},
         {"\tincome\ngov\t12\n", "4|income"},
         {"income\teducation\n12\t13\n", "income|education"},
         {"income\teducation\n12\t13\t\n5\t6\t\n", "income|education|6"}, // the lines end in a separator
