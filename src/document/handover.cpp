@@ -67,7 +67,7 @@ bool hasNumbers(const Sheet &sheet, int column) {
 }
 
 // Whether texts fill a row of the columns of numbers, as "Transpose" makes them of Group columns. Several
-// columns may lack a value, but write that alike; a single text in the first row is rather a name.
+// columns may lack a value, but write that alike, and "<0.5" or "14 %" is one.
 bool isRowOfTexts(const Sheet &sheet, int row, int column) {
     const int last = sheet.used().column;
     if (last == firstDataColumn || !hasNumbers(sheet, column)) return false;
@@ -75,11 +75,10 @@ bool isRowOfTexts(const Sheet &sheet, int row, int column) {
     for (int other = firstDataColumn; other <= last; ++other) {
         const QString cell = sheet.cell(row, other).trimmed();
         if (!sheet.isNumeric(other) || cell.isEmpty() || cell == "?" || cell == "NA") continue;
-        if (readNumber(cell)) return false;
+        if (!cell.front().isLetter()) return false;
         if (hasNumbers(sheet, other)) texts.insert(cell);
     }
-    const bool mayBeName = row == firstDataRow && !sheet.cell(row, column).trimmed().front().isDigit();
-    return texts.size() > (mayBeName ? 0 : 1);
+    return texts.size() > 1;
 }
 
 QString invalidValue(const Sheet &sheet, int row, int column) {

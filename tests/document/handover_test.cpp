@@ -185,6 +185,8 @@ TEST(Handover, SaysWhyItRefuses) {
         {"String\nA\nx\n", "No valid data in array", ""},
         {"-\t-\nA\tB\n1\t2\n3\t 1,5x \n", "Invalid value \"1,5x\" in row 2 column B" + unit, "same"},
         {"-\t-\nA\tB\n14.0 %\t2\n3\t\n", "Invalid value \"14.0 %\" in row 1 column A" + unit, "same"},
+        {"-\t-\nA\tB\n<0.5\t14 %\n3\t4\n", "Invalid value \"<0.5\" in row 1 column A" + help, "same"},
+        {"Group\t-\nA\tB\nx\tn.d.\ny\t4\n", "Invalid value \"n.d.\" in row 1 column B" + help, "same"},
         {"-\nA\n1.234,5\n", "Invalid value \"1.234,5\" in row 1 column A" + help, "same"},
         {"-\nA\nac\n", "Invalid value \"ac\" in row 1 column A" + help, "same"},
         {"-\t-\n1\t2\nSF\tBF\n3\t0\n",
