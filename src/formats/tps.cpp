@@ -4,6 +4,7 @@
 #include "formats/reading.h"
 #include "formats/scanner.h"
 #include "formats/writing.h"
+#include "numerics/arrays.h"
 
 #include <QRegularExpression>
 
@@ -155,7 +156,8 @@ private:
 } // namespace
 
 static QString coordinateCell(const QString &text, double scale) {
-    if (scale != 1) return generalNumber(toNumber(text) * scale);
+    const double value = toNumber(text);
+    if (scale != 1 && !num::isMissing(value)) return generalNumber(value * scale);
     return QString(text).replace(u'.', decimalSeparator());
 }
 

@@ -177,6 +177,8 @@ TEST(Opening, KeepsRowsApartAndWarnsOfWhatIsAmiss) {
         {"LM=1\n1 2\nID=a\n3 4\nID=b\nLM=1\n5 6\nID=c", "a 12 c 56", 1},
         {"ID=a\nLM=1\n1 2\nID=b\n3 4\nID=c\nLM=1\n5 6\n", "a 12 c 56", 1},
         {"LM=1\n1 2\nID=a\nSCALE=2\nLM=1\n3 4\nID=b", "a 24 b 68", 1},
+        {"LM=1\n2 2147483647\nID=a\nSCALE=2\nLM=1\n3 4\nID=b\nSCALE=2", "a 42147483647 b 68",
+         0}, // as Darv writes a missing one
         {"LM=1\n1 2\nID=a\nLM=1\n3 4", "a 12 2 34", 1},
         {"LM=1\n1 2\nLM=1\n3 4", "1 12 2 34", 0}, // many leave out the last line's end
         {"1 2B 2 0\na 1 2\nb 3 4\nc 5 6\n", "a 12 b 34", 1, ".nts"},
