@@ -28,7 +28,7 @@ EditWindow::EditWindow(const QString &caption, Closing closing)
     buttons->addWidget(closeButton);
     auto *layout = new QVBoxLayout(this);
     layout->addLayout(contents, 1);
-    line->setMinimumWidth(scaled(340, font()));
+    line->setMinimumWidth(scaled(460, font()));
     layout->addWidget(line);
     layout->addLayout(buttons);
     layout->setSizeConstraint(QLayout::SetFixedSize); // options need no more room than they take

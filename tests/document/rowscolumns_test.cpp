@@ -154,8 +154,10 @@ TEST(Search, ReplacesInSelectedCells) {
     EXPECT_EQ(tableText(replaceSelected(sheet, all, {"zz"}, "0")), "Not found");
 
     const Selection attributes = Selection::ofRows(sheet, typeRow, nameRow);
-    const std::pair<Selection, const char *> types[] = {
-        {first, "Not found"}, {attributes, "Group"}, {Selection::cells(1, 4, 1, 4), "Group"}};
+    const std::pair<Selection, const char *> types[] = {{first, "Not found"},
+                                                        {Selection::cells(1, 4, 3, 4), "Not found"},
+                                                        {attributes, "Group"},
+                                                        {Selection::cells(1, 4, 1, 4), "Group"}};
     for (const auto &[selection, type] : types) {
         const EditResult result = replaceSelected(sheet, selection, {"-"}, "Group");
         EXPECT_EQ(result.sheet ? result.sheet->type(4) : result.message, type);

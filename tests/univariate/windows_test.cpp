@@ -256,7 +256,8 @@ TEST_F(Univariate, TwoWay) { // ToothGrowth
     window.set("Compare:", "Factor A, p values");
     EXPECT_EQ(window.cell("VC", "OJ"), "0.0002312");
     EXPECT_EQ(window.notes(),
-              QStringList{"The variance within cells is too small an error for random effects, and so is p"});
+              QStringList{"These tests take the variance within cells as their error, not the interaction as "
+                          "the ANOVA does"});
     window.set("Compare:", "Interactions");
     EXPECT_EQ(window.notes(), QStringList());
     EXPECT_TRUE(holds(window.copy(), {"||Q|p\nVC-0.5|VC-1|7.654|"}));
@@ -572,6 +573,10 @@ TEST_F(Univariate, SaysWhatMisleads) {
          {},
          "Hair:Group\tEye:Group\tFreq\nB\tg\t5\nB\tb\t9\nR\tg\t4\nR\tb\t1\n",
          "The groups in Hair and Eye are not compared" + stack.chopped(4) + "those in Hair"},
+        {"Contingency table (chi^2 etc.)",
+         {},
+         "Hair:Group\tEye:Group\tFreq\nB\tg\t5\nB\tg\t9\nR\tg\t4\nR\tb\t1\n", // replicates
+         "The groups in Hair and Eye are not compared"},
         {"Contingency table (chi^2 etc.)",
          {},
          "Observed\tExpected\n9\t5\n3\t7\n",

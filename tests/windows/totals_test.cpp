@@ -19,6 +19,7 @@ TEST(Totals, AreToldInTheLastRowAndColumnUnlessTheyMayBeChance) {
         {{{4, 6, 5}, {1, 3, 2}}, "", ""},
         {{{5, 5, 5}, {7, 7, 7}, {9, 9, 9}}, "", ""},
         {{{100, 100}, {250, 250}}, "", ""},
+        {{{0, 0}, {0, 100}, {0, 0}, {0, 100}}, "", ""},
     };
     const auto line = [](const QString &kind, const QString &of) {
         return kind.isEmpty() ? kind

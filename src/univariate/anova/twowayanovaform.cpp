@@ -100,12 +100,11 @@ QString TtwowayANOVAForm::anovaText() const {
 void TtwowayANOVAForm::fillposthoc() {
     using enum PostHoc;
     const PostHoc shown = posthocCombo->value();
-    const bool errorIsLarger = anovaCombo->value() == TwoWayModel::random
-                            && anova.interaction.meanSquare() > anova.within.meanSquare();
-    noticeOn(posthocGrid,
-             errorIsLarger && shown != interactions
-                 ? "The variance within cells is too small an error for random effects, and so is p"
-                 : QString());
+    const bool hasOtherError = anovaCombo->value() == TwoWayModel::random && shown != interactions;
+    noticeOn(posthocGrid, hasOtherError
+                              ? "These tests take the variance within cells as their error, not the "
+                                "interaction as the ANOVA does"
+                              : QString());
     posthocGrid->setSize(0, 0);
     if (anova.levelsOfA.p.empty()) return;
     posthocGrid->hideHeaderColumn(shown == interactions);

@@ -8,6 +8,8 @@
 #include "windows/shared/totals.h"
 #include "windows/unfitselection.h"
 
+#include <set>
+
 namespace univariate {
 
 namespace {
@@ -40,8 +42,15 @@ bool areCodes(const num::TarrayDD &counts) {
     return std::ranges::all_of(values, [](double x) { return x == 0 || x == 1; });
 }
 
+// Each pair of two groups once.
+bool isListOfCounts(const Tmyarray &array) {
+    std::set<std::pair<int, int>> pairs;
+    for (int i = 1; i <= array.numrows; ++i) pairs.emplace(array.group1nums[i], array.group2nums[i]);
+    return array.numcolumns == 1 && array.numgroups == 2 && std::ssize(pairs) == array.numrows;
+}
+
 QString expectedCounts(const QStringList &colnames) {
-    if (colnames.size() != 2 || !colnames[1].contains("expected", Qt::CaseInsensitive)) return {};
+    if (colnames.size() != 2 || !colnames[1].startsWith("expected", Qt::CaseInsensitive)) return {};
     return "To test against " + colnames[1] + ", tick \"Sample vs. expected\"";
 }
 
@@ -79,7 +88,8 @@ std::optional<Tmyarray> TcontingencyForm::read() {
     const auto arr = getarray();
     if (!arr || !ascounts(*arr)) return std::nullopt;
     warnOfTotals(arr->arr);
-    if (arr->numcolumns == 1) warnOfUnusedGroups();
+    if (arr->numcolumns == 1)
+        warnOfUnusedGroups({}, isListOfCounts(*arr) ? GroupsNeed::Stacking : GroupsNeed::Nothing);
     if (areCodes(arr->arr))
         notice("Each number is taken for a count. If yours are codes of individuals: Edit > Rearrange > "
                "Observations to contingency table");

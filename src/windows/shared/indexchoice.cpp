@@ -19,12 +19,18 @@ QList<ColumnRole> coordinateRoles(std::span<const num::ChosenIndex> indices, con
     return {{"latitude", colnames.mid(0, 1)}, {"longitude", colnames.mid(1, 1)}};
 }
 
-// Nucleotides are numbers from 1 to 4.
+// Nucleotides are numbers from 1 to 4, and long sequences hold them all.
 static bool mayBeSequences(const num::TarrayDD &table) {
     constexpr int fewestSites = 100;
-    return table.columns() >= fewestSites && std::ranges::all_of(num::allValues(table), [](double x) {
-               return num::isMissing(x) || (x >= 1 && x <= 4 && x == std::trunc(x));
-           });
+    if (table.columns() < fewestSites) return false;
+    const num::Values values = num::allValues(table);
+    auto others = values.size() - std::ranges::count(values, num::missing);
+    for (const int base : {1, 2, 3, 4}) {
+        const auto count = std::ranges::count(values, base);
+        if (count == 0) return false;
+        others -= count;
+    }
+    return others == 0;
 }
 
 QString adviceForDistances(const num::TarrayDD &table, const QString &name) {

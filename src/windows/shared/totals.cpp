@@ -21,7 +21,8 @@ QString totalsIn(const num::TarrayDD &lines, const QString &name) {
         const num::TarrayD others = knownvalues(lines[i].head(last - 1));
         const auto is = [&](double expected) { return std::abs(value - expected) * steps <= 0.5 + 1e-6; };
         const double sum = num::total(others);
-        sums *= is(sum) ? 1 + std::abs(sum) * steps : 0;
+        const bool isRepeated = std::ranges::count_if(others, [](double x) { return x != 0; }) < 2;
+        sums *= !is(sum) ? 0 : isRepeated ? 1 : 1 + std::abs(sum) * steps;
         means *= is(num::mean(others)) ? 1 + num::stdev(others) * steps : 0;
         if (sums == 0 && means == 0) return {};
     }
