@@ -60,9 +60,8 @@ EditResult replaceSelected(const Sheet &sheet, const Selection &selected, const 
                            const QString &replacement) {
     const Selection selection = wanted.meansEmpty() ? withinData(sheet, selected) : selected;
     const auto sensitivity = wanted.matchCase ? Qt::CaseSensitive : Qt::CaseInsensitive;
-    // Whole columns are not selected for their types.
-    const bool areWhole = selection.mode != Selection::Mode::Cells && selection.bottom >= firstDataRow;
-    const int top = std::max(selection.top, areWhole ? nameRow : typeRow);
+    const bool hasData = selection.bottom >= firstDataRow; // and isn't selected for the types
+    const int top = std::max(selection.top, hasData ? nameRow : typeRow);
     Sheet result = sheet;
     bool found = false;
     for (int column = std::max(selection.left, 1); column <= selection.right; ++column) {

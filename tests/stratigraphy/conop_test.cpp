@@ -145,9 +145,10 @@ TEST(Conop, Window) {
     darv.choose("Stratigraphy", "Constrained optimization");
     EXPECT_EQ(
         window.notes(),
-        QStringList{"In 3 of 4 ranges the first level exceeds the last, but levels "
-                    "count upwards. If these are depths, write ? for 0, then subtract them from a larger "
-                    "number; else exchange the columns of each taxon"});
+        QStringList{
+            "In 3 of 4 ranges the first level exceeds the last, but levels "
+            "count upwards. If these are depths, write ? where 0 means not found, then subtract them from a larger "
+            "number; else exchange the columns of each taxon"});
 }
 
 TEST(Conop, ShowsItsStateWhileItRunsAndStopsWithTheProgram) {

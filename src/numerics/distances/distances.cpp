@@ -324,6 +324,7 @@ bool usersim(const TarrayDD &data, TarrayDD &dist, Context &context) {
     return true;
 }
 
+// With the same value all along the diagonal.
 static bool isSymmetric(const TarrayDD &data, double rounding) {
     const int n = data.rows();
     if (n < 3 || data.columns() != n || hasMissing(data)) return false;

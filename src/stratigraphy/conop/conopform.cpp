@@ -79,8 +79,8 @@ static void warnOfDepths(const num::TarrayDD &levels) {
     if (2 * upsideDown > ranges)
         notice(
             "In " + QString::number(upsideDown) + " of " + counted(ranges, "range")
-            + " the first level exceeds the last, but levels count upwards. If these are depths, write ? for 0, "
-              "then subtract them from a larger number; else exchange the columns of each taxon");
+            + " the first level exceeds the last, but levels count upwards. If these are depths, write ? where 0 "
+              "means not found, then subtract them from a larger number; else exchange the columns of each taxon");
 }
 
 std::optional<Tmyarray> TconopForm::read() {
