@@ -129,9 +129,12 @@ static std::optional<Pasted> written(Sheet sheet, const QString &text, int row, 
 static bool lacksCorner(const QString &block) {
     QList<QStringView> rows = lines(block);
     const QStringView names = rows.takeFirst();
-    return !names.startsWith(u'\t') && std::ranges::all_of(rows, [&](QStringView row) {
-        return row.count(u'\t') == names.count(u'\t') + 1;
-    }) && !std::ranges::all_of(rows, [](QStringView row) { return row.endsWith(u'\t'); });
+    const auto isWider = [tabs = names.count(u'\t')](QStringView row) {
+        return row.count(u'\t') == tabs + 1;
+    };
+    const auto endsEmpty = [](QStringView row) { return row.endsWith(u'\t'); };
+    return !names.startsWith(u'\t') && std::ranges::all_of(rows, isWider)
+        && !std::ranges::all_of(rows, endsEmpty);
 }
 
 std::optional<Pasted> pasted(Sheet sheet, const QString &block, int row, int column) {
@@ -156,10 +159,11 @@ std::optional<Pasted> pasted(Sheet sheet, const QMimeData &content, int row, int
     int top = 0, left = 0;
     cells >> text >> top >> left;
     const bool whole = cells.status() == QDataStream::Ok && cells.atEnd();
+    if (!whole) top = left = 0;
     auto result = whole ? written(std::move(sheet), text, row, column)
                         : pasted(std::move(sheet), content.text(), row, column);
     if (result)
-        result->becameAttributes = (row == typeRow && !(whole && top == typeRow))
-                                || (column == colorColumn && !(whole && left == colorColumn));
+        result->becameAttributes =
+            (row == typeRow && top != typeRow) || (column == colorColumn && left != colorColumn);
     return result;
 }
