@@ -82,7 +82,9 @@ void TmainForm::addCommands(const QList<MenuCommand> &commands) {
         action->setEnabled(command.action != nullptr);
         connect(action, &QAction::triggered, this, [this, run = command.action] {
             document.endEdits();
+            const Sheet before = document.sheet();
             guarded([&] { run(*this); });
+            if (document.sheet() != before) MainGrid->showSelected();
         });
         if (inContextMenu.contains(command.name)) contextMenu.append(action);
     }

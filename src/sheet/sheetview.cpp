@@ -71,8 +71,6 @@ SheetView::SheetView(Document &document, QWidget *parent)
 
     connect(&document, &Document::editsEnding, this, &SheetView::endEdit);
     connect(&document, &Document::replaced, this, &SheetView::refresh);
-    connect(&document, &Document::cellEdited, this, // "Undo" may change one out of sight
-            [this](int row, int column) { scrollTo(cells->cell(row, column)); });
     connect(&document, &Document::cellRestored, this, &SheetView::showRestored);
     connect(&document, &Document::selectionChanged, this, &SheetView::showSelection);
     connect(verticalScrollBar(), &QScrollBar::valueChanged, this, &SheetView::rememberScrolling);
@@ -163,6 +161,7 @@ Selection SheetView::shownSelection() const {
     const CellPosition first = firstShown();
     selection.top = std::max(selection.top, first.row);
     selection.left = std::max(selection.left, first.column);
+    while (selection.left < selection.right && !selection.hasColumn(selection.left)) ++selection.left;
     selection.bottom = std::min(selection.bottom, document.sheet().rowCount() - 1);
     selection.right = std::min(selection.right, document.sheet().columnCount() - 1);
     return selection;
@@ -179,6 +178,11 @@ void SheetView::endEdit() {
 void SheetView::emptySelection() {
     Sheet sheet = emptied(document.sheet(), shownSelection());
     if (sheet != document.sheet()) document.commit(std::move(sheet));
+    showSelected();
+}
+
+void SheetView::showSelected() {
+    if (visualRegionForSelection(selectionModel()->selection()).isEmpty()) scrollTo(currentIndex());
 }
 
 void SheetView::selectAll() {
@@ -208,8 +212,6 @@ void SheetView::refresh() {
     scrollTo(first); // whole rows and columns are filled from there
     showSelection();
     scrollTo(first);
-    if (visualRegionForSelection(selectionModel()->selection()).isEmpty()) // it would be emptied unseen
-        scrollTo(currentIndex());
     isPasted = document.selection() == pastedBlock && document.sheet() == pastedSheet; // again by "Redo"
 }
 
@@ -234,10 +236,10 @@ CellPosition SheetView::firstInSight() const {
 }
 
 void SheetView::leaveHidden() {
-    const Selection selection = document.selection();
+    const Selection selection = document.selection(), shown = shownSelection();
     const CellPosition first = firstShown();
     if (selection.bottom < first.row || selection.right < first.column)
-        document.select(Selection::cells(first.row, first.column, first.row, first.column));
+        document.select(Selection::cells(shown.top, shown.left, shown.top, shown.left));
     else if (currentIndex().row() + 1 < first.row || currentIndex().column() + 1 < first.column)
         showSelection();
 }
@@ -250,14 +252,15 @@ void SheetView::showRestored(int row, int column) {
     if (!document.selection().contains(row, column))
         document.select(Selection::cells(row, column, row, column));
     setCurrent({row, column});
+    scrollTo(currentIndex());
 }
 
 // The document's selection, wherever it comes from, as the view shows it.
 void SheetView::showSelection() {
     if (synchronizing) return;
     const Selection &selection = document.selection();
-    const CellPosition first = firstShown();
-    anchor = {std::max(selection.top, first.row), std::max(selection.left, first.column)};
+    const Selection shown = shownSelection();
+    anchor = {shown.top, shown.left};
     // Selecting whole rows or columns must not scroll.
     if (selection.mode == Selection::Mode::Columns) anchor.row = firstInSight().row;
     if (selection.mode == Selection::Mode::Rows) anchor.column = firstInSight().column;

@@ -28,6 +28,7 @@ public:
 
     void endEdit(); // keeps what was typed
     void emptySelection();
+    void showSelected(); // where nothing of it is in sight, or it would be emptied or written over unseen
     void selectAll() override;
     void selectPasted(const Selection &block); // "Enter" and "Tab" then go on behind it
 

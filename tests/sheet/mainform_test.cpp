@@ -427,6 +427,22 @@ TEST_F(MainForm, WhatIsSelectedIsInSightAfterChanges) { // or "Delete" would emp
     EXPECT_TRUE(isInSight(5, 4));
 }
 
+TEST_F(MainForm, TheViewStaysWhereTheUserScrolls) { // else a click would hit another cell
+    darv.document().commit(Sheet(200, 40));
+    click(3, 4);
+    type("7");
+    grid.verticalScrollBar()->setValue(grid.verticalScrollBar()->maximum());
+    const int first = grid.rowAt(0) + 1;
+    click(first + 5, 4);
+    EXPECT_EQ(selection(), Selection::cells(first + 5, 4, first + 5, 4));
+    EXPECT_EQ(darv.cell(3, 4), "7");
+
+    darv.document().select({});
+    grid.verticalScrollBar()->setValue(grid.verticalScrollBar()->maximum());
+    darv.document().commit(Sheet(200, 40)); // as the counter does
+    EXPECT_EQ(grid.rowAt(0) + 1, first);
+}
+
 TEST_F(MainForm, ARearrangedTableIsSelected) {
     for (const char *command :
          {"Transpose", "Grouped columns to multivar ...", "Grouped rows to multivar ...",
