@@ -87,7 +87,8 @@ QString invalidValue(const Sheet &sheet, int row, int column) {
     const QString text = sheet.cell(row, column).trimmed();
     const bool hasUnit = text.front().isDigit() && !text.back().isDigit();
     return "Invalid value \"" + text + "\" in " + cellPlace(sheet, row, column)
-         + (isRowOfTexts(sheet, row, column) ? ". Select only the rows of numbers"
+         + (isRowOfTexts(sheet, row, column)
+                ? ". If this row holds labels, select only the rows of numbers. Unknown values are \"?\""
             : isOfCategories
                 ? ". In a column of type " + type
                       + " write categories as numbers, unknown values as \"?\". Groups to compare need the type Group"

@@ -1,5 +1,6 @@
 #include "document/matchedrows.h"
 
+#include "document/numbertext.h"
 #include "document/refusals.h"
 #include "document/wording.h"
 
@@ -44,8 +45,8 @@ std::optional<QString> mispairedBy(const Sheet &sheet, int column, const Groups 
     if (message.isEmpty()) return message;
     message += "To pair by " + key + ", undo this, ";
     if (const auto missing = static_cast<int>(lastGroups.size() * count - groups.rows); missing > 0)
-        message += "add rows with \"?\" (counts: 0) for " + counted(missing, "missing pair") + " of " + key
-                 + " and " + groups.name + ", ";
+        message += "add rows with \"?\" for " + counted(missing, "missing pair") + " of " + key + " and "
+                 + groups.name + ", ";
     return message + (isName ? "copy the names into a column, sort by that" : "sort by " + key)
          + " and stack again";
 }
@@ -73,7 +74,8 @@ QString mispairedGroups(const Sheet &sheet, const Tmyarray &selected) {
 
 // They tell it when equal ones stand together, about `size` of each.
 QString mixedSets(const QStringList &labels, int size, const QString &what) {
-    if (labels.count("0") > size) return {}; // they count a rare species
+    const auto isZero = [](const QString &label) { return readNumber(label) == 0; };
+    if (std::ranges::count_if(labels, isZero) > size) return {}; // they count a rare species
     const qsizetype mostLabels = 3 * labels.size() / (2 * size);
     QSet<QStringView> earlier;
     earlier.reserve(mostLabels);

@@ -28,7 +28,6 @@ EditWindow::EditWindow(const QString &caption, Closing closing)
     buttons->addWidget(closeButton);
     auto *layout = new QVBoxLayout(this);
     layout->addLayout(contents, 1);
-    line->setMinimumWidth(scaled(460, font()));
     layout->addWidget(line);
     layout->addLayout(buttons);
     layout->setSizeConstraint(QLayout::SetFixedSize); // options need no more room than they take
@@ -52,6 +51,13 @@ QPushButton *EditWindow::actionButton(const QString &caption, std::function<void
 void EditWindow::rememberSheet() {
     read = ReadColumns::selected();
     setRoles({});
+}
+
+void EditWindow::setRoles(const QList<ColumnRole> &roles) {
+    const QString text = rolesLine(roles, {}, read);
+    line->setMinimumWidth(
+        std::clamp(line->fontMetrics().horizontalAdvance(text), scaled(340, font()), scaled(460, font())));
+    line->setLine(text);
 }
 
 bool EditWindow::checkSheet() const {

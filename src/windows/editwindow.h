@@ -29,7 +29,7 @@ protected:
     // What the window works on is what it read when it opened. Changes made to the selected columns since
     // then would be lost, so it refuses to write over them. A line names them.
     void rememberSheet();
-    void setRoles(const QList<ColumnRole> &roles) { line->setLine(rolesLine(roles, {}, read)); }
+    void setRoles(const QList<ColumnRole> &roles);
     bool isSheetUnchanged() const { return read.areInPlace(); }
     bool checkSheet() const; // the same, with an error box
 

@@ -191,8 +191,7 @@ std::optional<Samples> getsamples(const SampleDemands &demands) {
             return refuse(inSentences({demands.values.message, doubtful, leftOut}));
     if (columns->numcolumns > 1) {
         warnOfUnusedGroups(samples, GroupsNeed::OneColumn);
-        const num::TarrayDD table = valuesbyrow(*columns, columns->columnlist);
-        if (!num::hasMissing(table[table.rows()])) notice(totalsInLastRow(table));
+        notice(totalsInLastRow(*columns));
     }
     notice(leftOutAlone(emptyForZero(*columns), CellsOf::Taxa));
     return samples;

@@ -175,6 +175,8 @@ TEST(Handover, SaysWhyItRefuses) {
                               + QString("x\t").repeated(7) + "1";
     const QString help =
         ". Texts need the type Group or String (Column attributes), unknown values are \"?\"";
+    const QString labels =
+        ". If this row holds labels, select only the rows of numbers. Unknown values are \"?\"";
     const QString unit = ". Numbers have no units, texts" + help.mid(QString(". Texts").size());
     const struct {
         QString text, array, columns;
@@ -189,10 +191,9 @@ TEST(Handover, SaysWhyItRefuses) {
         {"Group\t-\nA\tB\nx\tn.d.\ny\t4\n", "Invalid value \"n.d.\" in row 1 column B" + help, "same"},
         {"-\nA\n1.234,5\n", "Invalid value \"1.234,5\" in row 1 column A" + help, "same"},
         {"-\nA\nac\n", "Invalid value \"ac\" in row 1 column A" + help, "same"},
-        {"-\t-\n1\t2\nSF\tBF\n3\t0\n",
-         "Invalid value \"SF\" in row 1 column 1. Select only the rows of numbers", "same"},
-        {"-\t-\t-\t-\n1\t2\t3\t4\n3\t0\t5\t1\n\tB\tF\tNA\n",
-         "Invalid value \"B\" in row 2 column 2. Select only the rows of numbers", "same"},
+        {"-\t-\n1\t2\nSF\tBF\n3\t0\n", "Invalid value \"SF\" in row 1 column 1" + labels, "same"},
+        {"-\t-\t-\t-\n1\t2\t3\t4\n3\t0\t5\t1\n\tB\tF\tNA\n", "Invalid value \"B\" in row 2 column 2" + labels,
+         "same"},
         {"Group\t-\nSpecies\tSleep\ncat\tNA\ndog\t10.1\n",
          "Invalid value \"NA\" in row 1 column Sleep" + help, "same"},
         {"Group\t-\t-\nSpecies\tSleep\tBrain\ndog\t10.1\t70\ncow\tn.d.\tn.d.\ncat\t12.5\t25.6\n",

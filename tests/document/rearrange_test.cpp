@@ -170,7 +170,7 @@ TEST(Rearrange, TellsWhenStackedRowsAreMispaired) {
         {"-", "a 1 7 / a 2 8 / b 3 8 / b 4 7",
          "C 7 and 8 share a row now. To pair by C, undo this, " + again},
         {"-", "a 1 7 / a 2 8 / a 3 9 / b 4 7 / b 5 9",
-         "C 8 and 9 share a row now. To pair by C, undo this, add rows with \"?\" (counts: 0) for 1 missing pair of C and A, "
+         "C 8 and 9 share a row now. To pair by C, undo this, add rows with \"?\" for 1 missing pair of C and A, "
              + again},
         {"-", "a 1 7 / a 2 8 / a 3 9 / b 4 7 / b ? 8 / b 5 9", ""},
         {"-", "a 1 7 / a 2 8 / a 3 9 / b 4 7 / b 5 8", ""}, // nothing has moved

@@ -42,8 +42,9 @@ bool areCodes(const num::TarrayDD &counts) {
     return std::ranges::all_of(values, [](double x) { return x == 0 || x == 1; });
 }
 
-bool holdsEachPairOnce(const Tmyarray &array) { // of two groups, as a list of counts does
-    if (array.numgroups != 2) return false;
+// Each pair of two groups has one: such a list can be stacked.
+bool isListOfCounts(const Tmyarray &array) {
+    if (array.numgroups != 2 || array.numrows != array.numgroups1 * array.numgroups2) return false;
     std::set<std::pair<int, int>> pairs;
     for (int i = 1; i <= array.numrows; ++i) pairs.emplace(array.group1nums[i], array.group2nums[i]);
     return std::ssize(pairs) == array.numrows;
@@ -89,7 +90,7 @@ std::optional<Tmyarray> TcontingencyForm::read() {
     if (!arr || !ascounts(*arr)) return std::nullopt;
     warnOfTotals(arr->arr);
     if (arr->numcolumns == 1)
-        warnOfUnusedGroups({}, holdsEachPairOnce(*arr) ? GroupsNeed::Stacking : GroupsNeed::Nothing);
+        warnOfUnusedGroups({}, isListOfCounts(*arr) ? GroupsNeed::Stacking : GroupsNeed::Nothing);
     if (areCodes(arr->arr))
         notice("Each number is taken for a count. If yours are codes of individuals: Edit > Rearrange > "
                "Observations to contingency table");

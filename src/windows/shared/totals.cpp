@@ -1,24 +1,25 @@
 #include "windows/shared/totals.h"
 
-#include "document/handover.h"
 #include "numerics/decimals.h"
-#include "numerics/linearalgebra/linear.h"
 #include "numerics/statistics/descriptive.h"
 #include "windows/notices.h"
 
+#include <functional>
+
 namespace {
 
-QString totalsIn(const num::TarrayDD &lines, const QString &name) {
-    const int last = lines.columns();
-    if (last < 3) return {};
-    const double steps = num::stepsIn1(lines.column(last));
+// What each line ends with, and the lines.
+QString totalsIn(num::Values last, const std::function<num::TarrayD(int)> &lineAt, const QString &name) {
+    const double steps = num::stepsIn1(last);
     // One table in so many would look like this by chance. Means lie where other values do, too.
     constexpr double enoughForSums = 100, enoughForMeans = 1000;
     double sums = 1, means = 1;
-    for (int i = 1; i <= lines.rows(); ++i) {
-        const double value = lines[i][last];
+    for (int i = 1; i <= last.size(); ++i) {
+        const double value = last[i];
         if (num::isMissing(value)) continue;
-        const num::TarrayD others = knownvalues(lines[i].head(last - 1));
+        const num::TarrayD line = lineAt(i);
+        if (line.size() < 3) return {};
+        const num::TarrayD others = knownvalues(line.head(line.size() - 1));
         const auto is = [&](double expected) { return std::abs(value - expected) * steps <= 0.5 + 1e-6; };
         const double sum = num::total(others);
         const bool isRepeated = std::ranges::count_if(others, [](double x) { return x != 0; }) < 2;
@@ -34,8 +35,25 @@ QString totalsIn(const num::TarrayDD &lines, const QString &name) {
 
 } // namespace
 
-QString totalsInLastRow(const num::TarrayDD &table) { return totalsIn(num::transposed(table), "row"); }
-QString totalsInLastColumn(const num::TarrayDD &table) { return totalsIn(table, "column"); }
+QString totalsInLastRow(const num::TarrayDD &table) {
+    return totalsIn(
+        table[table.rows()], [&](int column) { return table.column(column); }, "row");
+}
+QString totalsInLastColumn(const num::TarrayDD &table) {
+    return totalsIn(
+        table.column(table.columns()), [&](int row) { return num::TarrayD(table[row]); }, "column");
+}
+
+QString totalsInLastRow(const Tcolumns &columns) {
+    const auto columnAt = [&](int k) { return valuesbyrow(columns, columns.columnlist[k - 1]); };
+    num::TarrayD last;
+    for (const Tcolumn &column : columns.columnlist) {
+        const int row = columns.numrows - (column.firstrow - columns.firstrow);
+        if (row > column.vec.size() || num::isMissing(column.vec[row])) return {};
+        last.push_back(column.vec[row]);
+    }
+    return totalsIn(last, columnAt, "row");
+}
 
 void warnOfTotals(const num::TarrayDD &table) {
     notice(totalsInLastRow(table));
