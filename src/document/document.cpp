@@ -162,6 +162,11 @@ void Document::setIdentity(const DocumentIdentity &identity) {
     emit identityChanged();
 }
 
+void Document::setDecimals(int position) {
+    current.decimals = position;
+    emit replaced();
+}
+
 void Document::selectChanged(const Selection &selection) {
     std::get<WholeChange>(history.last()).after.selection = selection;
     select(selection);

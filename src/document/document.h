@@ -93,7 +93,7 @@ public:
 
     // How the sheet is looked at: kept with the document, but no change of it.
     void setFirstVisible(CellPosition cell) { current.firstVisible = cell; }
-    void setDecimals(int position) { current.decimals = position; }
+    void setDecimals(int position);
 
 signals:
     void editsEnding();

@@ -72,7 +72,7 @@ SheetView::SheetView(Document &document, QWidget *parent)
     connect(&document, &Document::editsEnding, this, &SheetView::endEdit);
     connect(&document, &Document::replaced, this, &SheetView::refresh);
     connect(&document, &Document::cellRestored, this, &SheetView::showRestored);
-    connect(&document, &Document::selectionChanged, this, &SheetView::showSelection);
+    connect(&document, &Document::selectionChanged, this, [this] { showSelection(); });
     connect(verticalScrollBar(), &QScrollBar::valueChanged, this, &SheetView::rememberScrolling);
     connect(horizontalScrollBar(), &QScrollBar::valueChanged, this, &SheetView::rememberScrolling);
     connect(delegate, &CellDelegate::left, this, &SheetView::leaveEdit);
@@ -210,8 +210,7 @@ void SheetView::refresh() {
     }
     leaveHidden();
     scrollTo(first); // whole rows and columns are filled from there
-    showSelection();
-    scrollTo(first);
+    showSelection(false);
     isPasted = document.selection() == pastedBlock && document.sheet() == pastedSheet; // again by "Redo"
 }
 
@@ -238,6 +237,7 @@ CellPosition SheetView::firstInSight() const {
 void SheetView::leaveHidden() {
     const Selection selection = document.selection(), shown = shownSelection();
     const CellPosition first = firstShown();
+    anchor = {std::max(anchor.row, first.row), std::max(anchor.column, first.column)};
     if (selection.bottom < first.row || selection.right < first.column)
         document.select(Selection::cells(shown.top, shown.left, shown.top, shown.left));
     else if (currentIndex().row() + 1 < first.row || currentIndex().column() + 1 < first.column)
@@ -256,7 +256,7 @@ void SheetView::showRestored(int row, int column) {
 }
 
 // The document's selection, wherever it comes from, as the view shows it.
-void SheetView::showSelection() {
+void SheetView::showSelection(bool scrolls) {
     if (synchronizing) return;
     const Selection &selection = document.selection();
     const Selection shown = shownSelection();
@@ -269,7 +269,7 @@ void SheetView::showSelection() {
     selectedBefore = selection.columns;
     selectedBefore.removeIf([this](int column) { return column <= reach.column; });
     markSelection();
-    setCurrent(anchor, selection.mode == Selection::Mode::Cells);
+    setCurrent(anchor, scrolls && selection.mode == Selection::Mode::Cells);
 }
 
 void SheetView::markSelection() {

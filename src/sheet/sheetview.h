@@ -47,7 +47,7 @@ private:
     void connectHeaders();
     void refresh();
     void restoreWidths();
-    void showSelection();
+    void showSelection(bool scrolls = true);
     void rememberScrolling();
     void scrollTo(CellPosition first);
     using QTableView::scrollTo;

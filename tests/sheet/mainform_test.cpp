@@ -240,6 +240,15 @@ TEST_F(MainForm, HiddenAttributesAreNotTypedInto) {
     grid.setFocus();
     play("7{Return}");
     EXPECT_EQ(darv.cell(3, 5), "7");
+
+    control<QCheckBox>("Row attributes")->click();
+    darv.document().select(Selection::cells(3, 3, 4, 5));
+    grid.setFocus();
+    play("{Tab}");
+    control<QCheckBox>("Row attributes")->click();
+    click(5, 5, Qt::ShiftModifier);
+    play("8{Return}");
+    EXPECT_EQ(darv.cell(3, 3) + darv.cell(3, 4), "18");
 }
 
 TEST_F(MainForm, TabGoesOnBelowTheOnlyColumn) {
