@@ -122,7 +122,7 @@ static std::optional<Pasted> written(Sheet sheet, const QString &text, int row, 
         fillIfEmpty(sheet, nameRow, j, QString::number(j));
     }
     const int bottom = row + static_cast<int>(rows.size()) - 1, right = column + static_cast<int>(width) - 1;
-    return Pasted{std::move(sheet), Selection::cells(row, column, bottom, right), false};
+    return Pasted{std::move(sheet), Selection::cells(row, column, bottom, right)};
 }
 
 // R writes no cell above the names of the rows. Where all rows end in a separator, it is that.

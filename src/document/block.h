@@ -16,8 +16,8 @@ Sheet emptied(Sheet sheet, const Selection &selection);
 
 struct Pasted {
     Sheet sheet;
-    Selection block;       // the cells written
-    bool becameAttributes; // some of what wasn't copied as such
+    Selection block;               // the cells written
+    bool becameAttributes = false; // some of what wasn't copied as such
 };
 
 // The sheet with the block written from this cell on, grown where it is too small and with default

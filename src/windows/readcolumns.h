@@ -18,7 +18,7 @@ public:
     QStringList numbers() const; // the names of the columns that hold some
     QStringList groups() const;
     QString rows() const; // "only 4 rows, 8 to 11"; empty when the columns were read whole
-    // Split where other numbers stand between two of them in the sheet.
+    // Split where others of their kind, numbers or not, stand between two of them in the sheet.
     QList<QStringList> neighbours(const QStringList &names) const;
 
 private:

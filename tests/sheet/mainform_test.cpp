@@ -667,13 +667,14 @@ TEST_F(MainForm, PasteWarnsOfCommasThatMaySeparateThousands) {
 TEST_F(MainForm, PasteTellsWhenValuesBecomeAttributes) {
     for (const char *attributes : {"Column attributes", "Row attributes"}) {
         const bool ofColumns = attributes[0] == 'C';
+        const char *values = ofColumns ? "Group\nA\nB" : "5.1\t3.5\t1.4\t0.2";
         QHeaderView *header = ofColumns ? grid.horizontalHeader() : grid.verticalHeader();
         clickHeader(header, 4);
         const auto pasteTells = [&] {
             darv.choose("Edit", "Paste");
             return darv.messages().join("").startsWith("The first cells became attributes");
         };
-        QGuiApplication::clipboard()->setText(ofColumns ? "Group\nA\nB" : "5.1\t3.5\t1.4\t0.2");
+        QGuiApplication::clipboard()->setText(values);
         EXPECT_FALSE(pasteTells());
         darv.choose("Edit", "Copy"); // values alone
         control<QCheckBox>(attributes)->click();
@@ -683,7 +684,7 @@ TEST_F(MainForm, PasteTellsWhenValuesBecomeAttributes) {
         darv.choose("Edit", "Copy");
         clickHeader(header, 5);
         EXPECT_FALSE(pasteTells());
-        QGuiApplication::clipboard()->setText(ofColumns ? "Group\nA\nB" : "5.1\t3.5\t1.4\t0.2");
+        QGuiApplication::clipboard()->setText(values);
         EXPECT_TRUE(pasteTells());
         control<QCheckBox>(attributes)->click();
     }
