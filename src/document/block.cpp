@@ -4,6 +4,7 @@
 #include <QIODevice>
 #include <QMimeData>
 #include <QRegularExpression>
+#include <QSet>
 
 #include <algorithm>
 
@@ -125,7 +126,8 @@ static std::optional<Pasted> written(Sheet sheet, const QString &text, int row, 
     return Pasted{std::move(sheet), Selection::cells(row, column, bottom, right)};
 }
 
-// R writes no cell above the names of the rows. Where all rows end in a separator, it is that.
+// R writes no cell above the names of the rows, which all differ. Where all rows end in a separator, it is
+// that.
 static bool lacksCorner(const QString &block) {
     QList<QStringView> rows = lines(block);
     const QStringView names = rows.takeFirst();
@@ -133,7 +135,9 @@ static bool lacksCorner(const QString &block) {
         return row.count(u'\t') == tabs + 1;
     };
     const auto endsEmpty = [](QStringView row) { return row.endsWith(u'\t'); };
-    return !names.startsWith(u'\t') && std::ranges::all_of(rows, isWider)
+    QSet<QStringView> rowNames;
+    for (const QStringView row : rows) rowNames.insert(row.left(row.indexOf(u'\t')));
+    return !names.startsWith(u'\t') && rowNames.size() == rows.size() && std::ranges::all_of(rows, isWider)
         && !std::ranges::all_of(rows, endsEmpty);
 }
 

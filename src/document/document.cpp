@@ -27,7 +27,8 @@ DocumentState blankAfter(const DocumentState &open) {
 void Document::commit(DocumentState next) {
     const bool isOther = next.identity != current.identity;
     next.selection = isOther ? Selection() : selection().following(sheet(), next.sheet);
-    remember(WholeChange{current, next});
+    place = {next.selection};
+    remember(WholeChange{{current, selection()}, {next, next.selection}});
     show(next);
     if (isOther) emit opened();
 }
@@ -44,9 +45,31 @@ void Document::editCell(int row, int column, const QString &text) {
     remember(CellChange{row, column, before, sheet().cell(row, column)});
 }
 
-void Document::addRow() {
-    if (!Sheet::fits(sheet().rowCount() + 1, sheet().columnCount())) return;
-    current.sheet.growRows(sheet().rowCount() + 1, defaultRowName);
+void Document::commitBlock(Sheet next, const Selection &block) {
+    Sheet typed = sheet();
+    const bool isTyped = block.isOneCell() && block.top < typed.rowCount() && block.left < typed.columnCount();
+    const QString text = next.cell(block.top, block.left);
+    if (isTyped) typed.setCell(block.top, block.left, text);
+    isTyped && typed == next ? editCell(block.top, block.left, text) : commit(std::move(next));
+}
+
+void Document::addRow() { grow(sheet().rowCount() + 1, sheet().columnCount()); }
+void Document::addColumn() { grow(sheet().rowCount(), sheet().columnCount() + 1); }
+
+int Document::emptyRow() {
+    if (std::max(sheet().used().row + 1, firstDataRow) == sheet().rowCount()) addRow();
+    return sheet().rowCount() - 1;
+}
+
+int Document::emptyColumn() {
+    if (std::max(sheet().used().column + 1, firstDataColumn) == sheet().columnCount()) addColumn();
+    return sheet().columnCount() - 1;
+}
+
+void Document::grow(int rowCount, int columnCount) {
+    if (!Sheet::fits(rowCount, columnCount)) return;
+    current.sheet.growRows(rowCount, defaultRowName);
+    current.sheet.growColumns(columnCount, defaultColumnName);
     current.selection = selection().fitted(sheet());
     emit replaced();
 }
@@ -89,7 +112,7 @@ double Document::rememberedBytes() const {
     for (const Change &change : history) {
         const auto *whole = std::get_if<WholeChange>(&change);
         if (!whole) continue;
-        for (const Sheet *sheet : {&whole->before.sheet, &whole->after.sheet})
+        for (const Sheet *sheet : {&whole->before.state.sheet, &whole->after.state.sheet})
             for (int column = colorColumn; column < sheet->columnCount(); ++column) {
                 const QList<QString> &cells = sheet->column(column);
                 if (counted.contains(cells.constData())) continue;
@@ -100,39 +123,42 @@ double Document::rememberedBytes() const {
     return bytes;
 }
 
-bool Document::undo() {
+bool Document::undo(bool keepsSelection) {
     if (position == 0) return false;
     Change &change = history[--position];
     if (const auto *cell = std::get_if<CellChange>(&change)) {
         writeCell(cell->row, cell->column, cell->before);
-        emit cellRestored(cell->row, cell->column);
     } else {
         auto &whole = std::get<WholeChange>(change);
-        restore(whole.before, whole.after);
+        restore(whole.before, whole.after, keepsSelection);
     }
     return true;
 }
 
-bool Document::redo() {
+bool Document::redo(bool keepsSelection) {
     if (position == history.size()) return false;
     Change &change = history[position++];
     if (const auto *cell = std::get_if<CellChange>(&change)) {
         writeCell(cell->row, cell->column, cell->after);
-        emit cellRestored(cell->row, cell->column);
     } else {
         auto &whole = std::get<WholeChange>(change);
-        restore(whole.after, whole.before);
+        restore(whole.after, whole.before, keepsSelection);
     }
     return true;
 }
 
-// What was selected since the last change, for the next analysis, is so in the next state, too. A single cell
-// was merely clicked.
-void Document::restore(DocumentState &next, DocumentState &last) {
-    if (next.identity == current.identity && selection() != last.selection && !selection().isOneCell())
-        next.selection = selection().found(sheet(), next.sheet).value_or(next.selection);
-    last = current; // the way back leads to here, however the sheet was looked at since
-    show(next);
+void Document::restore(Step &next, Step &last, bool keepsSelection) {
+    // What neither a change nor the way back has selected was selected since. A single cell was merely clicked.
+    const bool isSince = selection() != place.selected && selection() != last.state.selection
+                      && !selection().isOneCell() && next.state.identity == current.identity;
+    if (!keepsSelection)
+        next.state.selection = next.selected;
+    else if (isSince)
+        next.state.selection = selection().found(sheet(), next.state.sheet).value_or(next.state.selection);
+    last.state = current; // the way back leads to here, however the sheet was looked at since
+    if (!keepsSelection) last.state.selection = last.selected;
+    place = {next.selected};
+    show(next.state);
 }
 
 void Document::show(const DocumentState &state) {
@@ -146,6 +172,7 @@ void Document::show(const DocumentState &state) {
 }
 
 void Document::writeCell(int row, int column, const QString &text) {
+    place = {Selection::cells(row, column, row, column), true};
     current.sheet.setCell(row, column, text);
     emit cellEdited(row, column);
     setChanged(true);
@@ -168,7 +195,9 @@ void Document::setDecimals(int position) {
 }
 
 void Document::selectChanged(const Selection &selection) {
-    std::get<WholeChange>(history.last()).after.selection = selection;
+    place.selected = selection;
+    if (auto *change = std::get_if<WholeChange>(&history.last()))
+        change->after.state.selection = change->after.selected = selection;
     select(selection);
 }
 

@@ -71,13 +71,29 @@ public:
     void commit(DocumentState next);
     void commit(Sheet next);
     void editCell(int row, int column, const QString &text);
-    void addRow(); // an empty one to go on typing in, if there is room; no step for "Undo"
+    // What was written into this block. A single cell counts as typed: "Undo" reaches back over many of them.
+    void commitBlock(Sheet next, const Selection &block);
+    // An empty one to go on typing in, if there is room. No step for "Undo".
+    void addRow();
+    void addColumn();
+    // The one at the end, which is added if need be.
+    int emptyRow();
+    int emptyColumn();
 
     // Changes the chart without a step for "Undo", which changes it only when it leads to another document.
     void setChart(const StratChart &chart);
 
-    bool undo(); // false: there is nothing to undo
-    bool redo();
+    // They select what the change was made on, or keep what was selected since, for the next analysis. False:
+    // there is nothing to undo.
+    bool undo(bool keepsSelection = true);
+    bool redo(bool keepsSelection = true);
+
+    // Where the sheet was last changed, by "Undo" and "Redo", too.
+    struct Place {
+        Selection selected;
+        bool isCell = false; // one that was typed, pasted or emptied alone
+    };
+    const Place &changedPlace() const { return place; }
 
     bool isChanged() const { return changed; }
     void setChanged(bool unsaved);
@@ -100,7 +116,6 @@ signals:
     void replaced(); // anything may have changed
     void opened();   // by another document, a new one included
     void cellEdited(int row, int column);
-    void cellRestored(int row, int column); // by "Undo" or "Redo"
     void selectionChanged();
     void identityChanged(); // caption, path or the mark of unsaved changes
 
@@ -109,18 +124,24 @@ private:
         int row, column;
         QString before, after;
     };
+    struct Step {
+        DocumentState state;
+        Selection selected; // by the change itself, whatever was selected since
+    };
     struct WholeChange {
-        DocumentState before, after;
+        Step before, after;
     };
     using Change = std::variant<CellChange, WholeChange>;
 
+    void grow(int rowCount, int columnCount);
     void remember(Change change);
     double rememberedBytes() const;
-    void restore(DocumentState &next, DocumentState &last);
+    void restore(Step &next, Step &last, bool keepsSelection);
     void show(const DocumentState &state);
     void writeCell(int row, int column, const QString &text);
 
     DocumentState current;
+    Place place;
     QList<Change> history;
     qsizetype position = 0; // changes before it are done, those from it on undone
     bool changed = false;

@@ -193,7 +193,14 @@ private:
         }
     }
 
-    // Names may hold blanks and signs: the longest that stands here is meant.
+    bool hasData(int column) const {
+        const QList<QString> &cells = sheet.column(column);
+        return std::any_of(cells.begin() + firstDataRow - 1, cells.end(),
+                           [](const QString &cell) { return !cell.isEmpty(); });
+    }
+
+    // Names may hold blanks and signs: the longest that stands here is meant, of two the one with data, and
+    // of those the one written alike.
     void column() {
         ++position;
         skipBlanks(); // a name may begin with them
@@ -201,18 +208,20 @@ private:
         word();
         token = Token::Num;
         operand = {Operation::Column};
-        qsizetype longest = 0;
+        using Rank = std::tuple<qsizetype, bool, bool>;
+        Rank best;
         for (int column = firstDataColumn; column < sheet.columnCount(); ++column) {
             const QString name = sheet.columnName(column).trimmed().replace(u',', u'.');
             const qsizetype end = start + name.size();
-            if (name.size() <= longest || isInWord(end)
-                || !QStringView(text).sliced(start).startsWith(name, Qt::CaseInsensitive))
-                continue;
+            const QStringView here = QStringView(text).sliced(start);
+            if (name.isEmpty() || isInWord(end) || !here.startsWith(name, Qt::CaseInsensitive)) continue;
+            const Rank rank{name.size(), hasData(column), here.startsWith(name)};
+            if (rank <= best) continue;
+            best = rank;
             operand.index = column;
-            longest = name.size();
             position = end;
         }
-        if (longest == 0) throw UnknownColumn{text.sliced(start, position - start)};
+        if (best == Rank()) throw UnknownColumn{text.sliced(start, position - start)};
     }
 
     const QString text;

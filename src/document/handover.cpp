@@ -75,7 +75,8 @@ bool isRowOfTexts(const Sheet &sheet, int row, int column) {
     for (int other = firstDataColumn; other <= last; ++other) {
         const QString cell = sheet.cell(row, other).trimmed();
         if (!sheet.isNumeric(other) || cell.isEmpty() || cell == "?" || cell == "NA") continue;
-        if (!cell.front().isLetter()) return false;
+        const auto first = std::ranges::find_if(cell, [](QChar c) { return c.isLetterOrNumber(); });
+        if (first != cell.end() && first->isDigit()) return false;
         if (hasNumbers(sheet, other)) texts.insert(cell);
     }
     return texts.size() > 1;

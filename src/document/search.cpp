@@ -64,6 +64,7 @@ EditResult replaceSelected(const Sheet &sheet, const Selection &selected, const 
     const int top = std::max(selection.top, hasData ? nameRow : typeRow);
     Sheet result = sheet;
     bool found = false;
+    QString otherNumber; // 0 was to become 0.5, and 10 became 10.5
     for (int column = std::max(selection.left, 1); column <= selection.right; ++column) {
         if (!selection.hasColumn(column)) continue;
         for (int row = top; row <= selection.bottom; ++row) {
@@ -71,11 +72,17 @@ EditResult replaceSelected(const Sheet &sheet, const Selection &selected, const 
             if (wanted.meansEmpty() ? !looksEmpty(cell) : !wanted.matches(cell)) continue;
             found = true;
             const bool whole = wanted.meansEmpty() || wanted.wholeCells;
-            result.setCell(row, column,
-                           whole ? replacement
-                                 : QString(cell).replace(wanted.text, replacement, sensitivity));
+            const QString text =
+                whole ? replacement : QString(cell).replace(wanted.text, replacement, sensitivity);
+            if (otherNumber.isEmpty() && wanted.text != "," && text != replacement && readNumber(cell)
+                && readNumber(cell) != readNumber(text))
+                otherNumber = cell + " has become " + text;
+            result.setCell(row, column, text);
         }
     }
-    if (!found) return EditResult::refused("Not found");
-    return result;
+    if (!found)
+        return EditResult::refused(selected.isOneCell() ? "Not found in the selected cell" : "Not found");
+    if (otherNumber.isEmpty()) return result;
+    return {result,
+            otherNumber + ". To replace whole values only, undo this and tick \"Match whole cells only\""};
 }

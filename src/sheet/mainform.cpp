@@ -78,13 +78,13 @@ void TmainForm::addCommands(const QList<MenuCommand> &commands) {
         }
         QAction *action = place->addAction(command.caption);
         action->setObjectName(command.name);
-        action->setShortcut(QKeySequence(command.shortcut));
+        action->setShortcuts(QKeySequence::listFromString(command.shortcut));
         action->setEnabled(command.action != nullptr);
         connect(action, &QAction::triggered, this, [this, run = command.action] {
             document.endEdits();
             const Sheet before = document.sheet();
             guarded([&] { run(*this); });
-            if (document.sheet() != before) MainGrid->showSelected();
+            if (document.sheet() != before) MainGrid->showChange();
         });
         if (inContextMenu.contains(command.name)) contextMenu.append(action);
     }
@@ -197,11 +197,11 @@ void TmainForm::showIdentity() {
 // ---- Commands ----
 
 void TmainForm::undo() {
-    if (!document.undo()) dialogs().warning("Cannot undo");
+    if (!document.undo(MainGrid->isInSight(document.selection()))) dialogs().warning("Cannot undo");
 }
 
 void TmainForm::redo() {
-    if (!document.redo()) dialogs().warning("Cannot redo");
+    if (!document.redo(MainGrid->isInSight(document.selection()))) dialogs().warning("Cannot redo");
 }
 
 void TmainForm::cut() {
@@ -217,13 +217,16 @@ void TmainForm::paste() {
     const QMimeData *content = QGuiApplication::clipboard()->mimeData();
     if (!content || !content->hasText()) return;
     const Selection at = MainGrid->shownSelection();
+    if (at.mode == Selection::Mode::Columns && at.columns.size() <= at.right - at.left)
+        return dialogs().error(
+            "The selected columns lie apart. Select the one where the first value belongs");
     const Sheet before = document.sheet();
     auto result = pasted(before, *content, at.top, at.left);
     if (!result) {
         dialogs().error(Sheet::tooLarge);
         return;
     }
-    document.commit(std::move(result->sheet));
+    document.commitBlock(std::move(result->sheet), result->block);
     MainGrid->selectPasted(result->block);
     if (result->becameAttributes)
         dialogs().warning("The first cells became attributes of columns or rows, such as names. If they are "

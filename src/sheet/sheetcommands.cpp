@@ -1,6 +1,7 @@
 #include "sheet/sheetcommands.h"
 
 #include "dialogs/dialogs.h"
+#include "document/rowscolumns.h"
 #include "sheet/mainform.h"
 #include "sheet/sheetview.h"
 #include "windows/editwindow.h"
@@ -39,10 +40,29 @@ MenuAction inserts(const QString &title, const QString &question,
         const auto count = readInteger(answer);
         if (!count) return dialogs().error("Invalid numerical value");
         Document &document = mainForm.document;
-        const Selection place = document.selection(); // it stays on the new cells, for typing or "Paste"
-        if (applyEdit(command(document.sheet(), place, *count)))
-            document.selectChanged(place.fitted(document.sheet()));
+        Selection place = document.selection(); // it stays on the new cells, for typing or "Paste"
+        if (!applyEdit(command(document.sheet(), place, *count))) return;
+        if (place.mode == Selection::Mode::Rows) { // "Enter" and "Tab" would stay in the first of them
+            const int column = mainForm.MainGrid->firstShown().column;
+            place = Selection::cells(place.top, column, place.top, column);
+        }
+        document.selectChanged(place.fitted(document.sheet()));
     };
+}
+
+void removeWhole(TmainForm &mainForm) {
+    Document &document = mainForm.document;
+    const Selection removed = document.selection();
+    if (!applyEdit(removeSelected(document.sheet(), removed))) return;
+    CellPosition next;
+    if (removed.top >= document.sheet().rowCount())
+        next.row = document.emptyRow();
+    else if (removed.left >= document.sheet().columnCount())
+        next.column = document.emptyColumn();
+    else
+        return;
+    // It was the end: one goes on there, not in what stands before it.
+    document.selectChanged(Selection::cells(next.row, next.column, next.row, next.column));
 }
 
 MenuAction groups(const QString &title, const QString &question, EditResult (*command)(const Sheet &, int)) {

@@ -13,3 +13,5 @@ MenuAction reshapes(EditResult (*command)(const Sheet &));
 MenuAction inserts(const QString &title, const QString &question,
                    EditResult (*command)(const Sheet &, const Selection &, int));
 MenuAction groups(const QString &title, const QString &question, EditResult (*command)(const Sheet &, int));
+
+void removeWhole(TmainForm &mainForm); // the selected rows or columns

@@ -121,14 +121,14 @@ void SheetHeader::mousePressEvent(QMouseEvent *event) {
     widening = event->button() == Qt::LeftButton && isOnBorder(*event);
     if (widening) return;
     QHeaderView::mousePressEvent(event);
-    if (event->button() == Qt::RightButton && !dragging) selectForMenu(logicalIndexAt(event->pos()));
+    if (event->button() == Qt::RightButton) selectForMenu(logicalIndexAt(event->pos()));
 }
 
 // The context menu works on the row or column under the mouse, or on all if several are selected.
 void SheetHeader::selectForMenu(int section) {
     const auto whole = orientation() == Qt::Vertical ? Selection::Mode::Rows : Selection::Mode::Columns;
     const bool selected = document.selection().mode == whole && isSelected(section + 1);
-    if (section >= 0 && !selected) emit sectionPressed(section);
+    if (section >= 0 && !selected) emit menuOpens(section);
 }
 
 void SheetHeader::mouseMoveEvent(QMouseEvent *event) {

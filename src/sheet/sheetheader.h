@@ -18,6 +18,7 @@ public:
 
 signals:
     void dropped(int from, int to); // grid rows or columns, never attributes
+    void menuOpens(int section);    // one that isn't selected
 
 protected:
     void paintSection(QPainter *painter, const QRect &rect, int section) const override;

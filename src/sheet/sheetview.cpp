@@ -71,7 +71,6 @@ SheetView::SheetView(Document &document, QWidget *parent)
 
     connect(&document, &Document::editsEnding, this, &SheetView::endEdit);
     connect(&document, &Document::replaced, this, &SheetView::refresh);
-    connect(&document, &Document::cellRestored, this, &SheetView::showRestored);
     connect(&document, &Document::selectionChanged, this, [this] { showSelection(); });
     connect(verticalScrollBar(), &QScrollBar::valueChanged, this, &SheetView::rememberScrolling);
     connect(horizontalScrollBar(), &QScrollBar::valueChanged, this, &SheetView::rememberScrolling);
@@ -94,9 +93,13 @@ void SheetView::connectHeaders() {
         connect(header, &QHeaderView::sectionHandleDoubleClicked, this,
                 [header](int section) { header->resizeSection(section, header->defaultSectionSize()); });
     }
-    connect(rowHeader, &QHeaderView::sectionPressed, this, &SheetView::pressRow);
+    connect(rowHeader, &QHeaderView::sectionPressed, this,
+            [this](int section) { dragging ? endEdit() : pressRow(section); });
+    connect(rowHeader, &SheetHeader::menuOpens, this, &SheetView::pressRow);
     connect(rowHeader, &QHeaderView::sectionEntered, this, &SheetView::enterRow);
-    connect(columnHeader, &QHeaderView::sectionPressed, this, &SheetView::pressColumn);
+    connect(columnHeader, &QHeaderView::sectionPressed, this,
+            [this](int section) { dragging ? endEdit() : pressColumn(section); });
+    connect(columnHeader, &SheetHeader::menuOpens, this, &SheetView::pressColumn);
     connect(columnHeader, &QHeaderView::sectionEntered, this, &SheetView::enterColumn);
     connect(columnHeader, &QHeaderView::sectionResized, this, [this](int section, int, int width) {
         if (!synchronizing && section + 1 >= firstDataColumn)
@@ -176,13 +179,11 @@ void SheetView::endEdit() {
 }
 
 void SheetView::emptySelection() {
-    Sheet sheet = emptied(document.sheet(), shownSelection());
-    if (sheet != document.sheet()) document.commit(std::move(sheet));
-    showSelected();
-}
-
-void SheetView::showSelected() {
-    if (visualRegionForSelection(selectionModel()->selection()).isEmpty()) scrollTo(currentIndex());
+    const Selection shown = shownSelection();
+    Sheet sheet = emptied(document.sheet(), shown);
+    if (sheet == document.sheet()) return;
+    document.commitBlock(std::move(sheet), shown);
+    showChange();
 }
 
 void SheetView::selectAll() {
@@ -194,7 +195,6 @@ void SheetView::selectAll() {
 
 void SheetView::selectPasted(const Selection &block) {
     document.selectChanged(block);
-    scrollTo(currentIndex());
     pastedSheet = document.sheet();
     pastedBlock = block;
     isPasted = true;
@@ -244,26 +244,21 @@ void SheetView::leaveHidden() {
         showSelection();
 }
 
-// "Undo" and "Redo" lead to the cell that they change, as in every spreadsheet. A block that is being filled
-// stays selected.
-void SheetView::showRestored(int row, int column) {
-    const CellPosition first = firstShown();
-    if (row < first.row || column < first.column) return;
-    if (!document.selection().contains(row, column))
-        document.select(Selection::cells(row, column, row, column));
-    setCurrent({row, column});
-    scrollTo(currentIndex());
+// Whole rows and columns begin where one looks at them: selecting them must not scroll.
+CellPosition SheetView::firstCell(const Selection &selection) const {
+    CellPosition first = firstShown();
+    if (selection.mode == Selection::Mode::Columns) first.row = firstInSight().row;
+    if (selection.mode == Selection::Mode::Rows) first.column = firstInSight().column;
+    first = {std::max(selection.top, first.row), std::max(selection.left, first.column)};
+    while (first.column < selection.right && !selection.hasColumn(first.column)) ++first.column;
+    return first;
 }
 
 // The document's selection, wherever it comes from, as the view shows it.
 void SheetView::showSelection(bool scrolls) {
     if (synchronizing) return;
     const Selection &selection = document.selection();
-    const Selection shown = shownSelection();
-    anchor = {shown.top, shown.left};
-    // Selecting whole rows or columns must not scroll.
-    if (selection.mode == Selection::Mode::Columns) anchor.row = firstInSight().row;
-    if (selection.mode == Selection::Mode::Rows) anchor.column = firstInSight().column;
+    anchor = firstCell(selection);
     reach = {selection.bottom, anchor.column};
     while (selection.hasColumn(reach.column + 1)) ++reach.column;
     selectedBefore = selection.columns;
@@ -272,19 +267,39 @@ void SheetView::showSelection(bool scrolls) {
     setCurrent(anchor, scrolls && selection.mode == Selection::Mode::Cells);
 }
 
-void SheetView::markSelection() {
-    const QScopedValueRollback guard(synchronizing, true);
+// After a command, "Undo" and "Redo" one sees where they have changed the sheet, and goes on there, as in every
+// spreadsheet. What was selected since for the next analysis stays so, unless a single cell was changed.
+void SheetView::showChange() {
+    const auto [changed, isCell] = document.changedPlace();
+    const CellPosition shown = firstShown(), first = firstCell(changed);
+    if (changed.bottom < shown.row || changed.right < shown.column) return;
+    if (changed.isOneCell() || !isInSight(changed)) scrollTo(cells->cell(first.row, first.column));
     const Selection &selection = document.selection();
+    if (isCell ? !selection.contains(first.row, first.column) : selection.isOneCell() && !isInSight(selection))
+        document.select(changed);
+    if (isCell) setCurrent(first);
+}
+
+QItemSelection SheetView::indexes(const Selection &selection) const {
     const int bottom = std::min(selection.bottom, document.sheet().rowCount() - 1);
-    QItemSelection shown;
+    QItemSelection result;
     for (int left = selection.left; left <= selection.right; ++left) {
         if (!selection.hasColumn(left)) continue;
         int right = left;
         while (right < selection.right && selection.hasColumn(right + 1)) ++right;
-        shown.select(cells->cell(selection.top, left), cells->cell(bottom, right));
+        result.select(cells->cell(selection.top, left), cells->cell(bottom, right));
         left = right;
     }
-    selectionModel()->select(shown, QItemSelectionModel::ClearAndSelect);
+    return result;
+}
+
+bool SheetView::isInSight(const Selection &selection) const {
+    return !visualRegionForSelection(indexes(selection)).isEmpty();
+}
+
+void SheetView::markSelection() {
+    const QScopedValueRollback guard(synchronizing, true);
+    selectionModel()->select(indexes(document.selection()), QItemSelectionModel::ClearAndSelect);
     rowHeader->viewport()->update();
     columnHeader->viewport()->update();
 }
@@ -352,6 +367,20 @@ QItemSelectionModel::SelectionFlags SheetView::selectionCommand(const QModelInde
     return QTableView::selectionCommand(index, event);
 }
 
+// Below and beside the cells one goes on as if the sheet had no end. While several cells are selected, a click
+// there only brings the window to the front.
+void SheetView::mousePressEvent(QMouseEvent *event) {
+    const QPoint place = event->position().toPoint();
+    if (indexAt(place).isValid() || event->modifiers() != Qt::NoModifier || !document.selection().isOneCell())
+        return QTableView::mousePressEvent(event);
+    endEdit();
+    const int row = rowAt(place.y()) + 1, column = columnAt(place.x()) + 1; // 0: there is none
+    const CellPosition cell{row == 0 ? document.emptyRow() : row,
+                            column == 0 ? document.emptyColumn() : column};
+    moveTo(cells->cell(cell.row, cell.column));
+    lineStart = 0;
+}
+
 void SheetView::mouseReleaseEvent(QMouseEvent *event) {
     QTableView::mouseReleaseEvent(event);
     setCurrent(anchor, false); // it has followed the mouse
@@ -359,7 +388,7 @@ void SheetView::mouseReleaseEvent(QMouseEvent *event) {
 
 void SheetView::pressRow(int section) {
     endEdit();
-    if (dragging || section < 0) return; // beside the last one
+    if (section < 0) return; // beside the last one
     const bool extends = QGuiApplication::keyboardModifiers() & Qt::ShiftModifier
                       && document.selection().mode == Selection::Mode::Rows;
     if (!extends) anchor = {section + 1, firstInSight().column};
@@ -373,7 +402,7 @@ void SheetView::enterRow(int section) {
 
 void SheetView::pressColumn(int section) {
     endEdit();
-    if (dragging || section < 0) return; // beside the last one
+    if (section < 0) return; // beside the last one
     const int column = section + 1;
     const auto modifiers = QGuiApplication::keyboardModifiers();
     const Selection &selection = document.selection();
@@ -396,13 +425,16 @@ void SheetView::enterColumn(int section) {
 }
 
 void SheetView::setCurrent(CellPosition cell, bool scrolls) {
-    setAutoScroll(scrolls);
+    setAutoScroll(false);
     selectionModel()->setCurrentIndex(cells->cell(cell.row, cell.column), QItemSelectionModel::NoUpdate);
     setAutoScroll(true);
+    if (scrolls) scrollTo(currentIndex()); // also where it was the current one already
 }
 
 void SheetView::moveTo(const QModelIndex &index) {
-    if (index.isValid()) selectionModel()->setCurrentIndex(index, QItemSelectionModel::ClearAndSelect);
+    if (!index.isValid()) return;
+    selectionModel()->select(index, QItemSelectionModel::ClearAndSelect); // also the current one
+    setCurrent({index.row() + 1, index.column() + 1});
 }
 
 // "Ctrl" and an arrow: to the end of the filled cells, or over the gap to the next one.
@@ -426,6 +458,11 @@ QModelIndex SheetView::edgeOfData(int rows, int columns) const {
 }
 
 QModelIndex SheetView::moveCursor(CursorAction action, Qt::KeyboardModifiers modifiers) {
+    if (action == MoveEnd) { // of the data
+        const Sheet::Extent used = document.sheet().used();
+        const int row = modifiers & Qt::ControlModifier ? used.row : currentIndex().row() + 1;
+        return cells->cell(std::max(row, firstShown().row), std::max(used.column, firstShown().column));
+    }
     if (modifiers & Qt::ControlModifier) {
         switch (action) {
         case MoveUp:
@@ -459,20 +496,22 @@ bool SheetView::edit(const QModelIndex &index, EditTrigger trigger, QEvent *even
     return true;
 }
 
-// The key that ends an edit does what it does elsewhere. Below the last row typing goes on in a new one; else
-// the next value would replace another.
+// The key that ends an edit does what it does elsewhere.
 void SheetView::leaveEdit(QKeyEvent *key) {
-    const bool isLastTab = key->key() == Qt::Key_Tab && currentIndex().column() + 1 == cells->columnCount()
-                        && shownSelection().isOneCell();
-    if (key->key() == Qt::Key_Down || isLastTab) addRowAfterLast();
+    if (key->key() == Qt::Key_Tab && lineStart == 0) lineStart = currentIndex().column() + 1;
     keyPressEvent(key);
 }
 
-void SheetView::addRowAfterLast() {
+// Behind the last row or column one goes on in a new one, as if the sheet had no end: else the next value
+// would replace another.
+void SheetView::growBehind(Qt::Orientation along) {
     const CellPosition current{currentIndex().row() + 1, currentIndex().column() + 1};
-    if (current.row < cells->rowCount()) return;
-    document.addRow();
+    const bool down = along == Qt::Vertical;
+    if (down ? current.row < cells->rowCount() : current.column < cells->columnCount()) return;
+    const int start = lineStart;
+    down ? document.addRow() : document.addColumn();
     setCurrent(current);
+    lineStart = start;
 }
 
 // The next row or column begins below or beside the block's first cell; below it where no column is left.
@@ -528,6 +567,10 @@ bool SheetView::moveInSelection(Qt::Orientation along, bool back) {
 // False beyond the last cell: "Tab" then leaves the sheet.
 bool SheetView::nextCell(bool back) {
     if (moveInSelection(Qt::Horizontal, back)) return true;
+    if (!back && lineStart > firstShown().column)
+        growBehind(Qt::Horizontal);
+    else if (!back && lineStart != 0 && currentIndex().column() + 1 == cells->columnCount())
+        growBehind(Qt::Vertical);
     const QModelIndex from = currentIndex();
     const int start = lineStart == 0 ? from.column() + 1 : lineStart;
     moveTo(QTableView::moveCursor(back ? MovePrevious : MoveNext, {}));
@@ -539,28 +582,40 @@ bool SheetView::nextCell(bool back) {
 // "Enter" behind cells that "Tab" has filled goes to the start of the next line.
 void SheetView::nextLine(bool back) {
     if (moveInSelection(Qt::Vertical, back)) return;
-    if (!back) addRowAfterLast(); // or the next value would replace this one
+    if (!back) growBehind(Qt::Vertical);
     const QModelIndex from = currentIndex();
     const int column = lineStart == 0 || back ? from.column() + 1 : std::max(lineStart, firstShown().column);
     const int row = from.row() + 1 + (back ? -1 : 1);
     if (row >= firstShown().row) moveTo(cells->cell(row, column));
 }
 
-// "Shift" and a key that moves: the selection reaches further, as cells or as whole rows or columns.
-bool SheetView::extend(const QKeyEvent &key) {
+// With "Shift" the selection reaches further, as cells or as whole rows or columns.
+bool SheetView::move(const QKeyEvent &key) {
     static const QHash<int, CursorAction> moves{
         {Qt::Key_Up, MoveUp},     {Qt::Key_Down, MoveDown},   {Qt::Key_PageUp, MovePageUp},
         {Qt::Key_Left, MoveLeft}, {Qt::Key_Right, MoveRight}, {Qt::Key_PageDown, MovePageDown},
         {Qt::Key_Home, MoveHome}, {Qt::Key_End, MoveEnd}};
-    if (!(key.modifiers() & Qt::ShiftModifier) || !moves.contains(key.key())) return false;
+    if (!moves.contains(key.key())) return false;
+    const CursorAction action = moves[key.key()];
+    if (key.modifiers() & Qt::ShiftModifier) {
+        extend(action, key.modifiers());
+    } else {
+        const bool isStep = !(key.modifiers() & Qt::ControlModifier) && !key.isAutoRepeat();
+        if (isStep && action == MoveDown) growBehind(Qt::Vertical);
+        if (isStep && action == MoveRight) growBehind(Qt::Horizontal);
+        moveTo(moveCursor(action, key.modifiers()));
+    }
+    return true;
+}
+
+void SheetView::extend(CursorAction action, Qt::KeyboardModifiers modifiers) {
     const Selection::Mode mode = document.selection().mode;
-    if (mode == Selection::Mode::All) return true;
+    if (mode == Selection::Mode::All) return;
     const bool rows = mode == Selection::Mode::Rows, columns = mode == Selection::Mode::Columns;
     setCurrent({columns ? anchor.row : reach.row, rows ? anchor.column : reach.column}, false);
-    const QModelIndex to = moveCursor(moves[key.key()], key.modifiers());
+    const QModelIndex to = moveCursor(action, modifiers);
     selectTo(to.isValid() ? CellPosition{to.row() + 1, to.column() + 1} : reach, mode);
     scrollTo(cells->cell(columns ? rowAt(0) + 1 : reach.row, rows ? columnAt(0) + 1 : reach.column));
-    return true;
 }
 
 // With the space bar, as in spreadsheets.
@@ -594,7 +649,7 @@ void SheetView::keyPressEvent(QKeyEvent *event) {
         if (shift || event->modifiers() & Qt::ControlModifier) return selectWhole(event->modifiers());
         break;
     default:
-        if (extend(*event)) return;
+        if (move(*event)) return;
     }
     QTableView::keyPressEvent(event);
 }

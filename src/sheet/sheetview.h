@@ -26,9 +26,11 @@ public:
     // The selection without hidden attributes.
     Selection shownSelection() const;
 
+    bool isInSight(const Selection &selection) const; // some of it
+
     void endEdit(); // keeps what was typed
     void emptySelection();
-    void showSelected(); // where nothing of it is in sight, or it would be emptied or written over unseen
+    void showChange();
     void selectAll() override;
     void selectPasted(const Selection &block); // "Enter" and "Tab" then go on behind it
 
@@ -41,6 +43,7 @@ protected:
     using QTableView::edit;
     bool edit(const QModelIndex &index, EditTrigger trigger, QEvent *event) override;
     void keyPressEvent(QKeyEvent *event) override;
+    void mousePressEvent(QMouseEvent *event) override;
     void mouseReleaseEvent(QMouseEvent *event) override;
 
 private:
@@ -53,7 +56,8 @@ private:
     using QTableView::scrollTo;
     CellPosition firstInSight() const;
     void leaveHidden();
-    void showRestored(int row, int column);
+    CellPosition firstCell(const Selection &selection) const;
+    QItemSelection indexes(const Selection &selection) const;
 
     void markSelection();
     void selectTo(CellPosition to, Selection::Mode mode);
@@ -62,12 +66,13 @@ private:
     QModelIndex edgeOfData(int rows, int columns) const;
 
     void leaveEdit(QKeyEvent *key);
-    void addRowAfterLast();
+    void growBehind(Qt::Orientation along);
     void goBehind(const Selection &block, Qt::Orientation along, bool back);
     bool moveInSelection(Qt::Orientation along, bool back);
     bool nextCell(bool back);
     void nextLine(bool back);
-    bool extend(const QKeyEvent &key);
+    bool move(const QKeyEvent &key);
+    void extend(CursorAction action, Qt::KeyboardModifiers modifiers);
     void selectWhole(Qt::KeyboardModifiers modifiers);
 
     void pressRow(int section);

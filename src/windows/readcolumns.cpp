@@ -74,8 +74,12 @@ bool ReadColumns::areUnchanged() const {
 
 bool ReadColumns::areInPlace() const {
     const Sheet &now = workspace().document.sheet();
+    const auto isEmpty = [](const QString &cell) { return cell.isEmpty(); }; // in rows to go on typing in
     return std::ranges::all_of(selection.dataColumns(sheet), [&](int column) {
-        return column < now.columnCount() && now.column(column) == sheet.column(column);
+        if (column >= now.columnCount() || now.rowCount() < sheet.rowCount()) return false;
+        const QList<QString> &cells = now.column(column), &read = sheet.column(column);
+        const auto end = cells.begin() + read.size();
+        return std::equal(cells.begin(), end, read.begin()) && std::all_of(end, cells.end(), isEmpty);
     });
 }
 

@@ -49,6 +49,9 @@ static void warnOfReading(ColumnUse use = {}) {
     notice(lettersAsNumbers(document.sheet(), document.selection()));
 }
 
+// A line through 0 ends in the sum of two others, too.
+static constexpr int enoughForTotals = 6;
+
 std::optional<Tmyarray> getarray(bool acceptempty) {
     if (!acceptempty) return getarray(ColumnUse());
     const Document &document = workspace().document;
@@ -73,6 +76,7 @@ std::optional<Tmyarray> getarray(ColumnUse use) {
     if (!result) return refuse(unread(message));
     warnOfReading(use);
     notice(result->doubtfulGroups);
+    if (result->numcolumns > 1 && result->numrows >= enoughForTotals) notice(totalsInLastRow(result->arr));
     return result;
 }
 
@@ -101,6 +105,7 @@ std::optional<Tcolumns> getnumbers(ColumnUse use, bool acceptempty) {
     }
     warnOfReading(use);
     notice(doubtfulGroups(use.groups));
+    if (columns->numcolumns > 1 && columns->numrows >= enoughForTotals) notice(totalsInLastRow(*columns));
     return columns;
 }
 
@@ -189,10 +194,7 @@ std::optional<Samples> getsamples(const SampleDemands &demands) {
     for (const Sample &sample : samples)
         if (sample.values.size() < demands.values.count)
             return refuse(inSentences({demands.values.message, doubtful, leftOut}));
-    if (columns->numcolumns > 1) {
-        warnOfUnusedGroups(samples, GroupsNeed::OneColumn);
-        notice(totalsInLastRow(*columns));
-    }
+    if (columns->numcolumns > 1) warnOfUnusedGroups(samples, GroupsNeed::OneColumn);
     notice(leftOutAlone(emptyForZero(*columns), CellsOf::Taxa));
     return samples;
 }

@@ -147,7 +147,9 @@ TEST(Search, ReplacesInSelectedCells) {
     const Sheet sheet = table("10 11 / _ a / A 1");
     const Selection first = Selection::ofColumns(sheet, {4}), all = everything(sheet);
     const Selection cells = Selection::cells(3, 4, 5, 5);
-    EXPECT_EQ(tableText(replaceSelected(sheet, first, {"1"}, "7")), "70 11 / _ a / A 1");
+    const EditResult part = replaceSelected(sheet, first, {"1"}, "7");
+    EXPECT_EQ(tableText(part.sheet.value()), "70 11 / _ a / A 1");
+    EXPECT_TRUE(part.message.startsWith("10 has become 70. ")) << part.message.toStdString();
     EXPECT_EQ(tableText(replaceSelected(sheet, cells, {"1", false, true}, "7")), "10 11 / _ a / A 7");
     EXPECT_EQ(tableText(replaceSelected(sheet, cells, {"a"}, "b")), "10 11 / _ b / b 1");
     EXPECT_EQ(tableText(replaceSelected(sheet, cells, {"empty"}, "0")), "10 11 / 0 a / A 1");

@@ -46,10 +46,10 @@ TEST(Commands, ChangeTheSheetInOneStep) {
 
     darv.document().select(Selection::ofRows(darv.document().sheet(), 3, 7));
     darv.choose("Edit", "Remove");
-    EXPECT_EQ(darv.document().sheet().rowCount(), firstDataRow);
+    EXPECT_EQ(darv.document().sheet().rowCount(), firstDataRow + 1); // an empty one to go on in
     darv.answer("1");
     darv.choose("Edit", "Insert more rows ...");
-    EXPECT_EQ(darv.document().sheet().rowCount(), firstDataRow + 1);
+    EXPECT_EQ(darv.document().sheet().rowCount(), firstDataRow + 2);
 }
 
 TEST(Commands, FindAndReplace) {
@@ -394,8 +394,7 @@ TEST_F(Counter, NeedsOneRow) {
     darv.choose("Edit", "Counter ...");
     darv.selectCells(3, 1, 3, 3);
     darv.choose("Edit", "Counter ...");
-    darv.document().select(Selection::ofRows(darv.document().sheet(), 3, 5));
-    darv.choose("Edit", "Remove");
+    darv.document().commit(Sheet(0, 3));
     darv.choose("Edit", "Counter ...");
     EXPECT_EQ(darv.messages(),
               (QStringList{"Must select one row only", "Must select one data row",

@@ -81,6 +81,13 @@ protected:
         return nullptr;
     }
     QString shown(int row, int column) { return grid.model()->index(row - 1, column - 1).data().toString(); }
+    QString filledCells() { // "1|2 / 3|4"
+        const Sheet &sheet = darv.document().sheet();
+        const Sheet::Extent used = sheet.used();
+        const Selection all = Selection::cells(firstDataRow, firstDataColumn, used.row, used.column);
+        const QString text = used.row == 0 ? QString() : blockText(sheet, all);
+        return text.chopped(text.endsWith(u'\n')).replace(u'\t', u'|').replace("\n", " / ");
+    }
     QStringList names() {
         QStringList result;
         for (int column = firstDataColumn; column < darv.document().sheet().columnCount(); ++column)
@@ -151,12 +158,7 @@ TEST_F(MainForm, KeysAndWhatTheSheetThenHolds) {
         darv.document().commit(Sheet(20'000, 3));
         play(keys);
         darv.document().endEdits();
-        const Sheet &sheet = darv.document().sheet();
-        const Sheet::Extent used = sheet.used();
-        const Selection all = Selection::cells(firstDataRow, firstDataColumn, used.row, used.column);
-        const QString text = used.row == 0 ? QString() : blockText(sheet, all);
-        EXPECT_EQ(text.chopped(text.endsWith(u'\n')).replace(u'\t', u'|').replace("\n", " / "), cells)
-            << keys;
+        EXPECT_EQ(filledCells(), cells) << keys;
     }
     EXPECT_EQ(darv.messages(), QStringList());
 }
@@ -222,6 +224,49 @@ TEST_F(MainForm, TypingInTheLastRowAddsOne) {
     for (int i = 0; i < 12; ++i) darv.choose("Edit", "Undo"); // a step for each cell
     EXPECT_EQ(sheet.used().row, 0);
     EXPECT_EQ(darv.messages(), QStringList());
+}
+
+TEST_F(MainForm, OneGoesOnBehindTheEnd) { // and replaces nothing
+    Sheet sheet(2, 2);
+    for (int i = 0; i < 4; ++i) sheet.setCell(3 + i / 2, 4 + i % 2, QString::number(i + 1));
+    const QPoint below(10, grid.viewport()->height() - 10), beside(grid.viewport()->width() - 10, 10);
+    const auto clickAt = [this](const QPoint &place) {
+        return [=, this] { QTest::mouseClick(grid.viewport(), Qt::LeftButton, {}, place); };
+    };
+    const auto remove = [this](Selection part) {
+        return [=, this] {
+            darv.document().select(part);
+            darv.choose("Edit", "Remove");
+        };
+    };
+    const struct {
+        std::function<void()> before;
+        const char *keys, *cells;
+    } cases[] = {
+        {{}, "{Ctrl+Down}{Down}5{Return}6", "1|2 / 3|4 / 5| / 6|"},
+        {{}, "{Ctrl+Right}{Right}5{Return}6", "1|2|5 / 3|4|6"},
+        {{}, "{Right}{Right}5{Tab}6{Return}7", "1|2|5|6 / 3|4|7|"},
+        {{}, "{Ctrl+Down}{Return}5{Tab}6{Tab}7", "1|2 / 3|4 / 5|6 / 7|"},
+        {{}, "{Right}{Right}{Right}{End}5{Return}", "1|5 / 3|4"},
+        {{}, "{Down}{Down}{Down}{Ctrl+End}5{Return}", "1|2 / 3|5"},
+        {{}, "{Ctrl+A}{Ctrl+Home}{Delete}", "|2 / 3|4"},
+        {clickAt(below), "5{Return}6", "1|2 / 3|4 / 5| / 6|"},
+        {clickAt(beside), "5{Return}6", "1|2|5 / 3|4|6"},
+        {remove(Selection::ofRows(sheet, 4, 4)), "5{Return}", "1|2 / 5|"},
+        {remove(Selection::ofColumns(sheet, {5})), "5{Return}", "1|5 / 3|"},
+    };
+    for (const auto &[before, keys, cells] : cases) {
+        darv.document().commit(DocumentState());
+        darv.document().commit(sheet);
+        grid.setFocus();
+        if (before) before();
+        play(keys);
+        darv.document().endEdits();
+        EXPECT_EQ(filledCells(), cells) << keys;
+    }
+    darv.document().select(Selection::cells(3, 4, 4, 4)); // the click only brings the window to the front
+    clickAt(below)();
+    EXPECT_EQ(selection(), Selection::cells(3, 4, 4, 4));
 }
 
 TEST_F(MainForm, EnterLeavesTheValueInTheLastRow) {
@@ -401,37 +446,54 @@ TEST_F(MainForm, UndoAndRedoLeadToATypedCell) {
     EXPECT_EQ(darv.cell(90, 30) + darv.cell(91, 30), "12");
 }
 
-TEST_F(MainForm, WhatIsSelectedIsInSightAfterChanges) { // or "Delete" would empty it unseen
+TEST_F(MainForm, ChangesAreInSight) { // or the next one would be undone, emptied or overwritten unseen
     const auto isInSight = [this](int row, int column) {
         return grid.viewport()->rect().contains(
             grid.visualRect(grid.model()->index(row - 1, column - 1)).center());
     };
-    darv.document().commit(Sheet(200, 40));
-    darv.document().editCell(90, 30, "999");
+    const auto scrollToEnd = [this] { grid.verticalScrollBar()->setValue(grid.verticalScrollBar()->maximum()); };
+    Sheet sheet(200, 40);
+    for (int row = firstDataRow; row < sheet.rowCount(); ++row)
+        for (const int column : {4, 30}) sheet.setCell(row, column, "999");
+    darv.document().commit(sheet);
+    const Selection far = Selection::cells(90, 30, 91, 30), top = Selection::cells(3, 4, 9, 4);
+    darv.document().select(far);
+    play("{Delete}");
+    darv.document().select(top); // for the next analysis
+    for (const char *keys : {"{Ctrl+Z}", "{Ctrl+Y}"}) {
+        play(keys);
+        EXPECT_TRUE(isInSight(90, 30)) << keys;
+        EXPECT_EQ(selection(), top) << keys;
+        darv.document().select({});
+        darv.document().select(top);
+    }
+    scrollToEnd(); // the selection is forgotten
+    play("{Ctrl+Z}");
+    EXPECT_EQ(selection(), far);
+    EXPECT_TRUE(isInSight(90, 30));
+
+    darv.document().select(top);
+    play("{Delete}");
+    darv.document().select(far);
+    play("{Delete}{Ctrl+Z}{Ctrl+Z}");
+    EXPECT_EQ(selection(), top);
+    EXPECT_TRUE(isInSight(3, 4));
+
     darv.document().select(Selection::cells(90, 30, 90, 30));
     play("{Delete}");
-    darv.document().select({});
-    clickHeader(grid.horizontalHeader(), 4);
-    for (const char *command : {"Undo", "Redo"}) {
-        darv.choose("Edit", command);
-        EXPECT_EQ(selection().columns, QList{4});
-        EXPECT_EQ(grid.columnAt(0) + 1, firstDataColumn) << command;
+    QGuiApplication::clipboard()->setText("5");
+    play("{Down}{Ctrl+V}");
+    for (const int row : {91, 90}) {
+        clickHeader(grid.horizontalHeader(), grid.columnAt(0) + 1);
+        play("{Ctrl+Z}");
+        EXPECT_EQ(selection(), Selection::cells(row, 30, row, 30));
     }
 
-    darv.document().select(Selection::ofRows(darv.document().sheet(), 4, 150));
-    darv.choose("Edit", "Remove");
-    darv.document().select(Selection::cells(5, 4, 6, 5));
-    darv.choose("Edit", "Undo");
-    EXPECT_EQ(selection(), Selection::cells(152, 4, 153, 5));
-    EXPECT_TRUE(isInSight(152, 4));
-
-    darv.document().select(Selection::ofRows(darv.document().sheet(), 202, 202)); // the last one
+    darv.document().select(Selection::ofRows(sheet, 202, 202)); // the last one
     darv.choose("Edit", "Remove");
     EXPECT_TRUE(isInSight(selection().top, selection().left));
-
     darv.document().select(Selection::cells(5, 4, 150, 4));
-    grid.verticalScrollBar()->setValue(grid.verticalScrollBar()->maximum());
-    QGuiApplication::clipboard()->setText("5");
+    scrollToEnd();
     darv.choose("Edit", "Paste");
     EXPECT_TRUE(isInSight(5, 4));
 }

@@ -24,6 +24,7 @@ void LandmarkEditWindow::execute() {
     if (!selected) return;
     arr = std::move(*selected);
     rememberSheet();
+    prepareFor(arr.colnames);
     showroles();
     show();
 }

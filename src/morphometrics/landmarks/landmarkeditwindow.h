@@ -13,6 +13,7 @@ protected:
     explicit LandmarkEditWindow(const QString &caption);
 
     virtual EditResult edited(const Sheet &sheet, const Tmyarray &selected) const = 0;
+    virtual void prepareFor(const QStringList &) {} // the selected columns
     virtual int dimensionality() const { return 2; }
     void showroles();
 

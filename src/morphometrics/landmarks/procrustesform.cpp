@@ -11,6 +11,14 @@ TprocrustesForm::TprocrustesForm() : LandmarkEditWindow("Procrustes fit") {
     addsizeCheck = check("Add size column");
 }
 
+// A fit in 2D would distort them for good.
+void TprocrustesForm::prepareFor(const QStringList &colnames) {
+    const auto begins = [&](int column, QChar with) {
+        return colnames.value(column).startsWith(with, Qt::CaseInsensitive);
+    };
+    if (begins(0, u'x') && begins(1, u'y') && begins(2, u'z')) dimensions->setValue(3);
+}
+
 EditResult TprocrustesForm::edited(const Sheet &sheet, const Tmyarray &selected) const {
     return procrustes(sheet, selected,
                       {.dimensions = dimensionality(),

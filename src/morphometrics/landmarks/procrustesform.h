@@ -11,6 +11,7 @@ public:
 
 private:
     EditResult edited(const Sheet &sheet, const Tmyarray &selected) const override;
+    void prepareFor(const QStringList &colnames) override;
     int dimensionality() const override { return dimensions->value(); }
 
     Radios<int> *dimensions;

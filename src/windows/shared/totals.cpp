@@ -24,7 +24,8 @@ QString totalsIn(num::Values last, const std::function<num::TarrayD(int)> &lineA
         const double sum = num::total(others);
         const bool isRepeated = std::ranges::count_if(others, [](double x) { return x != 0; }) < 2;
         sums *= !is(sum) ? 0 : isRepeated ? 1 : 1 + std::abs(sum) * steps;
-        means *= is(num::mean(others)) ? 1 + num::stdev(others) * steps : 0;
+        const double spread = num::stdev(others) * steps; // most values of a narrow line are its mean
+        means *= !is(num::mean(others)) ? 0 : spread < 3 ? 1 : 1 + spread;
         if (sums == 0 && means == 0) return {};
     }
     const char *kind = sums >= enoughForSums ? "sum" : means >= enoughForMeans ? "mean" : nullptr;
