@@ -37,6 +37,7 @@ TEST(Block, NamesOfColumnsMayLackTheCellAboveTheRows) { // as R writes them
         {"income\teducation\ngov\t12\t\nfarm\t5\t6\n", "4|income|education"},
         {"\tincome\ngov\t12\n", "4|income"},
         {"income\teducation\n12\t13\n", "income|education"},
+        {"income\teducation\n12\t13\tseen\n12\t6\t\n", "income|education|6"}, // a remark without a name
         {"income\teducation\n12\t13\t\n5\t6\t\n", "income|education|6"}, // the lines end in a separator
     };
     for (const auto &[text, names] : tables) {

@@ -103,6 +103,16 @@ TEST_F(Expressions, ColumnsMayHaveAnyName) {
     }
 }
 
+TEST_F(Expressions, OfNamesAlikeTheOneWithDataIsMeant) {
+    Sheet sheet = table("5 _ 2 4");
+    const char *const names[] = {"x", "n", "N", "n"};
+    for (int i = 0; i < 4; ++i) sheet.setCell(nameRow, firstDataColumn + i, names[i]);
+    for (const auto &[expression, value] : {std::pair{"%n", "4"}, {"%N", "2"}}) {
+        const auto result = evaluate(sheet, Selection::ofColumns(sheet, {4}), expression, generators);
+        EXPECT_EQ(result.sheet->cell(firstDataRow, 4), value) << expression;
+    }
+}
+
 TEST_F(Expressions, DeviatesAreDrawnForEachCell) {
     const QString drawn = result("1 / 1 / 1", "random");
     EXPECT_NE(drawn.section(" / ", 0, 0), drawn.section(" / ", 1, 1));

@@ -150,6 +150,9 @@ TEST(Search, ReplacesInSelectedCells) {
     const EditResult part = replaceSelected(sheet, first, {"1"}, "7");
     EXPECT_EQ(tableText(part.sheet.value()), "70 11 / _ a / A 1");
     EXPECT_TRUE(part.message.startsWith("10 has become 70. ")) << part.message.toStdString();
+    const Selection cell = Selection::cells(3, 4, 3, 4);
+    EXPECT_EQ(tableText(replaceSelected(table("1.234"), cell, {"."}, "")), "1234"); // as advised
+    EXPECT_EQ(tableText(replaceSelected(sheet, cell, {"zz"}, "0")), "Not found in the selected cell");
     EXPECT_EQ(tableText(replaceSelected(sheet, cells, {"1", false, true}, "7")), "10 11 / _ a / A 7");
     EXPECT_EQ(tableText(replaceSelected(sheet, cells, {"a"}, "b")), "10 11 / _ b / b 1");
     EXPECT_EQ(tableText(replaceSelected(sheet, cells, {"empty"}, "0")), "10 11 / 0 a / A 1");

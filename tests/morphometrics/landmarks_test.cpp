@@ -196,7 +196,7 @@ TEST_F(Landmarks, MacaquesInThreeDimensions) {
         warps("Landmarks (3D)").notes(),
         QStringList{"The specimens differ in position and size, not only in shape. Transform > Landmarks > "
                     "Procrustes (2D+3D) with \"3D\" leaves only the shape"});
-    ASSERT_TRUE(fitProcrustes(darv, {"3D", "Add size column"}).isEmpty());
+    ASSERT_TRUE(fitProcrustes(darv, {"Add size column"}).isEmpty()); // opens at 3D for x1, y1, z1
     EXPECT_EQ(darv.cell(firstDataRow, firstDataColumn), "113.9148"); // shapes::centroid.size
     OpenWindow window = warps("Landmarks (3D)");
     window.tab("Summary");

@@ -151,6 +151,7 @@ TEST_F(MainForm, KeysAndWhatTheSheetThenHolds) {
         {"{Down}{Down}8{Up}{Up}{Ctrl+V}a{Return}2", "a|b / 2|d / 8|", "a\tb\nc\td"},
         {"{Ctrl+V}{Delete}1{Return}2", "1 / 2", "a\tb\nc\td"},
         {"1{Tab}{Ctrl+V}{Tab}2{Return}3", "1|a|2 / 3||", "a"}, // one cell belongs to the line
+        {"1{Return}{Up}{Shift+Del}{Right}{Shift+Ins}{Ctrl+Ins}{Down}{Shift+Ins}{Ctrl+Z}{Ctrl+Y}", "|1 / |1"},
     };
     for (const auto &[keys, cells, clipboard] : cases) {
         QGuiApplication::clipboard()->setText(clipboard);
@@ -353,6 +354,11 @@ TEST_F(MainForm, TheSelectionFollowsItsColumns) {
     darv.answer("1");
     darv.choose("Edit", "Insert more columns ..."); // "Paste" shall fill the new column, not B
     EXPECT_EQ(selection().columns, QList{5});
+    clickHeader(grid.verticalHeader(), 4);
+    darv.answer("2");
+    darv.choose("Edit", "Insert more rows ...");
+    play("1{Return}2{Return}");
+    EXPECT_EQ(darv.cell(4, 4) + darv.cell(5, 4), "12");
 }
 
 TEST_F(MainForm, UndoAndRedoBringBackWhatWasSelected) {
@@ -655,6 +661,9 @@ TEST_F(MainForm, RowsAndColumnsAreDraggedButNotIntoTheAttributes) {
     drag(grid.verticalHeader(), 5, 1);
     EXPECT_EQ(names(), QStringList({"D", "B", "C", "A"}));
     drag(grid.verticalHeader(), 5, 3);
+    QTest::mouseClick(grid.horizontalHeader()->viewport(), Qt::RightButton, {},
+                      centre(grid.horizontalHeader(), 6)); // its menu works on it
+    EXPECT_EQ(selection().columns, QList{6});
     EXPECT_EQ(darv.cell(3, 4), "12");
     EXPECT_EQ(darv.cell(3, 3), "3");
     for (int i = 0; i < 3; ++i) darv.choose("Edit", "Undo");
@@ -700,6 +709,13 @@ TEST_F(MainForm, PastesTheCellsItCopiedUntilOtherTextIsCopied) {
     QGuiApplication::clipboard()->setText("\"a\nb\"\n");
     darv.choose("Edit", "Paste");
     EXPECT_EQ(darv.cell(3, 5), "a b");
+
+    darv.type("A\tB\tC\n1\t2\t3\n");
+    darv.selectColumns({"A", "C"});
+    darv.choose("Edit", "Copy");
+    darv.choose("Edit", "Paste");
+    EXPECT_EQ(filledCells(), "1|2|3");
+    EXPECT_TRUE(darv.messages().value(0).startsWith("The selected columns lie apart"));
 }
 
 TEST_F(MainForm, PasteWarnsOfCommasThatMaySeparateThousands) {

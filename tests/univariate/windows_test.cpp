@@ -565,6 +565,11 @@ TEST_F(Univariate, SaysWhatMisleads) {
          {},
          "a\tb\n5.1\t4.7\n4.9\t6\n6.2\t5.3\n3.3\t4.1\n5\t5.9\n24.5\t\n",
          {}},
+        {"Correlation",
+         {},
+         "a\tb\n5.1\t4.7\n4.9\t6\n6.2\t5.3\n3.3\t4.1\n5\t5.9\n24.5\t26\n",
+         "The last row is the sum of the others, but counts as data: select the table without it"},
+        {"Correlation", {}, "x\ty\n-1.5\t-3\n-1\t-2\n1.2\t2.4\n-1.3\t-2.6\n", {}}, // a line through 0
         {"Summary statistics", {}, "a\tb\n3\t4\n?\t1\n1\t\n4\t\n", {}},
         {"Summary statistics", {}, "a\tb\n3\t4\n\t1\n0\t7\n", {}},
         {"Summary statistics", {}, "stage\n1\n1\n2\n\n3\n", {}},

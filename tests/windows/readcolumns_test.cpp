@@ -64,6 +64,14 @@ TEST_F(ReadData, AreUnchangedWhereverTheirColumnsAndRowsAre) {
     EXPECT_FALSE(columns.areUnchanged());
 }
 
+TEST_F(ReadData, StayInPlaceAboveRowsToGoOnIn) {
+    const ReadColumns all = ReadColumns::selected();
+    darv.document().addRow();
+    EXPECT_TRUE(all.areInPlace());
+    write(4, "len", "40");
+    EXPECT_FALSE(all.areInPlace());
+}
+
 TEST_F(ReadData, DontChangeWithTextsThatTheAnalysisLeavesOut) {
     darv.type("wid\tsite:Group\tnote:String\n1\tN\t\n2\tS\tbroken\n\t\tseen in May\n");
     const ReadColumns all = ReadColumns::selected(), numbers = ReadColumns::used(0),

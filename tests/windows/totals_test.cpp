@@ -20,6 +20,12 @@ TEST(Totals, AreToldInTheLastRowAndColumnUnlessTheyMayBeChance) {
         {{{5, 5, 5}, {7, 7, 7}, {9, 9, 9}}, "", ""},
         {{{100, 100}, {250, 250}}, "", ""},
         {{{0, 0}, {0, 100}, {0, 0}, {0, 100}}, "", ""},
+        {{{1, 1, 1, 1, 1, 1, 1, 1, 1, 1}, // marks
+          {2, 2, 2, 2, 2, 2, 2, 2, 2, 2},
+          {3, 3, 3, 3, 3, 3, 3, 3, 3, 3},
+          {2, 2, 2, 2, 2, 2, 2, 2, 2, 2}},
+         "",
+         ""},
     };
     const auto line = [](const QString &kind, const QString &of) {
         return kind.isEmpty() ? kind
