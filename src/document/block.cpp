@@ -1,5 +1,7 @@
 #include "document/block.h"
 
+#include "document/numbertext.h"
+
 #include <QDataStream>
 #include <QIODevice>
 #include <QMimeData>
@@ -126,8 +128,8 @@ static std::optional<Pasted> written(Sheet sheet, const QString &text, int row, 
     return Pasted{std::move(sheet), Selection::cells(row, column, bottom, right)};
 }
 
-// R writes no cell above the names of the rows, which all differ. Where all rows end in a separator, it is
-// that.
+// R writes no cell above the names of the rows. Where all rows end in a separator, it is that, and where the
+// names repeat and the last cells are texts, these are remarks.
 static bool lacksCorner(const QString &block) {
     QList<QStringView> rows = lines(block);
     const QStringView names = rows.takeFirst();
@@ -135,10 +137,15 @@ static bool lacksCorner(const QString &block) {
         return row.count(u'\t') == tabs + 1;
     };
     const auto endsEmpty = [](QStringView row) { return row.endsWith(u'\t'); };
+    const auto endsInText = [](QStringView row) {
+        const QStringView last = row.sliced(row.lastIndexOf(u'\t') + 1);
+        return !last.isEmpty() && last != u"NA" && !readNumber(last);
+    };
     QSet<QStringView> rowNames;
     for (const QStringView row : rows) rowNames.insert(row.left(row.indexOf(u'\t')));
-    return !names.startsWith(u'\t') && rowNames.size() == rows.size() && std::ranges::all_of(rows, isWider)
-        && !std::ranges::all_of(rows, endsEmpty);
+    const bool haveRemarks = rowNames.size() < rows.size() && std::ranges::any_of(rows, endsInText);
+    return !names.startsWith(u'\t') && std::ranges::all_of(rows, isWider)
+        && !std::ranges::all_of(rows, endsEmpty) && !haveRemarks;
 }
 
 std::optional<Pasted> pasted(Sheet sheet, const QString &block, int row, int column) {

@@ -47,10 +47,12 @@ void Document::editCell(int row, int column, const QString &text) {
 
 void Document::commitBlock(Sheet next, const Selection &block) {
     Sheet typed = sheet();
-    const bool isTyped = block.isOneCell() && block.top < typed.rowCount() && block.left < typed.columnCount();
-    const QString text = next.cell(block.top, block.left);
-    if (isTyped) typed.setCell(block.top, block.left, text);
-    isTyped && typed == next ? editCell(block.top, block.left, text) : commit(std::move(next));
+    if (block.isOneCell() && block.top < typed.rowCount() && block.left < typed.columnCount()) {
+        const QString text = next.cell(block.top, block.left);
+        typed.setCell(block.top, block.left, text);
+        if (typed == next) return editCell(block.top, block.left, text);
+    }
+    commit(std::move(next));
 }
 
 void Document::addRow() { grow(sheet().rowCount() + 1, sheet().columnCount()); }
@@ -148,15 +150,14 @@ bool Document::redo(bool keepsSelection) {
 }
 
 void Document::restore(Step &next, Step &last, bool keepsSelection) {
-    // What neither a change nor the way back has selected was selected since. A single cell was merely clicked.
-    const bool isSince = selection() != place.selected && selection() != last.state.selection
-                      && !selection().isOneCell() && next.state.identity == current.identity;
+    const bool isSince = keepsSelection && selection() != place.selected; // selected by the user
+    const bool isForAnalysis = isSince && !selection().isOneCell();
     if (!keepsSelection)
         next.state.selection = next.selected;
-    else if (isSince)
+    else if (isForAnalysis && selection() != last.state.selection && next.state.identity == current.identity)
         next.state.selection = selection().found(sheet(), next.state.sheet).value_or(next.state.selection);
     last.state = current; // the way back leads to here, however the sheet was looked at since
-    if (!keepsSelection) last.state.selection = last.selected;
+    if (!isSince) last.state.selection = last.selected;
     place = {next.selected};
     show(next.state);
 }

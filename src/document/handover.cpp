@@ -66,8 +66,8 @@ bool hasNumbers(const Sheet &sheet, int column) {
     });
 }
 
-// Whether texts fill a row of the columns of numbers, as "Transpose" makes them of Group columns. Several
-// columns may lack a value, but write that alike, and "<0.5" or "14 %" is one.
+// Whether texts fill a row of the columns of numbers, as "Transpose" makes them of Group columns, or units
+// such as "(mm)". Several columns may lack a value, but write that alike, and "<0.5" or "14 %" is one.
 bool isRowOfTexts(const Sheet &sheet, int row, int column) {
     const int last = sheet.used().column;
     if (last == firstDataColumn || !hasNumbers(sheet, column)) return false;
@@ -79,7 +79,7 @@ bool isRowOfTexts(const Sheet &sheet, int row, int column) {
         if (first != cell.end() && first->isDigit()) return false;
         if (hasNumbers(sheet, other)) texts.insert(cell);
     }
-    return texts.size() > 1;
+    return texts.size() > 1 || (!texts.isEmpty() && texts.begin()->startsWith(u'('));
 }
 
 QString invalidValue(const Sheet &sheet, int row, int column) {

@@ -64,7 +64,7 @@ EditResult replaceSelected(const Sheet &sheet, const Selection &selected, const 
     const int top = std::max(selection.top, hasData ? nameRow : typeRow);
     Sheet result = sheet;
     bool found = false;
-    const bool isNumber = readNumber(wanted.text).has_value();
+    const bool isSeparator = wanted.text == "." || wanted.text == ",";
     QString otherNumber; // 0 was to become 0.5, and 10 became 10.5
     for (int column = std::max(selection.left, 1); column <= selection.right; ++column) {
         if (!selection.hasColumn(column)) continue;
@@ -75,7 +75,8 @@ EditResult replaceSelected(const Sheet &sheet, const Selection &selected, const 
             const bool whole = wanted.meansEmpty() || wanted.wholeCells;
             const QString text =
                 whole ? replacement : QString(cell).replace(wanted.text, replacement, sensitivity);
-            if (otherNumber.isEmpty() && isNumber && readNumber(cell) && text != replacement)
+            if (otherNumber.isEmpty() && !isSeparator && text != replacement && readNumber(cell)
+                && readNumber(cell) != readNumber(text))
                 otherNumber = cell + " has become " + text;
             result.setCell(row, column, text);
         }

@@ -80,13 +80,15 @@ void TmainForm::addCommands(const QList<MenuCommand> &commands) {
         action->setObjectName(command.name);
         action->setShortcuts(QKeySequence::listFromString(command.shortcut));
         action->setEnabled(command.action != nullptr);
-        connect(action, &QAction::triggered, this, [this, run = command.action] {
+        const bool isByHand = inContextMenu.contains(command.name);
+        connect(action, &QAction::triggered, this, [this, isByHand, run = command.action] {
             document.endEdits();
+            if (isByHand) MainGrid->selectChange();
             const Sheet before = document.sheet();
             guarded([&] { run(*this); });
             if (document.sheet() != before) MainGrid->showChange();
         });
-        if (inContextMenu.contains(command.name)) contextMenu.append(action);
+        if (isByHand) contextMenu.append(action);
     }
     for (QWidget *widget :
          QList<QWidget *>{MainGrid, MainGrid->horizontalHeader(), MainGrid->verticalHeader()}) {
@@ -219,7 +221,8 @@ void TmainForm::paste() {
     const Selection at = MainGrid->shownSelection();
     if (at.mode == Selection::Mode::Columns && at.columns.size() <= at.right - at.left)
         return dialogs().error(
-            "The selected columns lie apart. Select the one where the first value belongs");
+            "The selected columns lie apart, but cells are pasted side by side. Select only the column where "
+            "they begin: the next ones are overwritten, too");
     const Sheet before = document.sheet();
     auto result = pasted(before, *content, at.top, at.left);
     if (!result) {

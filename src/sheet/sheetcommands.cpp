@@ -8,6 +8,8 @@
 
 #include <QScrollBar>
 
+#include <numeric>
+
 MenuAction edits(EditResult (*command)(const Sheet &, const Selection &)) {
     return [command](TmainForm &mainForm) {
         applyEdit(command(mainForm.document.sheet(), mainForm.document.selection()));
@@ -32,6 +34,26 @@ MenuAction reshapes(EditResult (*command)(const Sheet &)) {
     };
 }
 
+// Where one types a new row: in its name, if that is shown.
+static Selection startOfRow(const TmainForm &mainForm, int row) {
+    const int column = std::max(mainForm.MainGrid->firstShown().column, rowNameColumn);
+    return Selection::cells(row, column, row, column);
+}
+
+// What is selected after an insertion here: only what is new, for typing or "Paste".
+static Selection inserted(const TmainForm &mainForm, const Selection &place, int newColumns) {
+    using enum Selection::Mode;
+    const bool areRows = newColumns == 0;
+    const int top = std::max(place.top, areRows ? firstDataRow : typeRow);
+    const int left = std::max(place.left, areRows ? colorColumn : firstDataColumn);
+    if (place.mode == Cells) return Selection::cells(top, left, top, left);
+    if (place.mode == Rows && areRows) return startOfRow(mainForm, top);
+    if (place.mode != Columns || areRows) return place.fitted(mainForm.document.sheet());
+    QList<int> columns(newColumns);
+    std::iota(columns.begin(), columns.end(), left);
+    return Selection::ofColumns(mainForm.document.sheet(), columns);
+}
+
 MenuAction inserts(const QString &title, const QString &question,
                    EditResult (*command)(const Sheet &, const Selection &, int)) {
     return [=](TmainForm &mainForm) {
@@ -40,13 +62,10 @@ MenuAction inserts(const QString &title, const QString &question,
         const auto count = readInteger(answer);
         if (!count) return dialogs().error("Invalid numerical value");
         Document &document = mainForm.document;
-        Selection place = document.selection(); // it stays on the new cells, for typing or "Paste"
+        const Selection place = document.selection();
+        const int columnCount = document.sheet().columnCount();
         if (!applyEdit(command(document.sheet(), place, *count))) return;
-        if (place.mode == Selection::Mode::Rows) { // "Enter" and "Tab" would stay in the first of them
-            const int column = mainForm.MainGrid->firstShown().column;
-            place = Selection::cells(place.top, column, place.top, column);
-        }
-        document.selectChanged(place.fitted(document.sheet()));
+        document.selectChanged(inserted(mainForm, place, document.sheet().columnCount() - columnCount));
     };
 }
 
@@ -54,15 +73,13 @@ void removeWhole(TmainForm &mainForm) {
     Document &document = mainForm.document;
     const Selection removed = document.selection();
     if (!applyEdit(removeSelected(document.sheet(), removed))) return;
-    CellPosition next;
-    if (removed.top >= document.sheet().rowCount())
-        next.row = document.emptyRow();
-    else if (removed.left >= document.sheet().columnCount())
-        next.column = document.emptyColumn();
-    else
-        return;
-    // It was the end: one goes on there, not in what stands before it.
-    document.selectChanged(Selection::cells(next.row, next.column, next.row, next.column));
+    // One goes on where they stood. At the end that is an empty one, not what stands before it.
+    if (removed.mode == Selection::Mode::Rows) {
+        const bool isInside = removed.top < document.sheet().rowCount();
+        document.selectChanged(startOfRow(mainForm, isInside ? removed.top : document.emptyRow()));
+    } else if (removed.left >= document.sheet().columnCount()) {
+        document.selectChanged(Selection::ofColumns(document.sheet(), {document.emptyColumn()}));
+    }
 }
 
 MenuAction groups(const QString &title, const QString &question, EditResult (*command)(const Sheet &, int)) {

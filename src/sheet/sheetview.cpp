@@ -179,6 +179,7 @@ void SheetView::endEdit() {
 }
 
 void SheetView::emptySelection() {
+    selectChange();
     const Selection shown = shownSelection();
     Sheet sheet = emptied(document.sheet(), shown);
     if (sheet == document.sheet()) return;
@@ -267,17 +268,25 @@ void SheetView::showSelection(bool scrolls) {
     setCurrent(anchor, scrolls && selection.mode == Selection::Mode::Cells);
 }
 
-// After a command, "Undo" and "Redo" one sees where they have changed the sheet, and goes on there, as in every
-// spreadsheet. What was selected since for the next analysis stays so, unless a single cell was changed.
+// After a command, "Undo" and "Redo" one sees where they have changed the sheet, and goes on there, as in
+// every spreadsheet. What was selected since for the next analysis stays so, unless a single cell was
+// changed.
 void SheetView::showChange() {
     const auto [changed, isCell] = document.changedPlace();
     const CellPosition shown = firstShown(), first = firstCell(changed);
     if (changed.bottom < shown.row || changed.right < shown.column) return;
     if (changed.isOneCell() || !isInSight(changed)) scrollTo(cells->cell(first.row, first.column));
     const Selection &selection = document.selection();
-    if (isCell ? !selection.contains(first.row, first.column) : selection.isOneCell() && !isInSight(selection))
+    if (isCell ? !selection.contains(first.row, first.column)
+               : selection.isOneCell() && !isInSight(selection))
         document.select(changed);
-    if (isCell) setCurrent(first);
+    if (isCell || !isInSight(selection)) setCurrent(first);
+}
+
+// What is selected for the next analysis may lie elsewhere after "Undo": the keys don't work on it unseen.
+void SheetView::selectChange() {
+    if (!document.selection().contains(currentIndex().row() + 1, currentIndex().column() + 1))
+        document.select(document.changedPlace().selected);
 }
 
 QItemSelection SheetView::indexes(const Selection &selection) const {
@@ -367,13 +376,13 @@ QItemSelectionModel::SelectionFlags SheetView::selectionCommand(const QModelInde
     return QTableView::selectionCommand(index, event);
 }
 
-// Below and beside the cells one goes on as if the sheet had no end. While several cells are selected, a click
-// there only brings the window to the front.
+// Below and beside the cells one goes on as if the sheet had no end. While several cells are selected, a
+// click there only brings the window to the front.
 void SheetView::mousePressEvent(QMouseEvent *event) {
     const QPoint place = event->position().toPoint();
-    if (indexAt(place).isValid() || event->modifiers() != Qt::NoModifier || !document.selection().isOneCell())
-        return QTableView::mousePressEvent(event);
+    if (indexAt(place).isValid()) return QTableView::mousePressEvent(event);
     endEdit();
+    if (event->modifiers() != Qt::NoModifier || !document.selection().isOneCell()) return;
     const int row = rowAt(place.y()) + 1, column = columnAt(place.x()) + 1; // 0: there is none
     const CellPosition cell{row == 0 ? document.emptyRow() : row,
                             column == 0 ? document.emptyColumn() : column};
@@ -484,7 +493,10 @@ bool SheetView::edit(const QModelIndex &index, EditTrigger trigger, QEvent *even
     if (state() == EditingState) return QTableView::edit(index, trigger, event);
     const bool typing = trigger == AnyKeyPressed;
     delegate->setTyping(typing);
-    if (typing || trigger == EditKeyPressed) scrollTo(index); // a long block may begin out of sight
+    if (typing || trigger == EditKeyPressed) {
+        selectChange();
+        scrollTo(index); // a long block may begin out of sight
+    }
     if (!QTableView::edit(index, trigger, event)) return false;
     isPasted = false; // it is being corrected
     auto *text = qobject_cast<QLineEdit *>(indexWidget(index));

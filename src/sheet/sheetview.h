@@ -31,6 +31,7 @@ public:
     void endEdit(); // keeps what was typed
     void emptySelection();
     void showChange();
+    void selectChange();
     void selectAll() override;
     void selectPasted(const Selection &block); // "Enter" and "Tab" then go on behind it
 

@@ -35,10 +35,11 @@ TEST(Block, NamesOfColumnsMayLackTheCellAboveTheRows) { // as R writes them
     const std::pair<const char *, const char *> tables[] = {
         {"income\teducation\ngov\t12\t13\nfarm\t5\t6\n", "4|income|education"},
         {"income\teducation\ngov\t12\t\nfarm\t5\t6\n", "4|income|education"},
+        {"income\teducation\ngov\t12\t13\ngov\t5\tNA\n", "4|income|education"}, // a matrix
         {"\tincome\ngov\t12\n", "4|income"},
         {"income\teducation\n12\t13\n", "income|education"},
         {"income\teducation\n12\t13\tseen\n12\t6\t\n", "income|education|6"}, // a remark without a name
-        {"income\teducation\n12\t13\t\n5\t6\t\n", "income|education|6"}, // the lines end in a separator
+        {"income\teducation\n12\t13\t\n5\t6\t\n", "income|education|6"},      // the lines end in a separator
     };
     for (const auto &[text, names] : tables) {
         const Pasted result = *pasted(Sheet(0, 0), text, nameRow, firstDataColumn);

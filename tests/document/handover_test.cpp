@@ -194,7 +194,7 @@ TEST(Handover, SaysWhyItRefuses) {
         {"-\t-\n1\t2\nSF\tBF\n3\t0\n", "Invalid value \"SF\" in row 1 column 1" + labels, "same"},
         {"-\t-\t-\t-\n1\t2\t3\t4\n3\t0\t5\t1\n\tB\tF\tNA\n", "Invalid value \"B\" in row 2 column 2" + labels,
          "same"},
-        {"-\t-\nA\tB\n(mm)\t(g)\n3\t4\n", "Invalid value \"(mm)\" in row 1 column A" + labels, "same"},
+        {"-\t-\nA\tB\n(mm)\t(mm)\n3\t4\n", "Invalid value \"(mm)\" in row 1 column A" + labels, "same"},
         {"Group\t-\nSpecies\tSleep\ncat\tNA\ndog\t10.1\n",
          "Invalid value \"NA\" in row 1 column Sleep" + help, "same"},
         {"Group\t-\t-\nSpecies\tSleep\tBrain\ndog\t10.1\t70\ncow\tn.d.\tn.d.\ncat\t12.5\t25.6\n",

@@ -254,6 +254,7 @@ TEST_F(MainForm, OneGoesOnBehindTheEnd) { // and replaces nothing
         {clickAt(below), "5{Return}6", "1|2 / 3|4 / 5| / 6|"},
         {clickAt(beside), "5{Return}6", "1|2|5 / 3|4|6"},
         {remove(Selection::ofRows(sheet, 4, 4)), "5{Return}", "1|2 / 5|"},
+        {remove(Selection::ofRows(sheet, 3, 3)), "5{Tab}6{Return}7", "5|6 / 7|"},
         {remove(Selection::ofColumns(sheet, {5})), "5{Return}", "1|5 / 3|"},
     };
     for (const auto &[before, keys, cells] : cases) {
@@ -354,11 +355,14 @@ TEST_F(MainForm, TheSelectionFollowsItsColumns) {
     darv.answer("1");
     darv.choose("Edit", "Insert more columns ..."); // "Paste" shall fill the new column, not B
     EXPECT_EQ(selection().columns, QList{5});
-    clickHeader(grid.verticalHeader(), 4);
-    darv.answer("2");
-    darv.choose("Edit", "Insert more rows ...");
-    play("1{Return}2{Return}");
-    EXPECT_EQ(darv.cell(4, 4) + darv.cell(5, 4), "12");
+    for (const bool byHeader : {true, false}) {
+        byHeader ? clickHeader(grid.verticalHeader(), 4)
+                 : darv.document().select(Selection::cells(4, 4, 6, 5));
+        darv.answer("2");
+        darv.choose("Edit", "Insert more rows ...");
+        play("1{Return}2{Return}");
+        EXPECT_EQ(darv.cell(4, 4) + darv.cell(5, 4), "12");
+    }
 }
 
 TEST_F(MainForm, UndoAndRedoBringBackWhatWasSelected) {
@@ -378,6 +382,14 @@ TEST_F(MainForm, UndoAndRedoBringBackWhatWasSelected) {
     click(9, 4);
     darv.choose("Edit", "Redo");
     EXPECT_EQ(selection(), Selection::cells(5, 4, 5, 4));
+
+    darv.type("A\tB\n1\t2\n3\t4\n");
+    for (const char *column : {"A", "B"}) {
+        darv.selectColumns({column});
+        darv.choose("Transform", "Log");
+    }
+    play("{Ctrl+Z}{Ctrl+Z}{Ctrl+Y}");
+    EXPECT_EQ(selection().columns, QList{4});
 }
 
 TEST_F(MainForm, UndoAndRedoKeepWhatWasSelectedSince) {
@@ -457,7 +469,9 @@ TEST_F(MainForm, ChangesAreInSight) { // or the next one would be undone, emptie
         return grid.viewport()->rect().contains(
             grid.visualRect(grid.model()->index(row - 1, column - 1)).center());
     };
-    const auto scrollToEnd = [this] { grid.verticalScrollBar()->setValue(grid.verticalScrollBar()->maximum()); };
+    const auto scrollToEnd = [this] {
+        grid.verticalScrollBar()->setValue(grid.verticalScrollBar()->maximum());
+    };
     Sheet sheet(200, 40);
     for (int row = firstDataRow; row < sheet.rowCount(); ++row)
         for (const int column : {4, 30}) sheet.setCell(row, column, "999");
@@ -473,6 +487,13 @@ TEST_F(MainForm, ChangesAreInSight) { // or the next one would be undone, emptie
         darv.document().select({});
         darv.document().select(top);
     }
+    darv.choose("Edit", "Undo");
+    play("5{Return}{Up}{Delete}"); // not into what is selected out of sight
+    EXPECT_EQ(darv.cell(3, 4) + darv.cell(90, 30) + darv.cell(91, 30), "999999");
+    play("{Ctrl+Z}{Ctrl+Z}{Ctrl+Y}{Ctrl+Y}{Ctrl+Z}{Ctrl+Z}");
+    darv.document().select(far);
+    play("{Delete}");
+    darv.document().select(top);
     scrollToEnd(); // the selection is forgotten
     play("{Ctrl+Z}");
     EXPECT_EQ(selection(), far);

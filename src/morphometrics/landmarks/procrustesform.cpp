@@ -11,12 +11,12 @@ TprocrustesForm::TprocrustesForm() : LandmarkEditWindow("Procrustes fit") {
     addsizeCheck = check("Add size column");
 }
 
-// A fit in 2D would distort them for good.
+// A fit in the wrong number of dimensions would distort them for good.
 void TprocrustesForm::prepareFor(const QStringList &colnames) {
     const auto begins = [&](int column, QChar with) {
         return colnames.value(column).startsWith(with, Qt::CaseInsensitive);
     };
-    if (begins(0, u'x') && begins(1, u'y') && begins(2, u'z')) dimensions->setValue(3);
+    if (begins(0, u'x') && begins(1, u'y')) dimensions->setValue(begins(2, u'z') ? 3 : 2);
 }
 
 EditResult TprocrustesForm::edited(const Sheet &sheet, const Tmyarray &selected) const {
