@@ -31,6 +31,8 @@ bool movesOn(const QKeyEvent &key, bool typing) {
         return true;
     case Qt::Key_Left:
     case Qt::Key_Right:
+    case Qt::Key_Home:
+    case Qt::Key_End:
         return typing && !(key.modifiers() & Qt::ShiftModifier);
     default:
         return false;

@@ -576,19 +576,26 @@ bool SheetView::moveInSelection(Qt::Orientation along, bool back) {
     return true;
 }
 
-// False beyond the last cell: "Tab" then leaves the sheet.
-bool SheetView::nextCell(bool back) {
-    if (moveInSelection(Qt::Horizontal, back)) return true;
-    if (!back && lineStart > firstShown().column)
-        growBehind(Qt::Horizontal);
-    else if (!back && lineStart != 0 && currentIndex().column() + 1 == cells->columnCount())
+// Behind the last column "Tab" goes on in the next row if that is empty and the line was filled from the
+// first column on, else in a new column: the next value must not replace another.
+void SheetView::nextCell(bool back) {
+    if (moveInSelection(Qt::Horizontal, back)) return;
+    int row = currentIndex().row() + 1, column = currentIndex().column() + 1;
+    const int start = lineStart == 0 ? column : lineStart;
+    const Selection nextRow = Selection::cells(row + 1, firstDataColumn, row + 1, cells->columnCount());
+    if (back) {
+        if (column > firstShown().column) --column;
+    } else if (column == cells->columnCount() && lineStart != 0 && lineStart <= firstDataColumn
+               && nextRow.bounds(document.sheet()).columns.isEmpty()) {
         growBehind(Qt::Vertical);
-    const QModelIndex from = currentIndex();
-    const int start = lineStart == 0 ? from.column() + 1 : lineStart;
-    moveTo(QTableView::moveCursor(back ? MovePrevious : MoveNext, {}));
-    const QModelIndex to = currentIndex();
-    lineStart = to.row() == from.row() ? std::min(start, to.column() + 1) : 0;
-    return to != from;
+        ++row;
+        column = start;
+    } else {
+        growBehind(Qt::Horizontal);
+        ++column;
+    }
+    moveTo(cells->cell(row, column));
+    lineStart = std::min(start, column);
 }
 
 // "Enter" behind cells that "Tab" has filled goes to the start of the next line.
@@ -652,8 +659,7 @@ void SheetView::keyPressEvent(QKeyEvent *event) {
             QAbstractScrollArea::focusNextPrevChild(event->key() == Qt::Key_Tab);
             return;
         }
-        if (!nextCell(event->key() == Qt::Key_Backtab)) event->ignore();
-        return;
+        return nextCell(event->key() == Qt::Key_Backtab);
     case Qt::Key_Delete:
     case Qt::Key_Backspace:
         return emptySelection();

@@ -70,7 +70,7 @@ private:
     void growBehind(Qt::Orientation along);
     void goBehind(const Selection &block, Qt::Orientation along, bool back);
     bool moveInSelection(Qt::Orientation along, bool back);
-    bool nextCell(bool back);
+    void nextCell(bool back);
     void nextLine(bool back);
     bool move(const QKeyEvent &key);
     void extend(CursorAction action, Qt::KeyboardModifiers modifiers);
