@@ -149,15 +149,17 @@ bool Document::redo(bool keepsSelection) {
     return true;
 }
 
+// What the user has selected since the last step, for the next analysis, is so in the next state, too. A
+// single cell was merely clicked.
 void Document::restore(Step &next, Step &last, bool keepsSelection) {
-    const bool isSince = keepsSelection && selection() != place.selected; // selected by the user
-    const bool isForAnalysis = isSince && !selection().isOneCell();
+    const bool isUsers = keepsSelection && selection() != place.selected;
     if (!keepsSelection)
         next.state.selection = next.selected;
-    else if (isForAnalysis && selection() != last.state.selection && next.state.identity == current.identity)
+    else if (isUsers && !selection().isOneCell() && selection() != last.state.selection
+             && next.state.identity == current.identity)
         next.state.selection = selection().found(sheet(), next.state.sheet).value_or(next.state.selection);
     last.state = current; // the way back leads to here, however the sheet was looked at since
-    if (!isSince) last.state.selection = last.selected;
+    if (!isUsers) last.state.selection = last.selected;
     place = {next.selected};
     show(next.state);
 }
