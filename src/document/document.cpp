@@ -125,38 +125,36 @@ double Document::rememberedBytes() const {
     return bytes;
 }
 
-bool Document::undo(bool keepsSelection) {
+bool Document::undo() {
     if (position == 0) return false;
     Change &change = history[--position];
     if (const auto *cell = std::get_if<CellChange>(&change)) {
         writeCell(cell->row, cell->column, cell->before);
     } else {
         auto &whole = std::get<WholeChange>(change);
-        restore(whole.before, whole.after, keepsSelection);
+        restore(whole.before, whole.after);
     }
     return true;
 }
 
-bool Document::redo(bool keepsSelection) {
+bool Document::redo() {
     if (position == history.size()) return false;
     Change &change = history[position++];
     if (const auto *cell = std::get_if<CellChange>(&change)) {
         writeCell(cell->row, cell->column, cell->after);
     } else {
         auto &whole = std::get<WholeChange>(change);
-        restore(whole.after, whole.before, keepsSelection);
+        restore(whole.after, whole.before);
     }
     return true;
 }
 
 // What the user has selected since the last step, for the next analysis, is so in the next state, too. A
 // single cell was merely clicked.
-void Document::restore(Step &next, Step &last, bool keepsSelection) {
-    const bool isUsers = keepsSelection && selection() != place.selected;
-    if (!keepsSelection)
-        next.state.selection = next.selected;
-    else if (isUsers && !selection().isOneCell() && selection() != last.state.selection
-             && next.state.identity == current.identity)
+void Document::restore(Step &next, Step &last) {
+    const bool isUsers = selection() != place.selected;
+    if (isUsers && !selection().isOneCell() && selection() != last.state.selection
+        && next.state.identity == current.identity)
         next.state.selection = selection().found(sheet(), next.state.sheet).value_or(next.state.selection);
     last.state = current; // the way back leads to here, however the sheet was looked at since
     if (!isUsers) last.state.selection = last.selected;

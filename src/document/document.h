@@ -83,10 +83,8 @@ public:
     // Changes the chart without a step for "Undo", which changes it only when it leads to another document.
     void setChart(const StratChart &chart);
 
-    // They select what the change was made on, or keep what was selected since, for the next analysis. False:
-    // there is nothing to undo.
-    bool undo(bool keepsSelection = true);
-    bool redo(bool keepsSelection = true);
+    bool undo(); // false: there is nothing to undo
+    bool redo();
 
     // Where the sheet was last changed, by "Undo" and "Redo", too.
     struct Place {
@@ -136,7 +134,7 @@ private:
     void grow(int rowCount, int columnCount);
     void remember(Change change);
     double rememberedBytes() const;
-    void restore(Step &next, Step &last, bool keepsSelection);
+    void restore(Step &next, Step &last);
     void show(const DocumentState &state);
     void writeCell(int row, int column, const QString &text);
 

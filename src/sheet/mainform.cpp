@@ -80,15 +80,13 @@ void TmainForm::addCommands(const QList<MenuCommand> &commands) {
         action->setObjectName(command.name);
         action->setShortcuts(QKeySequence::listFromString(command.shortcut));
         action->setEnabled(command.action != nullptr);
-        const bool isByHand = inContextMenu.contains(command.name);
-        connect(action, &QAction::triggered, this, [this, isByHand, run = command.action] {
+        connect(action, &QAction::triggered, this, [this, run = command.action] {
             document.endEdits();
-            if (isByHand) MainGrid->selectChange();
             const Sheet before = document.sheet();
             guarded([&] { run(*this); });
             if (document.sheet() != before) MainGrid->showChange();
         });
-        if (isByHand) contextMenu.append(action);
+        if (inContextMenu.contains(command.name)) contextMenu.append(action);
     }
     for (QWidget *widget :
          QList<QWidget *>{MainGrid, MainGrid->horizontalHeader(), MainGrid->verticalHeader()}) {
@@ -199,11 +197,11 @@ void TmainForm::showIdentity() {
 // ---- Commands ----
 
 void TmainForm::undo() {
-    if (!document.undo(MainGrid->isInSight(document.selection()))) dialogs().warning("Cannot undo");
+    if (!document.undo()) dialogs().warning("Cannot undo");
 }
 
 void TmainForm::redo() {
-    if (!document.redo(MainGrid->isInSight(document.selection()))) dialogs().warning("Cannot redo");
+    if (!document.redo()) dialogs().warning("Cannot redo");
 }
 
 void TmainForm::cut() {

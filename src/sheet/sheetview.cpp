@@ -179,7 +179,6 @@ void SheetView::endEdit() {
 }
 
 void SheetView::emptySelection() {
-    selectChange();
     const Selection shown = shownSelection();
     Sheet sheet = emptied(document.sheet(), shown);
     if (sheet == document.sheet()) return;
@@ -210,7 +209,8 @@ void SheetView::refresh() {
         updateGeometries(); // or the scroll bars would still end where the old sheet did
     }
     leaveHidden();
-    scrollTo(first); // whole rows and columns are filled from there
+    // "Undo" leads back to where one was, unless one sees its change from here.
+    isInSight(document.changedPlace().selected) ? rememberScrolling() : scrollTo(first);
     showSelection(false);
     isPasted = document.selection() == pastedBlock && document.sheet() == pastedSheet; // again by "Redo"
 }
@@ -269,24 +269,18 @@ void SheetView::showSelection(bool scrolls) {
 }
 
 // After a command, "Undo" and "Redo" one sees where they have changed the sheet, and goes on there, as in
-// every spreadsheet. What was selected since for the next analysis stays so, unless a single cell was
-// changed.
+// every spreadsheet. Other cells stay selected, for the next analysis, while they are in sight, too: else the
+// keys would work on them unseen.
 void SheetView::showChange() {
     const auto [changed, isCell] = document.changedPlace();
     const CellPosition shown = firstShown(), first = firstCell(changed);
     if (changed.bottom < shown.row || changed.right < shown.column) return;
     if (changed.isOneCell() || !isInSight(changed)) scrollTo(cells->cell(first.row, first.column));
     const Selection &selection = document.selection();
-    if (isCell ? !selection.contains(first.row, first.column)
-               : selection.isOneCell() && !isInSight(selection))
+    if (isCell ? !selection.contains(first.row, first.column) : !isInSight(selection))
         document.select(changed);
-    if (isCell || !isInSight(selection)) setCurrent(first);
-}
-
-// What is selected for the next analysis may lie elsewhere after "Undo": the keys don't work on it unseen.
-void SheetView::selectChange() {
-    if (!document.selection().contains(currentIndex().row() + 1, currentIndex().column() + 1))
-        document.select(document.changedPlace().selected);
+    showSelection(false); // whole rows and columns may have begun where one looked before
+    if (isCell) setCurrent(first);
 }
 
 QItemSelection SheetView::indexes(const Selection &selection) const {
@@ -493,10 +487,7 @@ bool SheetView::edit(const QModelIndex &index, EditTrigger trigger, QEvent *even
     if (state() == EditingState) return QTableView::edit(index, trigger, event);
     const bool typing = trigger == AnyKeyPressed;
     delegate->setTyping(typing);
-    if (typing || trigger == EditKeyPressed) {
-        selectChange();
-        scrollTo(index); // a long block may begin out of sight
-    }
+    if (typing || trigger == EditKeyPressed) scrollTo(index); // a long block may begin out of sight
     if (!QTableView::edit(index, trigger, event)) return false;
     isPasted = false; // it is being corrected
     auto *text = qobject_cast<QLineEdit *>(indexWidget(index));

@@ -26,12 +26,9 @@ public:
     // The selection without hidden attributes.
     Selection shownSelection() const;
 
-    bool isInSight(const Selection &selection) const; // some of it
-
     void endEdit(); // keeps what was typed
     void emptySelection();
     void showChange();
-    void selectChange();
     void selectAll() override;
     void selectPasted(const Selection &block); // "Enter" and "Tab" then go on behind it
 
@@ -58,6 +55,7 @@ private:
     CellPosition firstInSight() const;
     void leaveHidden();
     CellPosition firstCell(const Selection &selection) const;
+    bool isInSight(const Selection &selection) const; // some of it
     QItemSelection indexes(const Selection &selection) const;
 
     void markSelection();

@@ -473,35 +473,29 @@ TEST_F(MainForm, ChangesAreInSight) { // or the next one would be undone, emptie
         return grid.viewport()->rect().contains(
             grid.visualRect(grid.model()->index(row - 1, column - 1)).center());
     };
-    const auto scrollToEnd = [this] {
-        grid.verticalScrollBar()->setValue(grid.verticalScrollBar()->maximum());
-    };
     Sheet sheet(200, 40);
     for (int row = firstDataRow; row < sheet.rowCount(); ++row)
         for (const int column : {4, 30}) sheet.setCell(row, column, "999");
     darv.document().commit(sheet);
-    const Selection far = Selection::cells(90, 30, 91, 30), top = Selection::cells(3, 4, 9, 4);
-    darv.document().select(far);
-    play("{Delete}");
-    darv.document().select(top); // for the next analysis
-    for (const char *keys : {"{Ctrl+Z}", "{Ctrl+Y}"}) {
-        play(keys);
-        EXPECT_TRUE(isInSight(90, 30)) << keys;
-        EXPECT_EQ(selection(), top) << keys;
-        darv.document().select({});
-        darv.document().select(top);
+    const Selection far = Selection::cells(90, 30, 91, 30), top = Selection::cells(3, 4, 9, 4),
+                    near = Selection::cells(92, 30, 99, 31);
+    for (const auto &[since, after] : {std::pair{top, far}, {near, near}}) { // selected for the next analysis
+        darv.document().select(far);
+        play("{Delete}");
+        darv.document().select(since);
+        const int first = grid.rowAt(0);
+        for (const char *keys : {"{Ctrl+Z}", "{Ctrl+Y}", "{Ctrl+Z}"}) {
+            play(keys);
+            EXPECT_TRUE(isInSight(90, 30)) << keys;
+            EXPECT_EQ(selection(), after) << keys;
+        }
+        EXPECT_EQ(grid.rowAt(0) == first, since == near); // nothing moves that needn't
     }
-    darv.choose("Edit", "Undo");
-    play("5{Return}{Up}{Delete}"); // not into what is selected out of sight
-    EXPECT_EQ(darv.cell(3, 4) + darv.cell(90, 30) + darv.cell(91, 30), "999999");
-    play("{Ctrl+Z}{Ctrl+Z}{Ctrl+Y}{Ctrl+Y}{Ctrl+Z}{Ctrl+Z}");
-    darv.document().select(far);
-    play("{Delete}");
-    darv.document().select(top);
-    scrollToEnd(); // the selection is forgotten
-    play("{Ctrl+Z}");
-    EXPECT_EQ(selection(), far);
+    clickHeader(grid.horizontalHeader(), 30);
+    grid.verticalScrollBar()->setValue(grid.verticalScrollBar()->maximum());
+    play("{Ctrl+Y}{Ctrl+Z}5{Return}"); // a whole column begins where one looks at it
     EXPECT_TRUE(isInSight(90, 30));
+    EXPECT_EQ(darv.cell(3, 30), "999");
 
     darv.document().select(top);
     play("{Delete}");
@@ -524,7 +518,7 @@ TEST_F(MainForm, ChangesAreInSight) { // or the next one would be undone, emptie
     darv.choose("Edit", "Remove");
     EXPECT_TRUE(isInSight(selection().top, selection().left));
     darv.document().select(Selection::cells(5, 4, 150, 4));
-    scrollToEnd();
+    grid.verticalScrollBar()->setValue(grid.verticalScrollBar()->maximum());
     darv.choose("Edit", "Paste");
     EXPECT_TRUE(isInSight(5, 4));
 }
