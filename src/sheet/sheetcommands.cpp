@@ -34,20 +34,14 @@ MenuAction reshapes(EditResult (*command)(const Sheet &)) {
     };
 }
 
-// Where one types a new row: in its name, if that is shown.
-static Selection startOfRow(const TmainForm &mainForm, int row) {
-    const int column = std::max(mainForm.MainGrid->firstShown().column, rowNameColumn);
-    return Selection::cells(row, column, row, column);
-}
-
 // What is selected after an insertion here: only what is new, for typing or "Paste".
 static Selection inserted(const TmainForm &mainForm, const Selection &place, int newColumns) {
     using enum Selection::Mode;
     const bool areRows = newColumns == 0;
     const int top = std::max(place.top, areRows ? firstDataRow : typeRow);
-    const int left = std::max(place.left, areRows ? colorColumn : firstDataColumn);
-    if (place.mode == Cells) return Selection::cells(top, left, top, left);
-    if (place.mode == Rows && areRows) return startOfRow(mainForm, top);
+    const int left =
+        std::max(mainForm.MainGrid->firstCell(place).column, areRows ? colorColumn : firstDataColumn);
+    if (place.mode == Cells || (place.mode == Rows && areRows)) return Selection::cells(top, left, top, left);
     if (place.mode != Columns || areRows) return place.fitted(mainForm.document.sheet());
     QList<int> columns(newColumns);
     std::iota(columns.begin(), columns.end(), left);
@@ -72,14 +66,12 @@ MenuAction inserts(const QString &title, const QString &question,
 void removeWhole(TmainForm &mainForm) {
     Document &document = mainForm.document;
     const Selection removed = document.selection();
+    CellPosition next = mainForm.MainGrid->firstCell(removed);
     if (!applyEdit(removeSelected(document.sheet(), removed))) return;
-    // One goes on where they stood. At the end that is an empty one, not what stands before it.
-    if (removed.mode == Selection::Mode::Rows) {
-        const bool isInside = removed.top < document.sheet().rowCount();
-        document.selectChanged(startOfRow(mainForm, isInside ? removed.top : document.emptyRow()));
-    } else if (removed.left >= document.sheet().columnCount()) {
-        document.selectChanged(Selection::ofColumns(document.sheet(), {document.emptyColumn()}));
-    }
+    // One goes on where they stood. At the end that is an empty row or column, not what stands before it.
+    if (next.row >= document.sheet().rowCount()) next.row = document.emptyRow();
+    if (next.column >= document.sheet().columnCount()) next.column = document.emptyColumn();
+    document.selectChanged(Selection::cells(next.row, next.column, next.row, next.column));
 }
 
 MenuAction groups(const QString &title, const QString &question, EditResult (*command)(const Sheet &, int)) {

@@ -245,7 +245,6 @@ void SheetView::leaveHidden() {
         showSelection();
 }
 
-// Whole rows and columns begin where one looks at them: selecting them must not scroll.
 CellPosition SheetView::firstCell(const Selection &selection) const {
     CellPosition first = firstShown();
     if (selection.mode == Selection::Mode::Columns) first.row = firstInSight().row;
@@ -385,8 +384,9 @@ void SheetView::mousePressEvent(QMouseEvent *event) {
 }
 
 void SheetView::mouseReleaseEvent(QMouseEvent *event) {
+    const bool isOnCells = state() == DragSelectingState || indexAt(event->position().toPoint()).isValid();
     QTableView::mouseReleaseEvent(event);
-    setCurrent(anchor, false); // it has followed the mouse
+    if (isOnCells) setCurrent(anchor, false); // it has followed the mouse
 }
 
 void SheetView::pressRow(int section) {

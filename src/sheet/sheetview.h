@@ -23,6 +23,8 @@ public:
 
     // The first grid row and column that are not hidden.
     CellPosition firstShown() const;
+    // The first cell of a selection that is shown, of whole rows and columns the first in sight.
+    CellPosition firstCell(const Selection &selection) const;
     // The selection without hidden attributes.
     Selection shownSelection() const;
 
@@ -41,6 +43,7 @@ protected:
     using QTableView::edit;
     bool edit(const QModelIndex &index, EditTrigger trigger, QEvent *event) override;
     void keyPressEvent(QKeyEvent *event) override;
+    void keyboardSearch(const QString &) override {} // a key in a cell without meaning leads nowhere
     void mousePressEvent(QMouseEvent *event) override;
     void mouseReleaseEvent(QMouseEvent *event) override;
 
@@ -54,7 +57,6 @@ private:
     using QTableView::scrollTo;
     CellPosition firstInSight() const;
     void leaveHidden();
-    CellPosition firstCell(const Selection &selection) const;
     bool isInSight(const Selection &selection) const; // some of it
     QItemSelection indexes(const Selection &selection) const;
 

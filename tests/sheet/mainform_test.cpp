@@ -271,8 +271,11 @@ TEST_F(MainForm, OneGoesOnBehindTheEnd) { // and replaces nothing
         EXPECT_EQ(filledCells(), cells) << keys;
     }
     darv.document().select(Selection::cells(3, 4, 4, 4)); // the click only brings the window to the front
+    play("7{Return}");
     clickAt(below)();
     EXPECT_EQ(selection(), Selection::cells(3, 4, 4, 4));
+    play("8{Return}");
+    EXPECT_EQ(darv.cell(3, 4) + darv.cell(4, 4), "78");
 }
 
 TEST_F(MainForm, EnterLeavesTheValueInTheLastRow) {
@@ -897,6 +900,9 @@ TEST_F(MainForm, NamesOfAttributesCanBeTyped) {
             control<QCheckBox>("Row attributes")->setChecked(true);
             control<QCheckBox>("Column attributes")->setChecked(true);
         }
+    darv.document().select(Selection::cells(2, 3, 2, 3)); // where the names of rows and columns meet
+    play("7");
+    EXPECT_EQ(selection(), Selection::cells(2, 3, 2, 3)); // and not the row of that name
 }
 
 TEST_F(MainForm, DecimalsChangeOnlyWhatIsShown) {
