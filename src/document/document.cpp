@@ -149,15 +149,13 @@ bool Document::redo() {
     return true;
 }
 
-// What the user has selected since the last step, for the next analysis, is so in the next state, too. A
-// single cell was merely clicked.
+// What was selected since the last change, for the next analysis, is so in the next state, too. A single cell
+// was merely clicked.
 void Document::restore(Step &next, Step &last) {
-    const bool isUsers = selection() != place.selected;
-    if (isUsers && !selection().isOneCell() && selection() != last.state.selection
-        && next.state.identity == current.identity)
+    if (next.state.identity == current.identity && selection() != last.state.selection
+        && !selection().isOneCell())
         next.state.selection = selection().found(sheet(), next.state.sheet).value_or(next.state.selection);
     last.state = current; // the way back leads to here, however the sheet was looked at since
-    if (!isUsers) last.state.selection = last.selected;
     place = {next.selected};
     show(next.state);
 }

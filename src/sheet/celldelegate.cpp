@@ -123,6 +123,12 @@ void CellDelegate::setModelData(QWidget *editor, QAbstractItemModel *model, cons
 }
 
 bool CellDelegate::eventFilter(QObject *object, QEvent *event) {
+    // "Redo" would first store what is being typed, and then there is nothing to redo.
+    if (event->type() == QEvent::ShortcutOverride
+        && static_cast<QKeyEvent *>(event)->keyCombination() == (Qt::CTRL | Qt::Key_Y)) {
+        event->accept();
+        return true;
+    }
     auto *editor = qobject_cast<QWidget *>(object);
     if (editor && event->type() == QEvent::KeyPress) {
         auto *key = static_cast<QKeyEvent *>(event);

@@ -209,8 +209,10 @@ void SheetView::refresh() {
         updateGeometries(); // or the scroll bars would still end where the old sheet did
     }
     leaveHidden();
-    // "Undo" leads back to where one was, unless one sees its change from here.
-    isInSight(document.changedPlace().selected) ? rememberScrolling() : scrollTo(first);
+    // "Undo" leads back to where one was, unless one sees its change from here. Whole columns are always in
+    // sight, but not their values.
+    const Selection &changed = document.changedPlace().selected;
+    changed.mode == Selection::Mode::Cells &&isInSight(changed) ? rememberScrolling() : scrollTo(first);
     showSelection(false);
     isPasted = document.selection() == pastedBlock && document.sheet() == pastedSheet; // again by "Redo"
 }
@@ -374,8 +376,9 @@ QItemSelectionModel::SelectionFlags SheetView::selectionCommand(const QModelInde
 void SheetView::mousePressEvent(QMouseEvent *event) {
     const QPoint place = event->position().toPoint();
     if (indexAt(place).isValid()) return QTableView::mousePressEvent(event);
+    const bool isTyping = state() == EditingState;
     endEdit();
-    if (event->modifiers() != Qt::NoModifier || !document.selection().isOneCell()) return;
+    if (event->modifiers() != Qt::NoModifier || !(isTyping || document.selection().isOneCell())) return;
     const int row = rowAt(place.y()) + 1, column = columnAt(place.x()) + 1; // 0: there is none
     const CellPosition cell{row == 0 ? document.emptyRow() : row,
                             column == 0 ? document.emptyColumn() : column};

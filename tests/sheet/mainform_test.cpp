@@ -256,6 +256,7 @@ TEST_F(MainForm, OneGoesOnBehindTheEnd) { // and replaces nothing
         {{}, "{Down}{Down}{Down}{Ctrl+End}5{Return}", "1|2 / 3|5"},
         {{}, "{Ctrl+A}{Ctrl+Home}{Delete}", "|2 / 3|4"},
         {clickAt(below), "5{Return}6", "1|2 / 3|4 / 5| / 6|"},
+        {[=, this] { play("7"), clickAt(below)(); }, "5{Return}", "7|2 / 3|4 / 5|"},
         {clickAt(beside), "5{Return}6", "1|2|5 / 3|4|6"},
         {remove(Selection::ofRows(sheet, 4, 4)), "5{Return}", "1|2 / 5|"},
         {remove(Selection::ofRows(sheet, 3, 3)), "5{Tab}6{Return}7", "5|6 / 7|"},
@@ -389,14 +390,6 @@ TEST_F(MainForm, UndoAndRedoBringBackWhatWasSelected) {
     click(9, 4);
     darv.choose("Edit", "Redo");
     EXPECT_EQ(selection(), Selection::cells(5, 4, 5, 4));
-
-    darv.type("A\tB\n1\t2\n3\t4\n");
-    for (const char *column : {"A", "B"}) {
-        darv.selectColumns({column});
-        darv.choose("Transform", "Log");
-    }
-    play("{Ctrl+Z}{Ctrl+Z}{Ctrl+Y}");
-    EXPECT_EQ(selection().columns, QList{4});
 }
 
 TEST_F(MainForm, UndoAndRedoKeepWhatWasSelectedSince) {
@@ -499,6 +492,12 @@ TEST_F(MainForm, ChangesAreInSight) { // or the next one would be undone, emptie
     play("{Ctrl+Y}{Ctrl+Z}5{Return}"); // a whole column begins where one looks at it
     EXPECT_TRUE(isInSight(90, 30));
     EXPECT_EQ(darv.cell(3, 30), "999");
+    darv.document().select(top);
+    clickHeader(grid.horizontalHeader(), 4);
+    play("{Delete}");
+    grid.verticalScrollBar()->setValue(grid.verticalScrollBar()->maximum());
+    play("{Ctrl+Z}");
+    EXPECT_TRUE(isInSight(3, 4));
 
     darv.document().select(top);
     play("{Delete}");
