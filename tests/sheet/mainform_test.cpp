@@ -214,6 +214,14 @@ TEST_F(MainForm, ALetterMadeWithADeadKeyBeginsACell) {
     EXPECT_EQ(darv.cell(3, 4), "\u00C9tude");
 }
 
+TEST_F(MainForm, RedoLeavesACellThatIsTyped) { // or it would store the value, and nothing were left to redo
+    play("7");
+    QKeyEvent redo(QEvent::ShortcutOverride, Qt::Key_Y, Qt::ControlModifier);
+    redo.ignore();
+    QApplication::sendEvent(QApplication::focusWidget(), &redo);
+    EXPECT_TRUE(redo.isAccepted());
+}
+
 TEST_F(MainForm, TypingInTheLastRowAddsOne) {
     darv.document().commit(Sheet(1, 1));
     for (int i = 0; i < 12; ++i) {
