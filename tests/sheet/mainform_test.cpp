@@ -220,6 +220,7 @@ TEST_F(MainForm, RedoLeavesACellThatIsTyped) { // or it would store the value, a
     redo.ignore();
     QApplication::sendEvent(QApplication::focusWidget(), &redo);
     EXPECT_TRUE(redo.isAccepted());
+    play("{Return}");
 }
 
 TEST_F(MainForm, TypingInTheLastRowAddsOne) {
