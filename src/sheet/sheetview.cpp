@@ -212,7 +212,8 @@ void SheetView::refresh() {
     // "Undo" leads back to where one was, unless one sees its change from here. Whole columns are always in
     // sight, but not their values.
     const Selection &changed = document.changedPlace().selected;
-    changed.mode == Selection::Mode::Cells &&isInSight(changed) ? rememberScrolling() : scrollTo(first);
+    const bool stays = changed.mode == Selection::Mode::Cells && isInSight(changed);
+    stays ? rememberScrolling() : scrollTo(first);
     showSelection(false);
     isPasted = document.selection() == pastedBlock && document.sheet() == pastedSheet; // again by "Redo"
 }
@@ -514,10 +515,8 @@ void SheetView::growBehind(Qt::Orientation along) {
     const CellPosition current{currentIndex().row() + 1, currentIndex().column() + 1};
     const bool down = along == Qt::Vertical;
     if (down ? current.row < cells->rowCount() : current.column < cells->columnCount()) return;
-    const int start = lineStart;
     down ? document.addRow() : document.addColumn();
     setCurrent(current);
-    lineStart = start;
 }
 
 // The next row or column begins below or beside the block's first cell; below it where no column is left.
@@ -595,10 +594,10 @@ void SheetView::nextCell(bool back) {
 // "Enter" behind cells that "Tab" has filled goes to the start of the next line.
 void SheetView::nextLine(bool back) {
     if (moveInSelection(Qt::Vertical, back)) return;
-    if (!back) growBehind(Qt::Vertical);
     const QModelIndex from = currentIndex();
     const int column = lineStart == 0 || back ? from.column() + 1 : std::max(lineStart, firstShown().column);
     const int row = from.row() + 1 + (back ? -1 : 1);
+    if (!back) growBehind(Qt::Vertical);
     if (row >= firstShown().row) moveTo(cells->cell(row, column));
 }
 
