@@ -39,8 +39,7 @@ static Selection inserted(const TmainForm &mainForm, const Selection &place, int
     using enum Selection::Mode;
     const bool areRows = newColumns == 0;
     const int top = std::max(place.top, areRows ? firstDataRow : typeRow);
-    const int left =
-        std::max(mainForm.MainGrid->firstCell(place).column, areRows ? colorColumn : firstDataColumn);
+    const int left = std::max(place.left, areRows ? mainForm.MainGrid->firstShown().column : firstDataColumn);
     if (place.mode == Cells || (place.mode == Rows && areRows)) return Selection::cells(top, left, top, left);
     if (place.mode != Columns || areRows) return place.fitted(mainForm.document.sheet());
     QList<int> columns(newColumns);
@@ -69,8 +68,9 @@ void removeWhole(TmainForm &mainForm) {
     CellPosition next = mainForm.MainGrid->firstCell(removed);
     if (!applyEdit(removeSelected(document.sheet(), removed))) return;
     // One goes on where they stood. At the end that is an empty row or column, not what stands before it.
-    if (next.row >= document.sheet().rowCount()) next.row = document.emptyRow();
-    if (next.column >= document.sheet().columnCount()) next.column = document.emptyColumn();
+    const CellPosition first = mainForm.MainGrid->firstShown();
+    if (next.row >= document.sheet().rowCount()) next = {document.emptyRow(), first.column};
+    if (next.column >= document.sheet().columnCount()) next = {first.row, document.emptyColumn()};
     document.selectChanged(Selection::cells(next.row, next.column, next.row, next.column));
 }
 

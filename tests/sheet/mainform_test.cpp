@@ -373,6 +373,7 @@ TEST_F(MainForm, TheSelectionFollowsItsColumns) {
     darv.choose("Edit", "Insert more columns ..."); // "Paste" shall fill the new column, not B
     EXPECT_EQ(selection().columns, QList{5});
     for (const bool byHeader : {true, false}) {
+        grid.horizontalScrollBar()->setValue(byHeader ? 500 : 0);
         byHeader ? clickHeader(grid.verticalHeader(), 4)
                  : darv.document().select(Selection::cells(4, 4, 6, 5));
         darv.answer("2");
