@@ -65,12 +65,16 @@ MenuAction inserts(const QString &title, const QString &question,
 void removeWhole(TmainForm &mainForm) {
     Document &document = mainForm.document;
     const Selection removed = document.selection();
-    CellPosition next = mainForm.MainGrid->firstCell(removed);
     if (!applyEdit(removeSelected(document.sheet(), removed))) return;
-    // One goes on where they stood. At the end that is an empty row or column, not what stands before it.
-    const CellPosition first = mainForm.MainGrid->firstShown();
-    if (next.row >= document.sheet().rowCount()) next = {document.emptyRow(), first.column};
-    if (next.column >= document.sheet().columnCount()) next = {first.row, document.emptyColumn()};
+    // Behind the data one goes on in an empty row or column, not in what stands before it.
+    const Sheet::Extent used = document.sheet().used();
+    CellPosition next = mainForm.MainGrid->firstShown();
+    if (removed.mode == Selection::Mode::Rows && removed.top > used.row)
+        next.row = std::min(removed.top, document.emptyRow());
+    else if (removed.mode == Selection::Mode::Columns && removed.left > used.column)
+        next.column = std::min(removed.left, document.emptyColumn());
+    else
+        return;
     document.selectChanged(Selection::cells(next.row, next.column, next.row, next.column));
 }
 

@@ -209,11 +209,8 @@ void SheetView::refresh() {
         updateGeometries(); // or the scroll bars would still end where the old sheet did
     }
     leaveHidden();
-    // "Undo" leads back to where one was, unless one sees its change from here. Whole columns are always in
-    // sight, but not their values.
-    const Selection &changed = document.changedPlace().selected;
-    const bool stays = changed.mode == Selection::Mode::Cells && isInSight(changed);
-    stays ? rememberScrolling() : scrollTo(first);
+    // "Undo" leads back to where one was, unless one sees its change from here.
+    seesValues(document.changedPlace().selected) ? rememberScrolling() : scrollTo(first);
     showSelection(false);
     isPasted = document.selection() == pastedBlock && document.sheet() == pastedSheet; // again by "Redo"
 }
@@ -281,7 +278,7 @@ void SheetView::showChange() {
     const Selection &selection = document.selection();
     if (isCell ? !selection.contains(first.row, first.column) : !isInSight(selection))
         document.select(changed);
-    showSelection(false); // whole rows and columns may have begun where one looked before
+    showSelection(selection == changed); // whole rows and columns may have begun where one looked before
     if (isCell) setCurrent(first);
 }
 
@@ -300,6 +297,14 @@ QItemSelection SheetView::indexes(const Selection &selection) const {
 
 bool SheetView::isInSight(const Selection &selection) const {
     return !visualRegionForSelection(indexes(selection)).isEmpty();
+}
+
+// Whole rows and columns are always in sight, but not what stands in them.
+bool SheetView::seesValues(const Selection &selection) const {
+    if (selection.mode == Selection::Mode::Cells) return isInSight(selection);
+    const Selection::Bounds filled = selection.bounds(document.sheet());
+    return !filled.columns.isEmpty()
+        && isInSight(Selection::cells(filled.top, filled.left, filled.bottom, filled.right));
 }
 
 void SheetView::markSelection() {

@@ -58,6 +58,7 @@ private:
     CellPosition firstInSight() const;
     void leaveHidden();
     bool isInSight(const Selection &selection) const; // some of it
+    bool seesValues(const Selection &selection) const;
     QItemSelection indexes(const Selection &selection) const;
 
     void markSelection();

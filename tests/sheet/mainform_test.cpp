@@ -268,7 +268,10 @@ TEST_F(MainForm, OneGoesOnBehindTheEnd) { // and replaces nothing
         {[=, this] { play("7"), clickAt(below)(); }, "5{Return}", "7|2 / 3|4 / 5|"},
         {clickAt(beside), "5{Return}6", "1|2|5 / 3|4|6"},
         {remove(Selection::ofRows(sheet, 4, 4)), "5{Return}", "1|2 / 5|"},
-        {remove(Selection::ofRows(sheet, 3, 3)), "5{Tab}6{Return}7", "5|6 / 7|"},
+        {[=, this] {
+             darv.document().addRow(), darv.document().addRow(), remove(Selection::ofRows(sheet, 4, 4))();
+         },
+         "5{Tab}6{Return}7", "1|2 / 5|6 / 7|"},
         {remove(Selection::ofColumns(sheet, {5})), "5{Return}", "1|5 / 3|"},
     };
     for (const auto &[before, keys, cells] : cases) {
@@ -502,12 +505,19 @@ TEST_F(MainForm, ChangesAreInSight) { // or the next one would be undone, emptie
     play("{Ctrl+Y}{Ctrl+Z}5{Return}"); // a whole column begins where one looks at it
     EXPECT_TRUE(isInSight(90, 30));
     EXPECT_EQ(darv.cell(3, 30), "999");
+    darv.document().editCell(3, 5, "999");
     darv.document().select(top);
-    clickHeader(grid.horizontalHeader(), 4);
+    clickHeader(grid.horizontalHeader(), 5);
     play("{Delete}");
     grid.verticalScrollBar()->setValue(grid.verticalScrollBar()->maximum());
+    play("{Ctrl+Z}"); // the column is in sight, but not its value
+    EXPECT_TRUE(isInSight(3, 5));
+    clickHeader(grid.verticalHeader(), 4);
+    play("{Delete}");
+    grid.horizontalScrollBar()->setValue(100);
+    clickHeader(grid.horizontalHeader(), 6);
     play("{Ctrl+Z}");
-    EXPECT_TRUE(isInSight(3, 4));
+    EXPECT_EQ(selection().columns, QList{6});
 
     darv.document().select(top);
     play("{Delete}");
