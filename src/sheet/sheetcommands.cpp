@@ -35,16 +35,21 @@ MenuAction reshapes(EditResult (*command)(const Sheet &)) {
 }
 
 // What is selected after an insertion here: only what is new, for typing or "Paste".
-static Selection inserted(const TmainForm &mainForm, const Selection &place, int newColumns) {
+static Selection inserted(const TmainForm &mainForm, const Selection &place, int newRows, int newColumns) {
     using enum Selection::Mode;
-    const bool areRows = newColumns == 0;
-    const int top = std::max(place.top, areRows ? firstDataRow : typeRow);
-    const int left = std::max(place.left, areRows ? mainForm.MainGrid->firstShown().column : firstDataColumn);
-    if (place.mode == Cells || (place.mode == Rows && areRows)) return Selection::cells(top, left, top, left);
-    if (place.mode != Columns || areRows) return place.fitted(mainForm.document.sheet());
+    const Sheet &sheet = mainForm.document.sheet();
+    const int top = std::max(place.top, newRows > 0 ? firstDataRow : typeRow);
+    const int left = std::max(place.left, newColumns > 0 ? firstDataColumn : colorColumn);
+    if (place.mode == Cells) return Selection::cells(top, left, top, left);
+    if (place.mode == Rows && newRows == 1) return Selection::ofRows(sheet, top, top);
+    if (place.mode == Rows && newRows > 1) { // "Enter" and "Tab" would stay in the first of them
+        const int first = mainForm.MainGrid->firstShown().column;
+        return Selection::cells(top, first, top, first);
+    }
+    if (place.mode != Columns || newColumns == 0) return place.fitted(sheet);
     QList<int> columns(newColumns);
     std::iota(columns.begin(), columns.end(), left);
-    return Selection::ofColumns(mainForm.document.sheet(), columns);
+    return Selection::ofColumns(sheet, columns);
 }
 
 MenuAction inserts(const QString &title, const QString &question,
@@ -56,9 +61,10 @@ MenuAction inserts(const QString &title, const QString &question,
         if (!count) return dialogs().error("Invalid numerical value");
         Document &document = mainForm.document;
         const Selection place = document.selection();
-        const int columnCount = document.sheet().columnCount();
-        if (!applyEdit(command(document.sheet(), place, *count))) return;
-        document.selectChanged(inserted(mainForm, place, document.sheet().columnCount() - columnCount));
+        const Sheet before = document.sheet(), &after = document.sheet();
+        if (!applyEdit(command(before, place, *count))) return;
+        document.selectChanged(inserted(mainForm, place, after.rowCount() - before.rowCount(),
+                                        after.columnCount() - before.columnCount()));
     };
 }
 

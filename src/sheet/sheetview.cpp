@@ -209,8 +209,9 @@ void SheetView::refresh() {
         updateGeometries(); // or the scroll bars would still end where the old sheet did
     }
     leaveHidden();
-    // "Undo" leads back to where one was, unless one sees its change from here.
-    seesValues(document.changedPlace().selected) ? rememberScrolling() : scrollTo(first);
+    // "Undo" leads back to where one was. Where other cells stay selected, one may see its change from here.
+    const Selection &changed = document.changedPlace().selected;
+    document.selection() != changed &&seesValues(changed) ? rememberScrolling() : scrollTo(first);
     showSelection(false);
     isPasted = document.selection() == pastedBlock && document.sheet() == pastedSheet; // again by "Redo"
 }
@@ -278,7 +279,7 @@ void SheetView::showChange() {
     const Selection &selection = document.selection();
     if (isCell ? !selection.contains(first.row, first.column) : !isInSight(selection))
         document.select(changed);
-    showSelection(selection == changed); // whole rows and columns may have begun where one looked before
+    showSelection(false); // whole rows and columns may have begun where one looked before
     if (isCell) setCurrent(first);
 }
 
