@@ -181,9 +181,8 @@ void SheetView::endEdit() {
 void SheetView::emptySelection() {
     const Selection shown = shownSelection();
     Sheet sheet = emptied(document.sheet(), shown);
-    if (sheet == document.sheet()) return;
-    document.commitBlock(std::move(sheet), shown);
-    showChange();
+    if (sheet != document.sheet()) document.commitBlock(std::move(sheet), shown);
+    if (!isInSight(document.selection())) scrollTo(currentIndex());
 }
 
 void SheetView::selectAll() {
@@ -195,6 +194,7 @@ void SheetView::selectAll() {
 
 void SheetView::selectPasted(const Selection &block) {
     document.selectChanged(block);
+    scrollTo(currentIndex());
     pastedSheet = document.sheet();
     pastedBlock = block;
     isPasted = true;
@@ -209,9 +209,10 @@ void SheetView::refresh() {
         updateGeometries(); // or the scroll bars would still end where the old sheet did
     }
     leaveHidden();
-    // "Undo" leads back to where one was. Where other cells stay selected, one may see its change from here.
-    const Selection &changed = document.changedPlace().selected;
-    document.selection() != changed &&seesValues(changed) ? rememberScrolling() : scrollTo(first);
+    // "Undo" leads back to where one was, unless one sees its change beside other cells that stay selected.
+    const Selection &changed = document.changedPlace().selected, &selection = document.selection();
+    const bool stays = selection != changed && isInSight(selection) && seesValues(changed);
+    stays ? rememberScrolling() : scrollTo(first);
     showSelection(false);
     isPasted = document.selection() == pastedBlock && document.sheet() == pastedSheet; // again by "Redo"
 }
