@@ -193,12 +193,6 @@ private:
         }
     }
 
-    bool hasData(int column) const {
-        const QList<QString> &cells = sheet.column(column);
-        return std::any_of(cells.begin() + firstDataRow - 1, cells.end(),
-                           [](const QString &cell) { return !cell.isEmpty(); });
-    }
-
     // Names may hold blanks and signs: the longest that stands here is meant, of two the one with data, and
     // of those the one written alike.
     void column() {
@@ -215,7 +209,8 @@ private:
             const qsizetype end = start + name.size();
             const QStringView here = QStringView(text).sliced(start);
             if (name.isEmpty() || isInWord(end) || !here.startsWith(name, Qt::CaseInsensitive)) continue;
-            const Rank rank{name.size(), hasData(column), here.startsWith(name)};
+            const bool hasData = !Selection::ofColumns(sheet, {column}).bounds(sheet).columns.isEmpty();
+            const Rank rank{name.size(), hasData, here.startsWith(name)};
             if (rank <= best) continue;
             best = rank;
             operand.index = column;

@@ -247,6 +247,8 @@ void SheetView::leaveHidden() {
         showSelection();
 }
 
+// The first one that is shown. Whole rows and columns begin where one looks at them: selecting them must not
+// scroll.
 CellPosition SheetView::firstCell(const Selection &selection) const {
     CellPosition first = firstShown();
     if (selection.mode == Selection::Mode::Columns) first.row = firstInSight().row;
@@ -510,7 +512,7 @@ bool SheetView::edit(const QModelIndex &index, EditTrigger trigger, QEvent *even
     return true;
 }
 
-// The key that ends an edit does what it does elsewhere.
+// The key that ends an edit does what it does elsewhere, and "Tab" begins a line there.
 void SheetView::leaveEdit(QKeyEvent *key) {
     if (key->key() == Qt::Key_Tab && lineStart == 0) lineStart = currentIndex().column() + 1;
     keyPressEvent(key);
@@ -608,7 +610,6 @@ void SheetView::nextLine(bool back) {
     if (row >= firstShown().row) moveTo(cells->cell(row, column));
 }
 
-// With "Shift" the selection reaches further, as cells or as whole rows or columns.
 bool SheetView::move(const QKeyEvent &key) {
     static const QHash<int, CursorAction> moves{
         {Qt::Key_Up, MoveUp},     {Qt::Key_Down, MoveDown},   {Qt::Key_PageUp, MovePageUp},
@@ -627,6 +628,7 @@ bool SheetView::move(const QKeyEvent &key) {
     return true;
 }
 
+// The selection reaches further, as cells or as whole rows or columns.
 void SheetView::extend(CursorAction action, Qt::KeyboardModifiers modifiers) {
     const Selection::Mode mode = document.selection().mode;
     if (mode == Selection::Mode::All) return;

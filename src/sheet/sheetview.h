@@ -23,14 +23,12 @@ public:
 
     // The first grid row and column that are not hidden.
     CellPosition firstShown() const;
-    // The first cell of a selection that is shown, of whole rows and columns the first in sight.
-    CellPosition firstCell(const Selection &selection) const;
     // The selection without hidden attributes.
     Selection shownSelection() const;
 
     void endEdit(); // keeps what was typed
     void emptySelection();
-    void showChange();
+    void showChange(); // the last one, and what is selected
     void selectAll() override;
     void selectPasted(const Selection &block); // "Enter" and "Tab" then go on behind it
 
@@ -57,6 +55,7 @@ private:
     using QTableView::scrollTo;
     CellPosition firstInSight() const;
     void leaveHidden();
+    CellPosition firstCell(const Selection &selection) const;
     bool isInSight(const Selection &selection) const; // some of it
     bool seesValues(const Selection &selection) const;
     QItemSelection indexes(const Selection &selection) const;
