@@ -187,9 +187,9 @@ void SheetView::emptySelection() {
 
 void SheetView::selectAll() {
     endEdit();
-    document.select(Selection::all(document.sheet()));
     horizontalScrollBar()->setValue(0);
     verticalScrollBar()->setValue(0);
+    document.select(Selection::all(document.sheet()));
 }
 
 void SheetView::selectPasted(const Selection &block) {
@@ -209,12 +209,9 @@ void SheetView::refresh() {
         updateGeometries(); // or the scroll bars would still end where the old sheet did
     }
     leaveHidden();
-    // "Undo" leads back to where one was, unless one sees its change beside other cells that stay selected.
-    const Selection &changed = document.changedPlace().selected, &selection = document.selection();
-    const bool stays = selection != changed && isInSight(selection) && seesValues(changed);
-    stays ? rememberScrolling() : scrollTo(first);
+    document.state().identity == shownDocument ? rememberScrolling() : scrollTo(first);
+    shownDocument = document.state().identity;
     showSelection(false);
-    isPasted = document.selection() == pastedBlock && document.sheet() == pastedSheet; // again by "Redo"
 }
 
 // A column keeps its width wherever it moves.
@@ -232,9 +229,11 @@ void SheetView::scrollTo(CellPosition first) {
     horizontalScrollBar()->setValue(columnHeader->sectionPosition(first.column - 1));
 }
 
+// At the names rather than in the lists before them, which would swallow what is typed.
 CellPosition SheetView::firstInSight() const {
     const CellPosition first = firstShown();
-    return {std::max(first.row, rowAt(0) + 1), std::max(first.column, columnAt(0) + 1)};
+    return {std::max({first.row, nameRow, rowAt(0) + 1}),
+            std::max({first.column, rowNameColumn, columnAt(0) + 1})};
 }
 
 void SheetView::leaveHidden() {
@@ -250,9 +249,10 @@ void SheetView::leaveHidden() {
 // The first one that is shown. Whole rows and columns begin where one looks at them: selecting them must not
 // scroll.
 CellPosition SheetView::firstCell(const Selection &selection) const {
+    using enum Selection::Mode;
     CellPosition first = firstShown();
-    if (selection.mode == Selection::Mode::Columns) first.row = firstInSight().row;
-    if (selection.mode == Selection::Mode::Rows) first.column = firstInSight().column;
+    if (selection.mode == Columns || selection.mode == All) first.row = firstInSight().row;
+    if (selection.mode == Rows || selection.mode == All) first.column = firstInSight().column;
     first = {std::max(selection.top, first.row), std::max(selection.left, first.column)};
     while (first.column < selection.right && !selection.hasColumn(first.column)) ++first.column;
     return first;
@@ -278,12 +278,15 @@ void SheetView::showChange() {
     const auto [changed, isCell] = document.changedPlace();
     const CellPosition shown = firstShown(), first = firstCell(changed);
     if (changed.bottom < shown.row || changed.right < shown.column) return;
-    if (changed.isOneCell() || !isInSight(changed)) scrollTo(cells->cell(first.row, first.column));
+    const Selection values = valuesIn(changed);
+    const CellPosition start = firstCell(values);
+    if (changed.isOneCell() || !isInSight(values)) scrollTo(cells->cell(start.row, start.column));
     const Selection &selection = document.selection();
     if (isCell ? !selection.contains(first.row, first.column) : !isInSight(selection))
         document.select(changed);
     showSelection(false); // whole rows and columns may have begun where one looked before
     if (isCell) setCurrent(first);
+    isPasted |= document.selection() == pastedBlock && document.sheet() == pastedSheet; // again by "Redo"
 }
 
 QItemSelection SheetView::indexes(const Selection &selection) const {
@@ -304,11 +307,10 @@ bool SheetView::isInSight(const Selection &selection) const {
 }
 
 // Whole rows and columns are always in sight, but not what stands in them.
-bool SheetView::seesValues(const Selection &selection) const {
-    if (selection.mode == Selection::Mode::Cells) return isInSight(selection);
+Selection SheetView::valuesIn(const Selection &selection) const {
     const Selection::Bounds filled = selection.bounds(document.sheet());
-    return !filled.columns.isEmpty()
-        && isInSight(Selection::cells(filled.top, filled.left, filled.bottom, filled.right));
+    if (selection.mode == Selection::Mode::Cells || filled.columns.isEmpty()) return selection;
+    return Selection::cells(filled.top, filled.left, filled.bottom, filled.right);
 }
 
 void SheetView::markSelection() {
@@ -381,14 +383,12 @@ QItemSelectionModel::SelectionFlags SheetView::selectionCommand(const QModelInde
     return QTableView::selectionCommand(index, event);
 }
 
-// Below and beside the cells one goes on as if the sheet had no end. While several cells are selected, a
-// click there only brings the window to the front.
+// Below and beside the cells one goes on as if the sheet had no end.
 void SheetView::mousePressEvent(QMouseEvent *event) {
     const QPoint place = event->position().toPoint();
     if (indexAt(place).isValid()) return QTableView::mousePressEvent(event);
-    const bool isTyping = state() == EditingState;
     endEdit();
-    if (event->modifiers() != Qt::NoModifier || !(isTyping || document.selection().isOneCell())) return;
+    if (event->modifiers() != Qt::NoModifier) return;
     const int row = rowAt(place.y()) + 1, column = columnAt(place.x()) + 1; // 0: there is none
     const CellPosition cell{row == 0 ? document.emptyRow() : row,
                             column == 0 ? document.emptyColumn() : column};
@@ -528,20 +528,22 @@ void SheetView::growBehind(Qt::Orientation along) {
     setCurrent(current);
 }
 
-// The next row or column begins below or beside the block's first cell; below it where no column is left.
+// The next row or column begins below or beside the block's first cell.
 void SheetView::goBehind(const Selection &block, Qt::Orientation along, bool back) {
     CellPosition next{block.top, block.left};
-    if (along == Qt::Vertical || (!back && block.right == cells->columnCount()))
+    if (along == Qt::Vertical)
         next.row = back ? block.top - 1 : block.bottom + 1;
     else
         next.column = back ? block.left - 1 : block.right + 1;
     const CellPosition first = firstShown();
     if (next.row < first.row || next.column < first.column) return;
     if (next.row > cells->rowCount()) document.addRow();
+    if (next.column > cells->columnCount()) document.addColumn();
     moveTo(cells->cell(next.row, next.column));
 }
 
-// "Enter" and "Tab" stay within what is selected, unless that is one cell or was pasted. Whole columns grow.
+// "Enter" and "Tab" stay within what is selected, unless that is one cell or was pasted. Whole columns grow,
+// and one whole row does.
 bool SheetView::moveInSelection(Qt::Orientation along, bool back) {
     Selection shown = shownSelection();
     int row = currentIndex().row() + 1, column = currentIndex().column() + 1;
@@ -564,6 +566,11 @@ bool SheetView::moveInSelection(Qt::Orientation along, bool back) {
         return step(row, shown.top, shown.bottom);
     };
     const auto stepColumn = [&] {
+        const bool grows = shown.mode == Selection::Mode::Rows && shown.top == shown.bottom;
+        if (grows && !back && column == shown.right) {
+            document.addColumn();
+            shown = shownSelection();
+        }
         bool inside = true;
         do inside &= step(column, shown.left, shown.right);
         while (!shown.hasColumn(column));
@@ -578,25 +585,13 @@ bool SheetView::moveInSelection(Qt::Orientation along, bool back) {
     return true;
 }
 
-// Behind the last column "Tab" goes on in the next row if that is empty and the line was filled from the
-// first column on, else in a new column: the next value must not replace another.
 void SheetView::nextCell(bool back) {
     if (moveInSelection(Qt::Horizontal, back)) return;
-    int row = currentIndex().row() + 1, column = currentIndex().column() + 1;
-    const int start = lineStart == 0 ? column : lineStart;
-    const Selection nextRow = Selection::cells(row + 1, firstDataColumn, row + 1, cells->columnCount());
-    if (back) {
-        if (column > firstShown().column) --column;
-    } else if (column == cells->columnCount() && lineStart != 0 && lineStart <= firstDataColumn
-               && nextRow.bounds(document.sheet()).columns.isEmpty()) {
-        growBehind(Qt::Vertical);
-        ++row;
-        column = start;
-    } else {
-        growBehind(Qt::Horizontal);
-        ++column;
-    }
-    moveTo(cells->cell(row, column));
+    const QModelIndex from = currentIndex();
+    const int start = lineStart == 0 ? from.column() + 1 : lineStart;
+    const int column = std::max(from.column() + 1 + (back ? -1 : 1), firstShown().column);
+    if (!back) growBehind(Qt::Horizontal);
+    moveTo(cells->cell(from.row() + 1, column));
     lineStart = std::min(start, column);
 }
 
@@ -662,8 +657,10 @@ void SheetView::keyPressEvent(QKeyEvent *event) {
             return;
         }
         return nextCell(event->key() == Qt::Key_Backtab);
-    case Qt::Key_Delete:
     case Qt::Key_Backspace:
+        if (event->modifiers() != Qt::NoModifier) return scrollTo(currentIndex());
+        [[fallthrough]];
+    case Qt::Key_Delete:
         return emptySelection();
     case Qt::Key_Space:
         if (shift || event->modifiers() & Qt::ControlModifier) return selectWhole(event->modifiers());

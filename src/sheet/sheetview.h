@@ -57,7 +57,7 @@ private:
     void leaveHidden();
     CellPosition firstCell(const Selection &selection) const;
     bool isInSight(const Selection &selection) const; // some of it
-    bool seesValues(const Selection &selection) const;
+    Selection valuesIn(const Selection &selection) const;
     QItemSelection indexes(const Selection &selection) const;
 
     void markSelection();
@@ -93,5 +93,6 @@ private:
     Sheet pastedSheet;             // with what was pasted last
     Selection pastedBlock;
     bool dragging = false;
+    std::shared_ptr<DocumentIdentity> shownDocument;
     bool synchronizing = false; // the selection is on its way between the view and the document
 };

@@ -125,7 +125,7 @@ TEST_F(MainForm, KeysAndWhatTheSheetThenHolds) {
         const char *keys, *cells, *clipboard = "";
     } cases[] = {
         {"1{Tab}2{Tab}3{Return}4{Tab}5{Return}6{Return}", "1|2|3 / 4|5| / 6||"},
-        {"1{Tab}2{Tab}3{Tab}4{Tab}5{Return}6{Return}", "1|2|3 / 4|5| / 6||"}, // "Tab" itself began the line
+        {"1{Tab}2{Tab}3{Tab}4{Tab}5{Return}6{Return}", "1|2|3|4|5 / 6||||"},
         {"{Right}1{Tab}{Shift+Tab}2{Return}3", "|2 / |3"},
         {"1{Tab}2{Down}3{Return}4{Shift+Return}5", "1|2 / |5 / |4"},
         {"5.2{Return}{Ctrl+Z}5.3{Return}7{Return}", "5.3 / 7"},
@@ -143,7 +143,7 @@ TEST_F(MainForm, KeysAndWhatTheSheetThenHolds) {
         {"{Shift+Space}{Shift+Down}1{Return}2{Return}3{Return}", "1|3 / 2|"},
         // What was pasted is left, and never overwritten by the next.
         {"{Ctrl+V}{Return}{Ctrl+V}{Shift+Return}{Shift+Return}3", "3|b / a|b", "a\tb"},
-        {"{Ctrl+V}{Tab}{Ctrl+V}{Tab}{Ctrl+V}{Tab}{Ctrl+V}", "a|a|a / b|b|b / ||a / ||b", "a\nb"},
+        {"{Ctrl+V}{Tab}{Ctrl+V}{Tab}{Ctrl+V}{Tab}{Ctrl+V}", "a|a|a|a / b|b|b|b", "a\nb"},
         {"{Ctrl+V}{Return}{Ctrl+V}{Tab}1{Return}2", "a|b| / c|d| / a|b|1 / c|d|2", "a\tb\nc\td"},
         {"{Shift+Down}{Ctrl+V}{Ctrl+Z}1{Return}2", "1 / 2", "a\nb"},
         // Typing corrects it, and leaves what stands below.
@@ -184,16 +184,18 @@ TEST_F(MainForm, TheSheetGrowsBehindWhatWasPasted) {
     QGuiApplication::clipboard()->setText("a\tb");
     darv.document().commit(Sheet(1, 1));
     play("{Ctrl+V}{Return}{Ctrl+V}{Tab}{Ctrl+V}");
-    EXPECT_EQ(blockText(darv.document().sheet(), Selection::cells(3, 4, 5, 5)), "a\tb\na\tb\na\tb\n");
+    EXPECT_EQ(filledCells(), "a|b|| / a|b|a|b");
 }
 
-TEST_F(MainForm, WhatWasPastedIsLeftAlsoAfterRedo) {
-    QGuiApplication::clipboard()->setText("a\nb");
+TEST_F(MainForm, WhatWasPastedIsLeftAlsoAfterACommand) {
+    QGuiApplication::clipboard()->setText("2\n1");
     play("{Ctrl+V}");
     darv.choose("Edit", "Undo");
     darv.choose("Edit", "Redo");
     play("{Return}{Ctrl+V}");
-    EXPECT_EQ(blockText(darv.document().sheet(), Selection::cells(3, 4, 6, 4)), "a\nb\na\nb\n");
+    darv.choose("Edit", "Rearrange", "Sort ascending");
+    play("{Return}{Ctrl+V}");
+    EXPECT_EQ(filledCells(), "1 / 1 / 2 / 2 / 2 / 1");
 }
 
 TEST_F(MainForm, WholeColumnsGrowWhileTheyAreFilled) {
@@ -227,7 +229,7 @@ TEST_F(MainForm, TypingInTheLastRowAddsOne) {
     darv.document().commit(Sheet(1, 1));
     for (int i = 0; i < 12; ++i) {
         type(QString::number(i));
-        press(std::array{Qt::Key_Return, Qt::Key_Down, Qt::Key_Tab}[i % 3]);
+        press(i % 2 ? Qt::Key_Down : Qt::Key_Return);
     }
     const Sheet &sheet = darv.document().sheet();
     ASSERT_EQ(sheet.column(4).sliced(2).join(u' '), "0 1 2 3 4 5 6 7 8 9 10 11 ");
@@ -256,7 +258,7 @@ TEST_F(MainForm, OneGoesOnBehindTheEnd) { // and replaces nothing
         {{}, "{Ctrl+Down}{Down}5{Return}6", "1|2 / 3|4 / 5| / 6|"},
         {{}, "{Ctrl+Right}{Right}5{Return}6", "1|2|5 / 3|4|6"},
         {{}, "{Right}{Right}5{Tab}6{Return}7", "1|2|5|6 / 3|4|7|"},
-        {{}, "{Ctrl+Down}{Return}5{Tab}6{Tab}7", "1|2 / 3|4 / 5|6 / 7|"},
+        {{}, "{Ctrl+Down}{Return}5{Tab}6{Tab}7{Return}8", "1|2| / 3|4| / 5|6|7 / 8||"},
         {{}, "{End}{Tab}5{Return}", "1|2|5 / 3|4|"},
         {{}, "{Tab}{Tab}5{Tab}6{Return}", "1|2|5|6 / 3|4||"},
         {{}, "{Shift+Tab}5{Return}", "5|2 / 3|4"},
@@ -267,6 +269,7 @@ TEST_F(MainForm, OneGoesOnBehindTheEnd) { // and replaces nothing
         {clickAt(below), "5{Return}6", "1|2 / 3|4 / 5| / 6|"},
         {[=, this] { play("7"), clickAt(below)(); }, "5{Return}", "7|2 / 3|4 / 5|"},
         {clickAt(beside), "5{Return}6", "1|2|5 / 3|4|6"},
+        {[=, this] { darv.selectAll(), clickAt(below)(); }, "5{Return}", "1|2 / 3|4 / 5|"},
         {remove(Selection::ofRows(sheet, 4, 4)), "5{Return}", "1|2 / 5|"},
         {[=, this] {
              darv.document().addRow(), darv.document().addRow(), remove(Selection::ofRows(sheet, 4, 4))();
@@ -283,12 +286,6 @@ TEST_F(MainForm, OneGoesOnBehindTheEnd) { // and replaces nothing
         darv.document().endEdits();
         EXPECT_EQ(filledCells(), cells) << keys;
     }
-    darv.document().select(Selection::cells(3, 4, 4, 4)); // the click only brings the window to the front
-    play("7{Return}");
-    clickAt(below)();
-    EXPECT_EQ(selection(), Selection::cells(3, 4, 4, 4));
-    play("8{Return}");
-    EXPECT_EQ(darv.cell(3, 4) + darv.cell(4, 4), "78");
 }
 
 TEST_F(MainForm, EnterLeavesTheValueInTheLastRow) {
@@ -316,14 +313,6 @@ TEST_F(MainForm, HiddenAttributesAreNotTypedInto) {
     click(5, 5, Qt::ShiftModifier);
     play("8{Return}");
     EXPECT_EQ(darv.cell(3, 3) + darv.cell(3, 4), "18");
-}
-
-TEST_F(MainForm, TabGoesOnBelowTheOnlyColumn) {
-    darv.document().commit(Sheet(2, 1));
-    play("4{Shift+Tab}"); // there is no cell before it
-    clickHeader(grid.verticalHeader(), 4);
-    play("5{Tab}6{Return}");
-    EXPECT_EQ(blockText(darv.document().sheet(), Selection::cells(3, 4, 5, 4)), "4\n5\n6\n");
 }
 
 TEST_F(MainForm, RowHeadersAreAsWideAsTheNames) {
@@ -840,9 +829,8 @@ TEST_F(MainForm, UndoLeadsBackToWhereTheUserWas) {
 
     darv.document().editCell(900, 80, "1");
     darv.choose("Edit", "Rearrange", "Transpose");
-    EXPECT_EQ(grid.rowAt(0) + 1, firstDataRow);
     darv.choose("Edit", "Undo");
-    EXPECT_EQ(grid.rowAt(0) + 1, first.row);
+    EXPECT_TRUE(grid.viewport()->rect().intersects(grid.visualRect(grid.model()->index(899, 79))));
 }
 
 TEST_F(MainForm, AnotherDocumentStartsAtItsFirstCell) {
