@@ -3,8 +3,8 @@
 #include "numerics/linearalgebra/crossproducts.h"
 #include "numerics/linearalgebra/eigen.h"
 #include "numerics/linearalgebra/linear.h"
-#include "numerics/linearalgebra/svd.h"
 #include "numerics/statistics/descriptive.h"
+#include "numerics/subarrays.h"
 #include "numerics/vectors.h"
 #include "ordination/axes.h"
 #include "ordination/axistest.h"
@@ -34,35 +34,17 @@ QString refusal(const SpeciesAndEnvironment &data, const TableTotals &totals) {
     return {};
 }
 
-// The weighted regression of the table's residuals on the variables. Sites are columns here.
-class Regression {
-public:
-    Regression(const TarrayDD &variables, const TableResiduals &table)
-        : variables(num::transposed(variables)),
-          residuals(num::transposed(table.residuals)),
-          roots(table.rowRoots) {}
-
-    // The fitted values on an orthonormal basis of the variables, a row for each of these: the small matrix
-    // of their products has the eigenvalues of the species' large one. Site i has the variables of site
-    // order[i].
-    TarrayDD fitted(const TarrayI &order, num::Context &context) const;
-
-private:
-    TarrayDD standardised(const TarrayI &order) const;
-
-    TarrayDD variables, residuals;
-    TarrayD roots;
-};
-
-TarrayDD Regression::standardised(const TarrayI &order) const {
-    TarrayDD result(variables.rows(), variables.columns());
-    for (int a = 1; a <= variables.rows(); ++a) {
-        const num::Values x = variables[a];
+// A row for each variable, which has mean 0 and length 1 when sites count by their totals. Site i has the
+// variables of site order[i].
+TarrayDD standardised(const TarrayDD &variables, const TarrayD &roots, const TarrayI &order) {
+    TarrayDD result(variables.columns(), variables.rows());
+    for (int a = 1; a <= variables.columns(); ++a) {
         const num::MutableValues z = result[a];
+        const auto x = [&](int i) { return variables[order[i]][a] - variables[1][a]; };
         double mean = 0, variance = 0;
-        for (int i = 1; i <= z.size(); ++i) mean += roots[i] * roots[i] * (x[order[i]] - x[1]);
+        for (int i = 1; i <= z.size(); ++i) mean += roots[i] * roots[i] * x(i);
         for (int i = 1; i <= z.size(); ++i) {
-            z[i] = roots[i] * (x[order[i]] - x[1] - mean);
+            z[i] = roots[i] * (x(i) - mean);
             variance += z[i] * z[i];
         }
         const double factor = 1 / std::sqrt(variance);
@@ -71,16 +53,47 @@ TarrayDD Regression::standardised(const TarrayI &order) const {
     return result;
 }
 
-TarrayDD Regression::fitted(const TarrayI &order, num::Context &context) const {
+// What makes an orthonormal basis of these rows, which is smaller where some are collinear.
+TarrayDD toBasis(const TarrayDD &z, num::Context &context) {
     constexpr double collinear = 1e-6;
-    const TarrayDD z = standardised(order);
-    TarrayDD correlations = num::rowProducts(z), v;
     TarrayD w;
-    if (!num::svdcmp(correlations, w, v, context)) return {};
-    const double largest = std::ranges::max(w);
-    for (double &value : w) value = value > collinear * largest ? 1 / std::sqrt(value) : 0;
-    return num::product(scaledRows(num::transposed(v), w), num::rowProducts(z, residuals));
+    TarrayDD v;
+    if (!num::eigenleading(num::rowProducts(z), z.rows(), w, v, context)) return {};
+    w.resize(std::ranges::count_if(w, [&](double value) { return value > collinear * w[1]; }));
+    return scaledRows(num::transposed(num::columnsFrom(v, 1, w.size())), reciprocals(squareRoots(w)));
 }
+
+// The regression of a table's residuals on standardised variables. Sites are columns here.
+struct Regression {
+    Regression(TarrayDD variables, const TarrayDD &residuals)
+        : variables(std::move(variables)), products(num::rowProducts(this->variables, residuals)) {}
+
+    // The fitted values on an orthonormal basis of the variables, a row for each of these: the small matrix
+    // of their products has the eigenvalues of the species' large one.
+    TarrayDD fitted(num::Context &context) const {
+        return num::product(toBasis(variables, context), products);
+    }
+
+    // The site scores of all axes, which span what the variables do.
+    TarrayDD axes(num::Context &context) const {
+        const TarrayDD basis = toBasis(variables, context);
+        TarrayD lambda;
+        TarrayDD vectors;
+        num::eigenleading(num::rowProducts(num::product(basis, products)), basis.rows(), lambda, vectors,
+                          context);
+        return num::product(num::crossProducts(vectors, basis), variables);
+    }
+
+    // Puts axis k in the place of variable k, and leaves the others only what it doesn't explain.
+    void fix(int k, const Regression &onAxes) {
+        std::ranges::copy(onAxes.variables[k], variables[k].begin());
+        std::ranges::copy(onAxes.products[k], products[k].begin());
+        for (int j = 1; j <= variables.rows(); ++j)
+            num::addScaled(products[j], -num::dot(variables[j], onAxes.variables[k]), onAxes.products[k]);
+    }
+
+    TarrayDD variables, products; // with the residuals
+};
 
 } // namespace
 
@@ -95,14 +108,18 @@ CanonicalCorrespondence analyseCanonically(const SpeciesAndEnvironment &data, nu
     const int numaxes = std::min({data.species.columns() - 1, data.variables.columns(), sites - 1});
 
     num::Context decomposition;
-    const TarrayDD fitted = Regression(data.variables, table).fitted(num::numbersUpTo(sites), decomposition);
+    const TarrayDD fitted = Regression(standardised(data.variables, table.rowRoots, num::numbersUpTo(sites)),
+                                       num::transposed(table.residuals))
+                                .fitted(decomposition);
     if (decomposition.failed()) {
         task.fail(decompositionFailed);
         return {};
     }
     CanonicalCorrespondence result;
     TarrayDD vectors;
-    if (!num::eigenleading(num::rowProducts(fitted), numaxes, result.lambda, vectors, task)) return {};
+    if (!num::eigenleading(num::rowProducts(fitted), std::min(numaxes, fitted.rows()), result.lambda, vectors,
+                           task))
+        return {};
     result.lambda.resize(numaxes);
     clearRoundingNoise(result.lambda);
     for (int k = 1; k <= numaxes; ++k)
@@ -123,9 +140,14 @@ CanonicalCorrespondence analyseCanonically(const SpeciesAndEnvironment &data, nu
 
 CanonicalTest testCanonicalAxes(const SpeciesAndEnvironment &data, const TarrayD &lambda, int permutations,
                                 num::Task &task) {
-    const Regression regression(data.variables, TableResiduals(data.species, TableTotals(data.species)));
     const int sites = data.species.rows();
     TarrayI order = num::numbersUpTo(sites);
+    const TableResiduals table(data.species, TableTotals(data.species));
+    const TarrayDD residuals = num::transposed(table.residuals);
+    const Regression onAxes(
+        Regression(standardised(data.variables, table.rowRoots, order), residuals).axes(task), residuals);
+    if (task.failed()) return {};
+    const TarrayDD scores = scaledRows(num::transposed(onAxes.variables), reciprocals(table.rowRoots));
     const auto draw = [&] {
         for (int exchange = 1; exchange <= sites; ++exchange) {
             const int first = task.clockRandom().upTo(sites), second = task.clockRandom().upTo(sites);
@@ -133,25 +155,33 @@ CanonicalTest testCanonicalAxes(const SpeciesAndEnvironment &data, const TarrayD
         }
         return order;
     };
-    const auto withTrace = [numaxes = lambda.size()](TarrayD eigenvalues) {
-        eigenvalues.resize(numaxes);
-        eigenvalues.push_back(num::total(eigenvalues));
-        return eigenvalues;
-    };
     std::atomic<bool> failed = false;
+    // Of each axis the first eigenvalue, while those before it stay with their sites and are taken out of the
+    // table (Legendre et al. 2011); then the trace.
     const auto statistics = [&](const TarrayI &own) {
         num::Context context;
-        TarrayD permuted;
+        Regression permuted(standardised(scores, table.rowRoots, own), residuals);
+        TarrayD found(lambda.size() + 1), eigenvalues;
         TarrayDD none;
-        num::eigenleading(num::rowProducts(regression.fitted(own, context)), 0, permuted, none, context);
-        if (context.failed()) failed = true;
-        return withTrace(permuted);
+        for (int k = 1; k <= lambda.size(); ++k) {
+            num::eigenleading(num::rowProducts(permuted.fitted(context)), 0, eigenvalues, none, context);
+            if (context.failed()) {
+                failed = true;
+                return TarrayD();
+            }
+            found[k] = eigenvalues[1];
+            if (k == 1) found[lambda.size() + 1] = num::total(eigenvalues);
+            permuted.fix(k, onAxes);
+        }
+        return found;
     };
 
     constexpr double roundingError = 1e-9; // of the trace; nearly collinear variables lose six digits
     CanonicalTest test;
     test.trace = num::total(lambda);
-    test.pvec = testAxes(permutations, withTrace(lambda), roundingError * test.trace, task, draw, statistics);
+    TarrayD observed = lambda;
+    observed.push_back(test.trace);
+    test.pvec = testAxes(permutations, observed, roundingError * test.trace, task, draw, statistics);
     if (failed) task.fail(decompositionFailed);
     test.tracep = test.pvec[lambda.size() + 1];
     test.pvec.resize(lambda.size());

@@ -25,7 +25,7 @@ CanonicalCorrespondence analyseCanonically(const SpeciesAndEnvironment &data, nu
 
 struct CanonicalTest {
     double trace = 0, tracep = 0;
-    num::TarrayD pvec; // each eigenvalue against that of the same number, with the earlier axes left in
+    num::TarrayD pvec; // of each axis, after those before it
 };
 
 // Permutes the sites' variables. `lambda` is that of the analysis of these data.

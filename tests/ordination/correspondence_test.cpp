@@ -129,7 +129,7 @@ TEST(Canonical, Refusals) {
     }
 }
 
-// With equal site totals the test of the trace is vegan's.
+// With equal site totals the tests are vegan's.
 TEST(Canonical, PermutationTest) {
     SpeciesAndEnvironment data = soilsAndLichens();
     data.species = columnsFrom(data.species, 16, 12);
@@ -138,7 +138,7 @@ TEST(Canonical, PermutationTest) {
     const CanonicalTest test = testCanonicalAxes(data, analyseCanonically(data, task).lambda, 4999, task);
     EXPECT_NEAR(test.trace, 0.20976835, 1e-6);
     EXPECT_NEAR(test.tracep, 0.335, 0.02);
-    expectNear(test.pvec, {0.297, 0.330, 0.740}, 0.02);
+    expectNear(test.pvec, {0.297, 0.774, 0.985}, 0.02);
 }
 
 // Seven variables explain eight sites in whatever order: only rounding tells the permutations apart.
@@ -149,7 +149,7 @@ TEST(Canonical, SaturatedModelIsNoEvidence) {
     num::Task task({num::Random(), num::ClockRandom(1)});
     const CanonicalTest test = testCanonicalAxes(data, analyseCanonically(data, task).lambda, 99, task);
     EXPECT_EQ(test.tracep, 1);
-    EXPECT_EQ(test.pvec, TarrayD(3, 1));
+    EXPECT_GT(std::ranges::min(test.pvec), 0.9);
 }
 
 } // namespace
