@@ -147,6 +147,13 @@ bool hasNoFiniteSlope(const Points &points, Link link) {
     return above.lower >= below.upper || below.lower >= above.upper;
 }
 
+void noticeOverdispersion(double pearson, int df, num::Context &context) {
+    const double dispersion = pearson / df;
+    if (dispersion < 1.5 || num::pChiSquare(pearson, df) > 0.01) return;
+    context.notice("The values vary " + std::to_string(std::lround(std::max(dispersion, 2.0)))
+                   + " times as much as a Poisson distribution allows, so the errors and p are too small");
+}
+
 } // namespace
 
 double GlmFit::operator()(double x) const { return linkinvfun(link, slope * x + intercept); }
@@ -190,9 +197,10 @@ GlmFit fitGlm(const Points &points, Distribution distribution, Link link, num::C
         context.notice("No finite slope fits: the steeper the curve, the better");
 
     const int n = points.size();
+    double pearson = 0;
+    for (int i = 1; i <= n; ++i) pearson += sqresidfun(distribution, points.y[i], mu[i]);
+    if (distribution == poisson) noticeOverdispersion(pearson, n - 2, context);
     if (!fit.dispersionAssumed()) {
-        double pearson = 0;
-        for (int i = 1; i <= n; ++i) pearson += sqresidfun(distribution, points.y[i], mu[i]);
         const double rounding = distribution == normal ? num::roundingError(points.y) : 1e-14;
         fit.dispersion = std::sqrt(pearson / n) <= rounding ? 0 : pearson / (n - 2);
     }
