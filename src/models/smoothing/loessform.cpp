@@ -29,6 +29,7 @@ std::optional<DataRows> TloessForm::read() {
     TarrayD x = pairs->x();
     num::TarrayI order = num::numbersUpTo(x.size());
     num::sort2(x, order);
+    isReordered = !std::ranges::is_sorted(order);
     return chosenRows(*pairs, order);
 }
 
@@ -60,6 +61,7 @@ void TloessForm::fillgrid() {
         table[i][6] = band.upper[i];
     }
     grid->setTable(data().rownames, headings, std::move(table), allDigits);
+    noticeOn(grid, isReordered ? "The rows are in the order of x, not of the sheet" : "");
 }
 
 void TloessForm::columnsplot() {

@@ -19,6 +19,7 @@ private:
 
     num::TarrayD ys;
     Band band;
+    bool isReordered = false; // the rows, by x
 
     GraphView *graph;
     ResultGrid *grid;
