@@ -174,6 +174,10 @@ TwoWayAnova twoanova(const TwoFactorData &data, TwoWayModel model, num::Context 
         return anova;
     }
     testCrossed(design, model, anova, context);
+    anova.mixesFactors = std::ranges::any_of(design.cells, [&](const DesignCell &cell) {
+        const std::int64_t n = cell.n, ofA = design.a[cell.a].n;
+        return n * data.values.size() != ofA * design.b[cell.b].n;
+    });
     if (model == TwoWayModel::random) anova.components = varianceComponents(design, anova);
     anova.levelsOfA = compareAllMeans(design.a, design.within, context);
     anova.levelsOfB = compareAllMeans(design.b, design.within, context);

@@ -30,7 +30,8 @@ struct CellComparison : TukeyComparison {
 };
 
 struct TwoWayAnova {
-    bool emptyCells = false; // between crossed factors: nothing below then
+    bool emptyCells = false;   // between crossed factors: nothing below then
+    bool mixesFactors = false; // the plain means of crossed factors, as their levels meet unequally often
     VarianceSource a, b, interaction, within, total;
     std::optional<VarianceComponents> components; // of a balanced design with random effects
 

@@ -1,6 +1,7 @@
 #include "univariate/anova/twowayanovaform.h"
 
 #include "dialogs/dialogs.h"
+#include "document/wording.h"
 #include "univariate/anova/anovaviews.h"
 #include "windows/resulttext.h"
 #include "windows/unfitselection.h"
@@ -101,10 +102,14 @@ void TtwowayANOVAForm::fillposthoc() {
     using enum PostHoc;
     const PostHoc shown = posthocCombo->value();
     const bool hasOtherError = anovaCombo->value() == TwoWayModel::random && shown != interactions;
-    noticeOn(posthocGrid, hasOtherError
-                              ? "These tests take the variance within cells as their error, not the "
-                                "interaction as the ANOVA does"
-                              : QString());
+    noticeOn(
+        posthocGrid,
+        inSentences({hasOtherError ? "These tests take the variance within cells as their error, not the "
+                                     "interaction as the ANOVA does"
+                                   : "",
+                     anova.mixesFactors && shown != interactions
+                         ? "The cells differ in size, so these means may differ by the other factor, too"
+                         : ""}));
     posthocGrid->setSize(0, 0);
     if (anova.levelsOfA.p.empty()) return;
     posthocGrid->hideHeaderColumn(shown == interactions);
