@@ -194,7 +194,10 @@ std::optional<Samples> getsamples(const SampleDemands &demands) {
     for (const Sample &sample : samples)
         if (sample.values.size() < demands.values.count)
             return refuse(inSentences({demands.values.message, doubtful, leftOut}));
-    if (columns->numcolumns > 1) warnOfUnusedGroups(samples, GroupsNeed::OneColumn);
+    if (columns->numcolumns > 1) {
+        warnOfUnusedGroups(samples, GroupsNeed::OneColumn);
+        if (columns->numrows < enoughForTotals) notice(totalsInLastRow(*columns)); // samples aren't lines
+    }
     notice(leftOutAlone(emptyForZero(*columns), CellsOf::Taxa));
     return samples;
 }
