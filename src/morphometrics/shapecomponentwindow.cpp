@@ -1,6 +1,7 @@
 #include "morphometrics/shapecomponentwindow.h"
 
 #include "document/transform.h"
+#include "morphometrics/landmarks.h"
 #include "morphometrics/landmarks/superimposed.h"
 #include "morphometrics/pointcolumns.h"
 
@@ -45,6 +46,12 @@ WarpsWindow::WarpsWindow(const QString &caption, int dimensions)
     addMissingOption(Pairwise::Yes);
     addBootstrapOption();
     recomputeButton();
+}
+
+void WarpsWindow::compute() {
+    num::ComponentOptions options = readoptions();
+    options.digits = coordinateDigits; // else some components are only what these have left out
+    analyse(options);
 }
 
 std::optional<Tmyarray> WarpsWindow::read() {

@@ -37,7 +37,7 @@ protected:
 
 private:
     std::optional<Tmyarray> read() override;
-    void compute() override { analyse(readoptions()); }
+    void compute() override;
 
     const int dimensions;
 };

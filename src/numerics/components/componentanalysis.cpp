@@ -125,7 +125,7 @@ ComponentAnalysis analyseComponents(TarrayDD data, View<const int> groupnums, in
     else if (!iterate_missing(data, options.correlation, context))
         return {};
 
-    TarrayD rounding = roundingErrors(data);
+    TarrayD rounding = roundingErrors(data, options.digits);
     ComponentAnalysis result;
     result.meanshape = columnMeans(data);
     const bool dataNeeded = groups != GroupMode::Disregard || options.bootn > 0;

@@ -1,6 +1,7 @@
 #include "numerics/statistics/centring.h"
 
 #include "numerics/resampling/repetition.h"
+#include "numerics/vectors.h"
 
 #include <cmath>
 
@@ -42,11 +43,21 @@ TarrayDD centredWithinGroups(const TarrayDD &a, View<const int> groupnums, int n
     return result;
 }
 
-TarrayD roundingErrors(const TarrayDD &a) {
+static double lastDigit(double x, int digits) { // 0 for 0
+    return std::pow(10, std::floor(std::log10(std::abs(x))) + 1 - digits);
+}
+
+TarrayD roundingErrors(const TarrayDD &a, int digits) {
+    const auto hasMore = [digits](double x) { // it comes from elsewhere
+        const double last = lastDigit(x, digits);
+        return std::abs(std::remainder(x, last)) > 1e-4 * last;
+    };
+    const bool areWritten = digits > 0 && std::ranges::none_of(allValues(a), hasMore);
     TarrayD errors(a.columns());
     for (int i = 1; i <= a.rows(); ++i)
         for (int j = 1; j <= a.columns(); ++j)
-            errors[j] = std::max(errors[j], roundingError(Values(&a[i][j], 1)));
+            errors[j] = std::max(
+                {errors[j], roundingError(Values(&a[i][j], 1)), areWritten ? lastDigit(a[i][j], digits) : 0});
     return errors;
 }
 

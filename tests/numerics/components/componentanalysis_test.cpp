@@ -145,6 +145,14 @@ TEST(ComponentAnalysis, ComponentsWithoutVarianceHaveNoScores) {
                 1e-4); // what lm leaves of the last column
 }
 
+TEST(ComponentAnalysis, WhatRoundingLeavesIsNoComponentWhereTheDigitsAreKnown) {
+    TarrayDD thirds{{0.1111111, 0.3333333}, {0.2222222, 0.6666667}, {0.01, 0.03}, {0.3333333, 1}};
+    EXPECT_GT(analyse(thirds, {}).d[2], 0);
+    EXPECT_EQ(analyse(thirds, {.digits = 7}).d[2], 0);
+    thirds[3][1] = 0.01000003; // measured with more
+    EXPECT_GT(analyse(thirds, {.digits = 6}).d[2], 0);
+}
+
 // Proportions: the coefficients' sum is 0 but for rounding.
 TEST(ComponentAnalysis, DirectionsDoNotDependOnTheOrderOfRows) {
     TarrayDD proportions = iris();
