@@ -13,10 +13,13 @@ TprocrustesForm::TprocrustesForm() : LandmarkEditWindow("Procrustes fit") {
 
 // A fit in the wrong number of dimensions would distort them for good.
 void TprocrustesForm::prepareFor(const QStringList &colnames) {
-    const auto begins = [&](int column, QChar with) {
-        return colnames.value(column).startsWith(with, Qt::CaseInsensitive);
+    const auto is = [&](int column, QChar axis) { // "x1" or "LM1_x"
+        const QString &name = colnames.value(column);
+        return name.startsWith(axis, Qt::CaseInsensitive) || name.endsWith(axis, Qt::CaseInsensitive);
     };
-    if (begins(0, u'x') && begins(1, u'y')) dimensions->setValue(begins(2, u'z') ? 3 : 2);
+    const bool areNamed = is(0, u'x') && is(1, u'y'), are3D = areNamed && is(2, u'z');
+    if (areNamed || were3D) dimensions->setValue(are3D ? 3 : 2);
+    were3D = are3D;
 }
 
 EditResult TprocrustesForm::edited(const Sheet &sheet, const Tmyarray &selected) const {
