@@ -61,9 +61,8 @@ MenuAction inserts(const QString &title, const QString &question,
         if (!count) return dialogs().error("Invalid numerical value");
         Document &document = mainForm.document;
         const Selection place = document.selection();
-        const Sheet before = document.sheet();
+        const Sheet before = document.sheet(), &after = document.sheet();
         if (!applyEdit(command(before, place, *count))) return;
-        const Sheet &after = document.sheet();
         document.selectChanged(inserted(mainForm, place, after.rowCount() - before.rowCount(),
                                         after.columnCount() - before.columnCount()));
     };

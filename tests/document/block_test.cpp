@@ -36,6 +36,7 @@ TEST(Block, NamesOfColumnsMayLackTheCellAboveTheRows) { // as R writes them
         {"income\teducation\ngov\t12\t13\nfarm\t5\t6\n", "4|income|education"},
         {"income\teducation\ngov\t12\t\nfarm\t5\t6\n", "4|income|education"},
         {"income\teducation\ngov\t12\t13\ngov\t5\tNA\n", "4|income|education"}, // a matrix
+        {"income\tregion\ngov\t12\tnorth\nfarm\t5\tsouth\n", "4|income|region"},
         {"\tincome\ngov\t12\n", "4|income"},
         {"income\teducation\n12\t13\n", "income|education"},
         {"income\teducation\n12\t13\tseen\n12\t6\t\n", "income|education|6"}, // a remark without a name

@@ -532,6 +532,9 @@ TEST_F(MainForm, ChangesAreInSight) { // or the next one would be undone, emptie
     grid.verticalScrollBar()->setValue(grid.verticalScrollBar()->maximum());
     darv.choose("Edit", "Paste");
     EXPECT_TRUE(isInSight(5, 4));
+    grid.verticalScrollBar()->setValue(grid.verticalScrollBar()->maximum());
+    play("{Delete}");
+    EXPECT_TRUE(isInSight(5, 4));
 }
 
 TEST_F(MainForm, TheViewStaysWhereTheUserScrolls) { // else a click would hit another cell
