@@ -24,6 +24,23 @@ Selection Selection::ofColumns(const Sheet &sheet, QList<int> columns) {
     return {Mode::Columns, 1, columns.first(), sheet.rowCount() - 1, columns.last(), columns};
 }
 
+std::optional<Selection> Selection::ofChange(const Sheet &before, const Sheet &sheet) {
+    std::optional<Selection> result;
+    for (int column = firstDataColumn; column < sheet.columnCount(); ++column) {
+        const QList<QString> &now = sheet.column(column);
+        const QList<QString> then = column < before.columnCount() ? before.column(column) : QList<QString>();
+        if (now.constData() == then.constData()) continue; // shared
+        for (int row = firstDataRow; row < sheet.rowCount(); ++row) {
+            if (now[row - 1] == then.value(row - 1)) continue;
+            if (!result) result = cells(row, column, row, column);
+            result->top = std::min(result->top, row);
+            result->bottom = std::max(result->bottom, row);
+            result->right = column;
+        }
+    }
+    return result;
+}
+
 Selection Selection::fitted(const Sheet &sheet) const {
     const int lastRow = sheet.rowCount() - 1, lastColumn = sheet.columnCount() - 1;
     if (top > lastRow || left > lastColumn) return {};

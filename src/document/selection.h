@@ -17,6 +17,8 @@ struct Selection {
     static Selection all(const Sheet &sheet);
     static Selection ofRows(const Sheet &sheet, int first, int last);
     static Selection ofColumns(const Sheet &sheet, QList<int> columns);
+    // From the first to the last data cell that differs from `before`. Nothing where only attributes do.
+    static std::optional<Selection> ofChange(const Sheet &before, const Sheet &sheet);
 
     // What is left of the selection in a sheet that has changed; what was whole stays whole.
     Selection fitted(const Sheet &sheet) const;

@@ -84,7 +84,7 @@ void TmainForm::addCommands(const QList<MenuCommand> &commands) {
             document.endEdits();
             const Sheet before = document.sheet();
             guarded([&] { run(*this); });
-            if (document.sheet() != before) MainGrid->showChange();
+            if (document.sheet() != before) MainGrid->showChange(before);
         });
         if (inContextMenu.contains(command.name)) contextMenu.append(action);
     }
@@ -228,7 +228,7 @@ void TmainForm::paste() {
         return;
     }
     document.commitBlock(std::move(result->sheet), result->block);
-    MainGrid->selectPasted(result->block);
+    MainGrid->selectPasted(result->block, before);
     if (result->becameAttributes)
         dialogs().warning("The first cells became attributes of columns or rows, such as names. If they are "
                           "values, undo this and select the cell where the first one belongs");

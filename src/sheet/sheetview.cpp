@@ -182,6 +182,7 @@ void SheetView::emptySelection() {
     const Selection shown = shownSelection();
     Sheet sheet = emptied(document.sheet(), shown);
     if (sheet != document.sheet()) document.commitBlock(std::move(sheet), shown);
+    isPasted = false;
     if (!isInSight(document.selection())) scrollTo(currentIndex());
 }
 
@@ -192,9 +193,10 @@ void SheetView::selectAll() {
     document.select(Selection::all(document.sheet()));
 }
 
-void SheetView::selectPasted(const Selection &block) {
+void SheetView::selectPasted(const Selection &block, const Sheet &before) {
     document.selectChanged(block);
     scrollTo(currentIndex());
+    unpastedSheet = before;
     pastedSheet = document.sheet();
     pastedBlock = block;
     isPasted = true;
@@ -274,19 +276,24 @@ void SheetView::showSelection(bool scrolls) {
 // After a command, "Undo" and "Redo" one sees where they have changed the sheet, and goes on there, as in
 // every spreadsheet. Other cells stay selected, for the next analysis, while they are in sight, too: else the
 // keys would work on them unseen.
-void SheetView::showChange() {
+void SheetView::showChange(const Sheet &before) {
     const auto [changed, isCell] = document.changedPlace();
-    const CellPosition shown = firstShown(), first = firstCell(changed);
+    const CellPosition shown = firstShown();
     if (changed.bottom < shown.row || changed.right < shown.column) return;
-    const Selection values = valuesIn(changed);
-    const CellPosition start = firstCell(values);
-    if (changed.isOneCell() || !isInSight(values)) scrollTo(cells->cell(start.row, start.column));
+    const Sheet &sheet = document.sheet();
+    const Selection values = Selection::ofChange(before, sheet).value_or(changed);
+    const CellPosition first = firstCell(values);
+    if (values.isOneCell() || !isInSight(values)) {
+        scrollTo(cells->cell(values.bottom, values.right)); // all of them, if there is room
+        scrollTo(cells->cell(first.row, first.column));
+    }
     const Selection &selection = document.selection();
     if (isCell ? !selection.contains(first.row, first.column) : !isInSight(selection))
-        document.select(changed);
+        document.select(isInSight(changed) ? changed : values);
     showSelection(false); // whole rows and columns may have begun where one looked before
     if (isCell) setCurrent(first);
-    isPasted |= document.selection() == pastedBlock && document.sheet() == pastedSheet; // again by "Redo"
+    isPasted |= sheet == pastedSheet; // again by "Redo"
+    isPasted &= selection == pastedBlock && sheet != unpastedSheet;
 }
 
 QItemSelection SheetView::indexes(const Selection &selection) const {
@@ -304,13 +311,6 @@ QItemSelection SheetView::indexes(const Selection &selection) const {
 
 bool SheetView::isInSight(const Selection &selection) const {
     return !visualRegionForSelection(indexes(selection)).isEmpty();
-}
-
-// Whole rows and columns are always in sight, but not what stands in them.
-Selection SheetView::valuesIn(const Selection &selection) const {
-    const Selection::Bounds filled = selection.bounds(document.sheet());
-    if (selection.mode == Selection::Mode::Cells || filled.columns.isEmpty()) return selection;
-    return Selection::cells(filled.top, filled.left, filled.bottom, filled.right);
 }
 
 void SheetView::markSelection() {
@@ -361,6 +361,7 @@ void SheetView::setSelection(const QRect &rect, QItemSelectionModel::SelectionFl
     if (!to.isValid()) return;
     const CellPosition cell{to.row() + 1, to.column() + 1};
     lineStart = 0; // also by a click on the current cell
+    isPasted = false;
     if (!(command & QItemSelectionModel::Current)) anchor = cell;
     if (command == QItemSelectionModel::NoUpdate) return;
     reach = cell;

@@ -28,9 +28,10 @@ public:
 
     void endEdit(); // keeps what was typed
     void emptySelection();
-    void showChange(); // the last one, and what is selected
+    void showChange(const Sheet &before); // what is new in the sheet, and what is selected
     void selectAll() override;
-    void selectPasted(const Selection &block); // "Enter" and "Tab" then go on behind it
+    // "Enter" and "Tab" then go on behind it.
+    void selectPasted(const Selection &block, const Sheet &before);
 
 protected:
     void setSelection(const QRect &rect, QItemSelectionModel::SelectionFlags command) override;
@@ -57,7 +58,6 @@ private:
     void leaveHidden();
     CellPosition firstCell(const Selection &selection) const;
     bool isInSight(const Selection &selection) const; // some of it
-    Selection valuesIn(const Selection &selection) const;
     QItemSelection indexes(const Selection &selection) const;
 
     void markSelection();
@@ -85,12 +85,12 @@ private:
     SheetModel *cells;
     CellDelegate *delegate;
     SheetHeader *rowHeader, *columnHeader;
-    QHash<Sheet::Key, int> widths; // of the columns that the user has resized
-    CellPosition anchor, reach;    // where the selection began, and how far it was extended
-    QList<int> selectedBefore;     // columns that stay selected while it is extended
-    int lineStart = 0;             // the column where "Tab" began to fill a line; 0 without one
-    bool isPasted = false;         // what is selected
-    Sheet pastedSheet;             // with what was pasted last
+    QHash<Sheet::Key, int> widths;    // of the columns that the user has resized
+    CellPosition anchor, reach;       // where the selection began, and how far it was extended
+    QList<int> selectedBefore;        // columns that stay selected while it is extended
+    int lineStart = 0;                // the column where "Tab" began to fill a line; 0 without one
+    bool isPasted = false;            // what is selected
+    Sheet unpastedSheet, pastedSheet; // before and after the last "Paste"
     Selection pastedBlock;
     bool dragging = false;
     std::shared_ptr<DocumentIdentity> shownDocument;
