@@ -231,13 +231,6 @@ void SheetView::scrollTo(CellPosition first) {
     horizontalScrollBar()->setValue(columnHeader->sectionPosition(first.column - 1));
 }
 
-// At the names rather than in the lists before them, which would swallow what is typed.
-CellPosition SheetView::firstInSight() const {
-    const CellPosition first = firstShown();
-    return {std::max({first.row, nameRow, rowAt(0) + 1}),
-            std::max({first.column, rowNameColumn, columnAt(0) + 1})};
-}
-
 void SheetView::leaveHidden() {
     const Selection selection = document.selection(), shown = shownSelection();
     const CellPosition first = firstShown();
@@ -248,14 +241,26 @@ void SheetView::leaveHidden() {
         showSelection();
 }
 
-// The first one that is shown. Whole rows and columns begin where one looks at them: selecting them must not
-// scroll.
+// The first one that is typed into. Whole rows and columns are filled from their names on: the lists before
+// these would swallow what is typed.
+CellPosition SheetView::startOf(const Selection &selection) const {
+    using enum Selection::Mode;
+    const CellPosition shown = firstShown();
+    CellPosition start{std::max(selection.top, shown.row), std::max(selection.left, shown.column)};
+    if (selection.mode == Rows || selection.mode == All)
+        start.column = std::max(start.column, start.row < firstDataRow ? firstDataColumn : rowNameColumn);
+    if (selection.mode == Columns || selection.mode == All)
+        start.row = std::max(start.row, start.column < firstDataColumn ? firstDataRow : nameRow);
+    return start;
+}
+
+// Whole rows and columns begin where one looks at them: selecting them must not scroll.
 CellPosition SheetView::firstCell(const Selection &selection) const {
     using enum Selection::Mode;
-    CellPosition first = firstShown();
-    if (selection.mode == Columns || selection.mode == All) first.row = firstInSight().row;
-    if (selection.mode == Rows || selection.mode == All) first.column = firstInSight().column;
-    first = {std::max(selection.top, first.row), std::max(selection.left, first.column)};
+    CellPosition first = startOf(selection);
+    if (selection.mode == Columns || selection.mode == All) first.row = std::max(first.row, rowAt(0) + 1);
+    if (selection.mode == Rows || selection.mode == All)
+        first.column = std::max(first.column, columnAt(0) + 1);
     while (first.column < selection.right && !selection.hasColumn(first.column)) ++first.column;
     return first;
 }
@@ -384,16 +389,19 @@ QItemSelectionModel::SelectionFlags SheetView::selectionCommand(const QModelInde
     return QTableView::selectionCommand(index, event);
 }
 
-// Below and beside the cells one goes on as if the sheet had no end.
 void SheetView::mousePressEvent(QMouseEvent *event) {
     const QPoint place = event->position().toPoint();
     if (indexAt(place).isValid()) return QTableView::mousePressEvent(event);
     endEdit();
-    if (event->modifiers() != Qt::NoModifier) return;
-    const int row = rowAt(place.y()) + 1, column = columnAt(place.x()) + 1; // 0: there is none
-    const CellPosition cell{row == 0 ? document.emptyRow() : row,
-                            column == 0 ? document.emptyColumn() : column};
-    moveTo(cells->cell(cell.row, cell.column));
+    pressBehind(rowAt(place.y()) + 1, columnAt(place.x()) + 1);
+}
+
+// Below and beside the cells, where there is no row or column (0), one goes on as if the sheet had no end.
+void SheetView::pressBehind(int row, int column) {
+    if (QGuiApplication::keyboardModifiers() != Qt::NoModifier) return;
+    if (row == 0) row = document.emptyRow();
+    if (column == 0) column = document.emptyColumn();
+    moveTo(cells->cell(row, column));
     lineStart = 0;
 }
 
@@ -405,10 +413,10 @@ void SheetView::mouseReleaseEvent(QMouseEvent *event) {
 
 void SheetView::pressRow(int section) {
     endEdit();
-    if (section < 0) return; // beside the last one
+    if (section < 0) return pressBehind(0, std::max(firstDataColumn, columnAt(0) + 1));
     const bool extends = QGuiApplication::keyboardModifiers() & Qt::ShiftModifier
                       && document.selection().mode == Selection::Mode::Rows;
-    if (!extends) anchor = {section + 1, firstInSight().column};
+    if (!extends) anchor = firstCell(Selection::ofRows(document.sheet(), section + 1, section + 1));
     selectTo({section + 1, anchor.column}, Selection::Mode::Rows);
 }
 
@@ -419,7 +427,7 @@ void SheetView::enterRow(int section) {
 
 void SheetView::pressColumn(int section) {
     endEdit();
-    if (section < 0) return; // beside the last one
+    if (section < 0) return pressBehind(std::max(firstDataRow, rowAt(0) + 1), 0);
     const int column = section + 1;
     const auto modifiers = QGuiApplication::keyboardModifiers();
     const Selection &selection = document.selection();
@@ -432,7 +440,8 @@ void SheetView::pressColumn(int section) {
             return;
         }
     }
-    if (!inColumns || !(modifiers & Qt::ShiftModifier)) anchor = {firstInSight().row, column};
+    if (!inColumns || !(modifiers & Qt::ShiftModifier))
+        anchor = firstCell(Selection::ofColumns(document.sheet(), {column}));
     selectTo({anchor.row, column}, Selection::Mode::Columns);
 }
 
@@ -547,6 +556,7 @@ void SheetView::goBehind(const Selection &block, Qt::Orientation along, bool bac
 // and one whole row does.
 bool SheetView::moveInSelection(Qt::Orientation along, bool back) {
     Selection shown = shownSelection();
+    const CellPosition start = startOf(shown);
     int row = currentIndex().row() + 1, column = currentIndex().column() + 1;
     if (shown.isOneCell() || !shown.contains(row, column)) return false;
     if (isPasted) {
@@ -564,7 +574,7 @@ bool SheetView::moveInSelection(Qt::Orientation along, bool back) {
             document.addRow();
             shown = shownSelection();
         }
-        return step(row, shown.top, shown.bottom);
+        return step(row, start.row, shown.bottom);
     };
     const auto stepColumn = [&] {
         const bool grows = shown.mode == Selection::Mode::Rows && shown.top == shown.bottom;
@@ -573,7 +583,7 @@ bool SheetView::moveInSelection(Qt::Orientation along, bool back) {
             shown = shownSelection();
         }
         bool inside = true;
-        do inside &= step(column, shown.left, shown.right);
+        do inside &= step(column, start.column, shown.right);
         while (!shown.hasColumn(column));
         return inside;
     };

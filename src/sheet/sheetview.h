@@ -54,7 +54,7 @@ private:
     void rememberScrolling();
     void scrollTo(CellPosition first);
     using QTableView::scrollTo;
-    CellPosition firstInSight() const;
+    CellPosition startOf(const Selection &selection) const;
     void leaveHidden();
     CellPosition firstCell(const Selection &selection) const;
     bool isInSight(const Selection &selection) const; // some of it
@@ -76,6 +76,7 @@ private:
     void extend(CursorAction action, Qt::KeyboardModifiers modifiers);
     void selectWhole(Qt::KeyboardModifiers modifiers);
 
+    void pressBehind(int row, int column);
     void pressRow(int section);
     void enterRow(int section);
     void pressColumn(int section);

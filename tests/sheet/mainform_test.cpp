@@ -269,6 +269,10 @@ TEST_F(MainForm, OneGoesOnBehindTheEnd) { // and replaces nothing
         {clickAt(below), "5{Return}6", "1|2 / 3|4 / 5| / 6|"},
         {[=, this] { play("7"), clickAt(below)(); }, "5{Return}", "7|2 / 3|4 / 5|"},
         {clickAt(beside), "5{Return}6", "1|2|5 / 3|4|6"},
+        {[=, this] { QTest::mouseClick(grid.verticalHeader()->viewport(), Qt::LeftButton, {}, below); },
+         "5{Return}", "1|2 / 3|4 / 5|"},
+        {[=, this] { QTest::mouseClick(grid.horizontalHeader()->viewport(), Qt::LeftButton, {}, beside); },
+         "5{Return}", "1|2|5 / 3|4|"},
         {[=, this] { darv.selectAll(), clickAt(below)(); }, "5{Return}", "1|2 / 3|4 / 5|"},
         {remove(Selection::ofRows(sheet, 4, 4)), "5{Return}", "1|2 / 5|"},
         {[=, this] {
@@ -313,6 +317,25 @@ TEST_F(MainForm, HiddenAttributesAreNotTypedInto) {
     click(5, 5, Qt::ShiftModifier);
     play("8{Return}");
     EXPECT_EQ(darv.cell(3, 3) + darv.cell(3, 4), "18");
+}
+
+TEST_F(MainForm, WholeRowsAndColumnsAreFilledFromTheirNamesOn) { // not in the lists before them
+    darv.document().commit(Sheet(2, 2));
+    for (const char *attributes : {"Row attributes", "Column attributes"})
+        control<QCheckBox>(attributes)->click();
+    const Sheet &sheet = darv.document().sheet();
+    clickHeader(grid.horizontalHeader(), 4);
+    play("L{Return}1{Return}2{Return}");
+    EXPECT_EQ(names().first() + filledCells(), "L1 / 2");
+    clickHeader(grid.verticalHeader(), 3);
+    clickHeader(grid.verticalHeader(), 4, Qt::ShiftModifier);
+    play("a{Tab}3{Tab}4{Tab}b{Tab}5{Tab}6{Tab}");
+    EXPECT_EQ(sheet.rowName(3) + sheet.rowName(4) + filledCells(), "ab3|4 / 5|6");
+    clickHeader(grid.horizontalHeader(), rowNameColumn);
+    play("c{Return}d{Return}");
+    EXPECT_EQ(sheet.rowName(3) + sheet.rowName(4), "cd");
+    play("{Ctrl+A}H{Tab}W{Tab}7{Tab}");
+    EXPECT_EQ(names().join("") + filledCells(), "HW7|4 / 5|6");
 }
 
 TEST_F(MainForm, RowHeadersAreAsWideAsTheNames) {
@@ -808,10 +831,9 @@ TEST_F(MainForm, LivesWithoutRowsOrColumns) {
         darv.choose("Transform", "Evaluate expression");
         play("{Delete}{Ctrl+Down}{Shift+Down}{Shift+Space}{Ctrl+Space}{Tab}{Return}1{Return}");
         QApplication::processEvents();
-        const Selection before = selection();
         QTest::mouseClick(grid.horizontalHeader()->viewport(), Qt::LeftButton, {}, {500, 5});
         QTest::mouseClick(grid.verticalHeader()->viewport(), Qt::LeftButton, {}, {5, 300});
-        EXPECT_EQ(selection(), before);
+        darv.selectAll();
         QGuiApplication::clipboard()->setText("1\t2");
         darv.choose("Edit", "Paste");
         EXPECT_EQ(darv.cell(3, 4) + darv.cell(3, 5), "12");
