@@ -50,7 +50,7 @@ WarpsWindow::WarpsWindow(const QString &caption, int dimensions)
 
 void WarpsWindow::compute() {
     num::ComponentOptions options = readoptions();
-    options.digits = coordinateDigits; // else some components are only what these have left out
+    options.digits = coordinateDigits; // after a fit, only their rounding varies in some directions
     analyse(options);
 }
 

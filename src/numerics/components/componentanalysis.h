@@ -37,7 +37,7 @@ struct ComponentOptions {
     bool correlation = false; // else the variance-covariance matrix
     GroupMode groups = GroupMode::Disregard;
     GapMode gaps = GapMode::Mean;
-    int digits = 0;            // that the data were rounded to, if that is known
+    int digits = 0;            // that the data may have been rounded to
     int bootn = 0;             // bootstrap replicates; not for groups, nor for pairwise deletion
     bool bootloadings = false; // intervals of the coefficients too
 };

@@ -43,21 +43,22 @@ TarrayDD centredWithinGroups(const TarrayDD &a, View<const int> groupnums, int n
     return result;
 }
 
-static double lastDigit(double x, int digits) { // 0 for 0
+static double lastDigit(double x, int digits) { // what 1 counts there; 0 for 0
     return std::pow(10, std::floor(std::log10(std::abs(x))) + 1 - digits);
 }
 
 TarrayD roundingErrors(const TarrayDD &a, int digits) {
-    const auto hasMore = [digits](double x) { // it comes from elsewhere
+    const auto endsThere = [digits](double x) {
         const double last = lastDigit(x, digits);
-        return std::abs(std::remainder(x, last)) > 1e-4 * last;
+        return x == 0 || std::abs(std::remainder(x, last)) < 1e-4 * last;
     };
-    const bool areWritten = digits > 0 && std::ranges::none_of(allValues(a), hasMore);
+    const bool areRounded = digits > 0 && std::ranges::all_of(allValues(a), endsThere);
     TarrayD errors(a.columns());
     for (int i = 1; i <= a.rows(); ++i)
-        for (int j = 1; j <= a.columns(); ++j)
-            errors[j] = std::max(
-                {errors[j], roundingError(Values(&a[i][j], 1)), areWritten ? lastDigit(a[i][j], digits) : 0});
+        for (int j = 1; j <= a.columns(); ++j) {
+            const double error = areRounded ? lastDigit(a[i][j], digits) : roundingError(Values(&a[i][j], 1));
+            errors[j] = std::max(errors[j], error);
+        }
     return errors;
 }
 

@@ -15,7 +15,8 @@ TarrayDD groupMeans(const TarrayDD &a, View<const int> groupnums, int ngroups);
 // The rows of the groups, each centred on the mean of its own.
 TarrayDD centredWithinGroups(const TarrayDD &a, View<const int> groupnums, int ngroups);
 
-// How far rounding can move the values of each column, which may have been written with so many digits.
+// How far rounding can move the values of each column. Where none has more than so many digits, they count as
+// rounded to these.
 TarrayD roundingErrors(const TarrayDD &a, int digits = 0);
 
 // The standard deviations of centred columns; 0 where the values differ by no more than rounding.
