@@ -55,7 +55,11 @@ TEST_F(Outlines, EllipticCoefficients) {
     EXPECT_EQ(window.cell("1", "cosy 20"), "-0.0000408242");
     window.set("Invariant to rotation+start", true);
     EXPECT_CELL(window, "1", "Size", 79.33766);
-    EXPECT_EQ(window.cell("1", "cosx 1"), "1");
+    for (int row = 1; row <= 15; ++row) {
+        EXPECT_EQ(window.cell(QString::number(row), "cosx 1"), "1");
+        for (const char *column : {"sinx 1", "cosy 1"})
+            EXPECT_EQ(window.cell(QString::number(row), column), "0");
+    }
 
     darv.type(sheetOf({ellipse(200)}));
     window = efa("EFA coefficients");

@@ -28,7 +28,7 @@ std::string analyseOutline(num::Values points, bool rotinv, num::MutableValues c
         return context.message();
     taken = num::efanormalize(outline, true, rotinv, rotinv);
     if (!std::isfinite(taken.E)) return beyondNumbers;
-    if (rotinv) outline.b[1] = outline.c[1] = 0; // but for rounding errors
+    if (rotinv) outline.b[1] = outline.c[1] = 0; // as they are but for rounding errors
     for (int k = 1; k <= outline.harmonics(); ++k)
         std::ranges::copy(std::array{outline.a[k], outline.b[k], outline.c[k], outline.d[k]},
                           &coefficients[4 * k - 3]);
