@@ -43,6 +43,9 @@ TEST_F(Landmarks, GorillasFromTheFitToTheRegressionOnSize) {
     pca.tab("Summary");
     EXPECT_NEAR(pca.cell("1", "Eigenvalue").toDouble(), 0.000688, 1e-6);
     EXPECT_NEAR(pca.cell("2", "% variance").toDouble(), 22.909, 0.03); // shapes::procGPA
+    pca.tab("Scores");
+    EXPECT_NE(pca.cell("1", "PC 13"), "0");
+    EXPECT_EQ(pca.cell("1", "PC 14"), "0"); // 16 coordinates without two of position and one of rotation
     EXPECT_TRUE(darv.messages().isEmpty());
 
     EXPECT_FALSE(regression().isShown()); // the size is not selected
@@ -202,6 +205,26 @@ TEST_F(Landmarks, MacaquesInThreeDimensions) {
     window.tab("Summary");
     EXPECT_CELL(window, "1", "Eigenvalue", 0.00330062); // shapes::procGPA
     EXPECT_CELL(window, "3", "Eigenvalue", 0.00089777);
+}
+
+TEST_F(Landmarks, NamesTellTheFitItsDimensions) {
+    OpenWindow fit(nullptr);
+    const auto opensAt3D = [&](const QString &names) {
+        darv.type(names + "\n0\t0\t1\t2\t3\t4\n1\t5\t3\t2\t7\t1\n");
+        fit = darv.choose("Transform", "Landmarks", "Procrustes (2D+3D)");
+        return fit.value("3D") == "1";
+    };
+    const QString plain = "A\tB\tC\tD\tE\tF";
+    for (const char *names : {"x1\ty1\tz1\tx2\ty2\tz2", "LM1_x\tLM1_y\tLM1_z\tLM2_x\tLM2_y\tLM2_z",
+                              "X1.X\tX1.Y\tX1.Z\tX2.X\tX2.Y\tX2.Z"}) {
+        EXPECT_TRUE(opensAt3D(names)) << names;
+        EXPECT_FALSE(opensAt3D(plain)) << names;
+    }
+    fit.set("3D", true);
+    for (const QString &names : {plain, QString("X\tY\tZ\tAA\tAB\tAC")})
+        EXPECT_TRUE(opensAt3D(names)); // as chosen
+    EXPECT_FALSE(opensAt3D("apex_x\tapex_y\tzygion_x\tzygion_y\tnasion_x\tnasion_y"));
+    EXPECT_FALSE(opensAt3D("X\tY\tZ\tAA\tAB\tAC"));
 }
 
 TEST_F(Landmarks, ArrowsPointToWhereTheLandmarksGo) {

@@ -2,6 +2,8 @@
 
 #include "morphometrics/landmarks/procrustes.h"
 
+#include <algorithm>
+
 namespace morphometrics {
 
 TprocrustesForm::TprocrustesForm() : LandmarkEditWindow("Procrustes fit") {
@@ -11,14 +13,17 @@ TprocrustesForm::TprocrustesForm() : LandmarkEditWindow("Procrustes fit") {
     addsizeCheck = check("Add size column");
 }
 
+// Whether the first columns are named after these axes in turn: x1, y1, x2, ... or LM1_x, LM1_y, LM2_x, ...
+static bool areNamed(const QStringList &colnames, const QString &axes) {
+    return std::ranges::equal(colnames.mid(0, axes.size()), axes, [](const QString &name, QChar axis) {
+        return name.startsWith(axis, Qt::CaseInsensitive) || name.endsWith(axis, Qt::CaseInsensitive);
+    });
+}
+
 // A fit in the wrong number of dimensions would distort them for good.
 void TprocrustesForm::prepareFor(const QStringList &colnames) {
-    const auto is = [&](int column, QChar axis) { // "x1" or "LM1_x"
-        const QString &name = colnames.value(column);
-        return name.startsWith(axis, Qt::CaseInsensitive) || name.endsWith(axis, Qt::CaseInsensitive);
-    };
-    const bool areNamed = is(0, u'x') && is(1, u'y'), are3D = areNamed && is(2, u'z');
-    if (areNamed || were3D) dimensions->setValue(are3D ? 3 : 2);
+    const bool are3D = areNamed(colnames, "xyzx");
+    if (are3D || were3D || areNamed(colnames, "xyxy")) dimensions->setValue(are3D ? 3 : 2);
     were3D = are3D;
 }
 

@@ -15,7 +15,7 @@ private:
     int dimensionality() const override { return dimensions->value(); }
 
     Radios<int> *dimensions;
-    bool were3D = false; // the columns before, by their names
+    bool were3D = false; // the columns that were read before, by their names
     QCheckBox *majorCheck, *rescaleCheck, *addsizeCheck;
 };
 
