@@ -34,17 +34,16 @@ QString refusal(const SpeciesAndEnvironment &data, const TableTotals &totals) {
     return {};
 }
 
-// A row for each variable, which has mean 0 and length 1 when sites count by their totals. Site i has the
-// variables of site order[i].
-TarrayDD standardised(const TarrayDD &variables, const TarrayD &roots, const TarrayI &order) {
-    TarrayDD result(variables.columns(), variables.rows());
-    for (int a = 1; a <= variables.columns(); ++a) {
+// A row for each variable, which has mean 0 and length 1 when sites count by their totals.
+TarrayDD standardised(const TarrayDD &variables, const TarrayD &roots) {
+    TarrayDD result = num::transposed(variables);
+    for (int a = 1; a <= result.rows(); ++a) {
         const num::MutableValues z = result[a];
-        const auto x = [&](int i) { return variables[order[i]][a] - variables[1][a]; };
+        const double first = z[1];
         double mean = 0, variance = 0;
-        for (int i = 1; i <= z.size(); ++i) mean += roots[i] * roots[i] * x(i);
+        for (int i = 1; i <= z.size(); ++i) mean += roots[i] * roots[i] * (z[i] - first);
         for (int i = 1; i <= z.size(); ++i) {
-            z[i] = roots[i] * (x(i) - mean);
+            z[i] = roots[i] * (z[i] - first - mean);
             variance += z[i] * z[i];
         }
         const double factor = 1 / std::sqrt(variance);
@@ -53,20 +52,19 @@ TarrayDD standardised(const TarrayDD &variables, const TarrayD &roots, const Tar
     return result;
 }
 
-// What makes an orthonormal basis of these rows, which is smaller where some are collinear.
+// What makes an orthonormal basis of rows that are no longer than 1; it has fewer where some are collinear.
 TarrayDD toBasis(const TarrayDD &z, num::Context &context) {
     constexpr double collinear = 1e-6;
     TarrayD w;
     TarrayDD v;
     if (!num::eigenleading(num::rowProducts(z), z.rows(), w, v, context)) return {};
-    w.resize(std::ranges::count_if(w, [&](double value) { return value > collinear * w[1]; }));
+    w.resize(std::ranges::count_if(w, [&](double value) { return value > collinear * std::max(w[1], 1.0); }));
     return scaledRows(num::transposed(num::columnsFrom(v, 1, w.size())), reciprocals(squareRoots(w)));
 }
 
-// The regression of a table's residuals on standardised variables. Sites are columns here.
-struct Regression {
-    Regression(TarrayDD variables, const TarrayDD &residuals)
-        : variables(std::move(variables)), products(num::rowProducts(this->variables, residuals)) {}
+// Standardised variables, a row for each, and their products with the residuals of the species.
+struct Constraints {
+    TarrayDD variables, products;
 
     // The fitted values on an orthonormal basis of the variables, a row for each of these: the small matrix
     // of their products has the eigenvalues of the species' large one.
@@ -74,26 +72,36 @@ struct Regression {
         return num::product(toBasis(variables, context), products);
     }
 
-    // The site scores of all axes, which span what the variables do.
-    TarrayDD axes(num::Context &context) const {
-        const TarrayDD basis = toBasis(variables, context);
-        TarrayD lambda;
-        TarrayDD vectors;
-        num::eigenleading(num::rowProducts(num::product(basis, products)), basis.rows(), lambda, vectors,
-                          context);
-        return num::product(num::crossProducts(vectors, basis), variables);
+    // Drops the first variable, and from the others what they share with axis k.
+    void takeOut(const Constraints &axes, int k) {
+        Constraints left{TarrayDD(variables.rows() - 1, variables.columns()),
+                         TarrayDD(products.rows() - 1, products.columns())};
+        for (int i = 1; i < variables.rows(); ++i) {
+            const double share = num::dot(variables[i + 1], axes.variables[k]);
+            std::ranges::copy(variables[i + 1], left.variables[i].begin());
+            std::ranges::copy(products[i + 1], left.products[i].begin());
+            num::addScaled(left.variables[i], -share, axes.variables[k]);
+            num::addScaled(left.products[i], -share, axes.products[k]);
+        }
+        *this = std::move(left);
     }
-
-    // Puts axis k in the place of variable k, and leaves the others only what it doesn't explain.
-    void fix(int k, const Regression &onAxes) {
-        std::ranges::copy(onAxes.variables[k], variables[k].begin());
-        std::ranges::copy(onAxes.products[k], products[k].begin());
-        for (int j = 1; j <= variables.rows(); ++j)
-            num::addScaled(products[j], -num::dot(variables[j], onAxes.variables[k]), onAxes.products[k]);
-    }
-
-    TarrayDD variables, products; // with the residuals
 };
+
+Constraints constraints(const TarrayDD &variables, const TableResiduals &table) {
+    const TarrayDD z = standardised(variables, table.rowRoots);
+    return {z, num::product(z, table.residuals)};
+}
+
+// The variables' combinations that are the axes, of length 1.
+Constraints axesOf(const Constraints &all, num::Context &context) {
+    const TarrayDD basis = toBasis(all.variables, context);
+    TarrayD lambda;
+    TarrayDD vectors;
+    num::eigenleading(num::rowProducts(num::product(basis, all.products)), basis.rows(), lambda, vectors,
+                      context);
+    const TarrayDD factors = num::crossProducts(vectors, basis);
+    return {num::product(factors, all.variables), num::product(factors, all.products)};
+}
 
 } // namespace
 
@@ -108,9 +116,7 @@ CanonicalCorrespondence analyseCanonically(const SpeciesAndEnvironment &data, nu
     const int numaxes = std::min({data.species.columns() - 1, data.variables.columns(), sites - 1});
 
     num::Context decomposition;
-    const TarrayDD fitted = Regression(standardised(data.variables, table.rowRoots, num::numbersUpTo(sites)),
-                                       num::transposed(table.residuals))
-                                .fitted(decomposition);
+    const TarrayDD fitted = constraints(data.variables, table).fitted(decomposition);
     if (decomposition.failed()) {
         task.fail(decompositionFailed);
         return {};
@@ -140,14 +146,17 @@ CanonicalCorrespondence analyseCanonically(const SpeciesAndEnvironment &data, nu
 
 CanonicalTest testCanonicalAxes(const SpeciesAndEnvironment &data, const TarrayD &lambda, int permutations,
                                 num::Task &task) {
+    const TableResiduals table(data.species, TableTotals(data.species));
+    num::Context decomposition;
+    const Constraints axes = axesOf(constraints(data.variables, table), decomposition);
+    if (decomposition.failed()) {
+        task.fail(decompositionFailed);
+        return {};
+    }
+    const TarrayDD scores = scaledRows(num::transposed(axes.variables), reciprocals(table.rowRoots));
+
     const int sites = data.species.rows();
     TarrayI order = num::numbersUpTo(sites);
-    const TableResiduals table(data.species, TableTotals(data.species));
-    const TarrayDD residuals = num::transposed(table.residuals);
-    const Regression onAxes(
-        Regression(standardised(data.variables, table.rowRoots, order), residuals).axes(task), residuals);
-    if (task.failed()) return {};
-    const TarrayDD scores = scaledRows(num::transposed(onAxes.variables), reciprocals(table.rowRoots));
     const auto draw = [&] {
         for (int exchange = 1; exchange <= sites; ++exchange) {
             const int first = task.clockRandom().upTo(sites), second = task.clockRandom().upTo(sites);
@@ -156,11 +165,10 @@ CanonicalTest testCanonicalAxes(const SpeciesAndEnvironment &data, const TarrayD
         return order;
     };
     std::atomic<bool> failed = false;
-    // Of each axis the first eigenvalue, while those before it stay with their sites and are taken out of the
-    // table (Legendre et al. 2011); then the trace.
+    // Of each axis the first eigenvalue while those before it stay with their sites, and then the trace.
     const auto statistics = [&](const TarrayI &own) {
         num::Context context;
-        Regression permuted(standardised(scores, table.rowRoots, own), residuals);
+        Constraints permuted = constraints(num::rowsInOrder(scores, own), table);
         TarrayD found(lambda.size() + 1), eigenvalues;
         TarrayDD none;
         for (int k = 1; k <= lambda.size(); ++k) {
@@ -169,9 +177,9 @@ CanonicalTest testCanonicalAxes(const SpeciesAndEnvironment &data, const TarrayD
                 failed = true;
                 return TarrayD();
             }
-            found[k] = eigenvalues[1];
             if (k == 1) found[lambda.size() + 1] = num::total(eigenvalues);
-            permuted.fix(k, onAxes);
+            if (!eigenvalues.empty()) found[k] = eigenvalues[1];
+            permuted.takeOut(axes, k);
         }
         return found;
     };

@@ -25,7 +25,7 @@ CanonicalCorrespondence analyseCanonically(const SpeciesAndEnvironment &data, nu
 
 struct CanonicalTest {
     double trace = 0, tracep = 0;
-    num::TarrayD pvec; // of each axis, after those before it
+    num::TarrayD pvec; // of each axis, after those before it (Legendre et al. 2011)
 };
 
 // Permutes the sites' variables. `lambda` is that of the analysis of these data.

@@ -131,14 +131,22 @@ TEST(Canonical, Refusals) {
 
 // With equal site totals the tests are vegan's.
 TEST(Canonical, PermutationTest) {
-    SpeciesAndEnvironment data = soilsAndLichens();
-    data.species = columnsFrom(data.species, 16, 12);
-    data.species = scaledRows(data.species, reciprocals(TableTotals(data.species).rows));
-    num::Task task({num::Random(), num::ClockRandom(1)});
-    const CanonicalTest test = testCanonicalAxes(data, analyseCanonically(data, task).lambda, 4999, task);
-    EXPECT_NEAR(test.trace, 0.20976835, 1e-6);
-    EXPECT_NEAR(test.tracep, 0.335, 0.02);
-    expectNear(test.pvec, {0.297, 0.774, 0.985}, 0.02);
+    struct {
+        int first, count; // species
+        double trace, tracep;
+        TarrayD pvec;
+    } const cases[] = {{1, 44, 0.62117896, 0, {0, 0.064, 0.129}},
+                       {16, 12, 0.20976835, 0.334, {0.298, 0.781, 0.984}}};
+    for (const auto &[first, count, trace, tracep, pvec] : cases) {
+        SpeciesAndEnvironment data = soilsAndLichens();
+        data.species = columnsFrom(data.species, first, count);
+        data.species = scaledRows(data.species, reciprocals(TableTotals(data.species).rows));
+        num::Task task({num::Random(), num::ClockRandom(1)});
+        const CanonicalTest test = testCanonicalAxes(data, analyseCanonically(data, task).lambda, 4999, task);
+        EXPECT_NEAR(test.trace, trace, 1e-6);
+        EXPECT_NEAR(test.tracep, tracep, 0.02);
+        expectNear(test.pvec, pvec, 0.02);
+    }
 }
 
 // Seven variables explain eight sites in whatever order: only rounding tells the permutations apart.
