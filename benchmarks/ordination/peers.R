@@ -17,7 +17,7 @@ for (tenths in c(5, 15)) {
 
 counts <- community(200, 150)
 variables <- measurements(200, 6)
-report("ccaPermutations", anova(cca(counts ~ variables), permutations = 9999))
+report("ccaPermutations", anova(cca(counts ~ variables), by = "axis", permutations = 9999))
 
 x <- measurements(200, 30)
 y <- measurements(200, 30)

@@ -129,7 +129,7 @@ TEST(Canonical, Refusals) {
     }
 }
 
-// With equal site totals the tests are vegan's.
+// With equal site totals the tests come close to vegan's.
 TEST(Canonical, PermutationTest) {
     struct {
         int first, count; // species
