@@ -122,4 +122,25 @@ TEST_F(Readers, SayWhichGroupsAreNotCompared) {
     }
 }
 
+TEST_F(Readers, SamplesTellOfTotalsBelowFewRowsButTablesDoNot) {
+    const struct {
+        const char *last, *line;
+    } cases[] = {
+        {"14.93\t13.39\n",
+         "The last row is the sum of the others, but counts as data: select the table without it"},
+        {"4.98\t4.46\n0.73\t0.32\n", // and the standard deviations
+         "The last row but one is the mean of those above, but counts as data: select only these"},
+        {"6.11\t3.59\n", ""},
+    };
+    for (const auto &[last, line] : cases) {
+        QStringList notices;
+        const NoticeTaker taker([&](const QString &said) { notices.append(said); });
+        darv.type(QString("ctrl\ttrt\n4.17\t4.81\n5.58\t4.17\n5.18\t4.41\n") + last);
+        getarray(ColumnUse());
+        EXPECT_EQ(notices, QStringList());
+        getsamples();
+        EXPECT_EQ(notices.join(u'|'), line);
+    }
+}
+
 } // namespace

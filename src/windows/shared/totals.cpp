@@ -1,24 +1,26 @@
 #include "windows/shared/totals.h"
 
 #include "numerics/decimals.h"
-#include "numerics/linearalgebra/linear.h"
 #include "numerics/statistics/descriptive.h"
 #include "windows/notices.h"
 
+#include <functional>
+
 namespace {
 
-// What the last of so many rows is of those above it: "sum", "mean" or neither.
-QString lastOf(int rows, const num::TarrayDD &table) {
-    if (rows < 3) return {};
-    const num::Values last = table[rows];
-    const double steps = num::stepsIn1(last);
+using Lines = std::function<num::TarrayD(int)>;
+
+// What the values at a place of the lines are of those before them: "sum", "mean" or neither.
+QString kindOf(num::Values values, int place, const Lines &lineAt) {
+    if (place < 3) return {};
+    const double steps = num::stepsIn1(values);
     // One table in so many would look like this by chance. Means lie where other values do, too.
     constexpr double enoughForSums = 100, enoughForMeans = 1000;
     double sums = 1, means = 1;
-    for (int j = 1; j <= last.size(); ++j) {
-        const double value = last[j];
+    for (int i = 1; i <= values.size(); ++i) {
+        const double value = values[i];
         if (num::isMissing(value)) continue;
-        const num::TarrayD others = knownvalues(table.column(j).head(rows - 1));
+        const num::TarrayD others = knownvalues(lineAt(i).head(place - 1));
         const auto is = [&](double expected) { return std::abs(value - expected) * steps <= 0.5 + 1e-6; };
         const double sum = num::total(others);
         const bool isRepeated = std::ranges::count_if(others, [](double x) { return x != 0; }) < 2;
@@ -30,25 +32,43 @@ QString lastOf(int rows, const num::TarrayDD &table) {
     return sums >= enoughForSums ? "sum" : means >= enoughForMeans ? "mean" : "";
 }
 
-QString totalsIn(const num::TarrayDD &table, const QString &name) {
-    const QString kind = lastOf(table.rows(), table);
+QString lineAbout(const QString &name, const QString &kind) {
     if (kind.isEmpty()) return {};
     return QString("The last %1 is the %2 of the others, but counts as data: select the table without it")
         .arg(name, kind);
 }
 
+QString totalsInLastRow(int rows, const Lines &rowAt, const Lines &columnAt) {
+    if (rows > 1 && kindOf(rowAt(rows - 1), rows - 1, columnAt) == "mean") // above the standard deviations
+        return "The last row but one is the mean of those above, but counts as data: select only these";
+    return lineAbout("row", kindOf(rowAt(rows), rows, columnAt));
+}
+
 } // namespace
 
 QString totalsInLastRow(const num::TarrayDD &table) {
-    if (lastOf(table.rows() - 1, table) == "mean") // above the standard deviations
-        return "The last row but one is the mean of those above, but counts as data: select only these";
-    return totalsIn(table, "row");
+    return totalsInLastRow(
+        table.rows(), [&](int row) { return num::TarrayD(table[row]); },
+        [&](int column) { return table.column(column); });
 }
-QString totalsInLastColumn(const num::TarrayDD &table) { return totalsIn(num::transposed(table), "column"); }
+QString totalsInLastColumn(const num::TarrayDD &table) {
+    const int last = table.columns();
+    return lineAbout("column",
+                     kindOf(table.column(last), last, [&](int row) { return num::TarrayD(table[row]); }));
+}
 
 QString totalsInLastRow(const Tcolumns &columns) {
-    const num::TarrayDD table = valuesbyrow(columns, columns.columnlist);
-    return num::hasMissing(table[table.rows()]) ? QString() : totalsInLastRow(table);
+    const auto rowAt = [&](int row) {
+        num::TarrayD values;
+        for (const Tcolumn &column : columns.columnlist) {
+            const int place = row - (column.firstrow - columns.firstrow);
+            values.push_back(place >= 1 && place <= column.vec.size() ? column.vec[place] : num::missing);
+        }
+        return values;
+    };
+    if (num::hasMissing(rowAt(columns.numrows))) return {};
+    return totalsInLastRow(columns.numrows, rowAt,
+                           [&](int k) { return valuesbyrow(columns, columns.columnlist[k - 1]); });
 }
 
 void warnOfTotals(const num::TarrayDD &table) {
