@@ -146,6 +146,17 @@ TEST_F(ModelWindows, PointsKeepTheirRowsWhenColumnsStartApart) {
     }
 }
 
+TEST_F(ModelWindows, TheSmoothSaysWhenItsTableIsNotInTheOrderOfTheSheet) {
+    darv.type("x\ty\n1\t5\n2\t3\n2\t4\n2\t9\n3\t7\n");
+    OpenWindow window = darv.choose("Model", "LOESS smoothing");
+    EXPECT_TRUE(has(textOf(window, "Numbers"), "\r\n2\t2\t3\t")); // equal x stay in their order
+    EXPECT_EQ(window.notes(), QStringList());
+    darv.type("x\ty\n2\t5\n1\t3\n2\t4\n2\t9\n3\t7\n");
+    window = darv.choose("Model", "LOESS smoothing");
+    EXPECT_TRUE(has(textOf(window, "Numbers"), "\r\n2\t1\t3\t"));
+    EXPECT_EQ(window.notes(), QStringList{"The rows are in the order of x, not of the sheet"});
+}
+
 TEST_F(ModelWindows, RegressionsOfSeveralVariables) {
     OpenWindow window =
         open("models/mtcars", {"Linear", "Multiple (1 dependent, n independent)"}, {"mpg", "wt", "hp"});

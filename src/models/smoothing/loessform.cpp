@@ -2,7 +2,6 @@
 
 #include "graphics/charts/curveplot.h"
 #include "models/selectedpoints.h"
-#include "numerics/sorting.h"
 
 namespace models {
 
@@ -26,10 +25,8 @@ std::optional<DataRows> TloessForm::read() {
     const auto pairs = getpairs("Two columns must be selected", {}, {1, "No row has both values"});
     if (!pairs) return std::nullopt;
     showRoles({"x", "y"}, pairs->colnames);
-    TarrayD x = pairs->x();
-    num::TarrayI order = num::numbersUpTo(x.size());
-    num::sort2(x, order);
-    isReordered = !std::ranges::is_sorted(order);
+    num::TarrayI order = num::numbersUpTo(pairs->size());
+    std::ranges::stable_sort(order, {}, [&](int i) { return pairs->x()[i]; });
     return chosenRows(*pairs, order);
 }
 
@@ -61,7 +58,8 @@ void TloessForm::fillgrid() {
         table[i][6] = band.upper[i];
     }
     grid->setTable(data().rownames, headings, std::move(table), allDigits);
-    noticeOn(grid, isReordered ? "The rows are in the order of x, not of the sheet" : "");
+    noticeOn(grid,
+             std::ranges::is_sorted(data().rows) ? "" : "The rows are in the order of x, not of the sheet");
 }
 
 void TloessForm::columnsplot() {

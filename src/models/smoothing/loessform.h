@@ -19,7 +19,6 @@ private:
 
     num::TarrayD ys;
     Band band;
-    bool isReordered = false; // the rows, by x
 
     GraphView *graph;
     ResultGrid *grid;
