@@ -144,6 +144,22 @@ TEST(Glm, SaysWhereNoFiniteSlopeFits) {
     }
 }
 
+TEST(Glm, SaysWhereCountsVaryMoreThanAPoissonDistributionAllows) {
+    const TarrayD x = num::evenlySpaced({1, 10}, 10), scattered{3, 60, 5, 40, 7, 90, 12, 55, 100, 9};
+    const auto lines = [&](const TarrayD &y, Distribution distribution) {
+        num::Context context;
+        fitGlm({x, y}, distribution, Link::log, context);
+        return context.notices();
+    };
+    EXPECT_EQ(
+        lines(scattered, Distribution::poisson), // quasipoisson: 35.49966
+        std::vector<std::string>{"The values vary 35 times as much as a Poisson distribution allows, so "
+                                 "the errors and p are too small"});
+    EXPECT_TRUE(lines(scattered, Distribution::gamma).empty());
+    EXPECT_TRUE(
+        lines({2, 7, 1, 6, 8, 2, 9, 4, 12, 5}, Distribution::poisson).empty()); // 2.034735, but p = 0.04
+}
+
 TEST(Glm, AFitThatIsWorseThanTheMeanIsNone) {
     num::Context context;
     fitGlm({{3, 1, 11, 13, 8, 9, 13}, {0, 0, 1, 1, 1, 1, 0}}, Distribution::normal, Link::logit, context);

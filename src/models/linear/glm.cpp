@@ -149,8 +149,8 @@ bool hasNoFiniteSlope(const Points &points, Link link) {
 
 void noticeOverdispersion(double pearson, int df, num::Context &context) {
     const double dispersion = pearson / df;
-    if (dispersion < 1.5 || num::pChiSquare(pearson, df) > 0.01) return;
-    context.notice("The values vary " + std::to_string(std::lround(std::max(dispersion, 2.0)))
+    if (dispersion < 2 || num::pChiSquare(pearson, df) > 0.01) return;
+    context.notice("The values vary " + std::to_string(std::lround(dispersion))
                    + " times as much as a Poisson distribution allows, so the errors and p are too small");
 }
 
