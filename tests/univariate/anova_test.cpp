@@ -95,11 +95,11 @@ TEST(TwoWay, UnequalCellsGetSumsOfTypeTwo) {
     ASSERT_EQ(anova.cells.size(), 9);
     EXPECT_TRUE(agree({anova.cells[2].q, anova.cells[2].p}, {5.172515, 0.009157215})); // as among 5 means
     EXPECT_FALSE(twoanova(data, TwoWayModel::random, task).components);
-    EXPECT_TRUE(anova.mixesFactors);
+    EXPECT_FALSE(anova.orthogonal);
     const TwoFactorData proportional{{1, 2, 3, 5, 8, 4, 6, 7, 9, 1, 2, 4}, // 2 and 4 in each level of a
                                      {1, 1, 1, 1, 1, 1, 2, 2, 2, 2, 2, 2},
                                      {1, 1, 2, 2, 2, 2, 1, 1, 2, 2, 2, 2}};
-    EXPECT_FALSE(twoanova(proportional, TwoWayModel::fixed, task).mixesFactors);
+    EXPECT_TRUE(twoanova(proportional, TwoWayModel::fixed, task).orthogonal);
 }
 
 TEST(TwoWay, NestedSubgroupsNeedNeitherOrderNorEqualNumbers) {

@@ -269,6 +269,15 @@ TEST_F(Univariate, TwoWay) { // ToothGrowth
     EXPECT_NEAR(itemsOf(window, otype::Dot).at(0).x1, 7.98, 1e-12);
 
     window =
+        open("A:Group\tB:Group\ty\na\tc\t1\na\tc\t2\na\td\t4\nb\tc\t3\nb\td\t7\n", several, "Two-way ANOVA");
+    window.set("Model:", "Fixed effects");
+    window.set("Compare:", "Factor A, p values");
+    EXPECT_EQ(window.notes(),
+              QStringList{"The cells differ in size, so these means may differ by the other factor, too"});
+    window.set("Compare:", "Interactions");
+    EXPECT_EQ(window.notes(), QStringList());
+
+    window =
         open("A:Group\tB:Group\ty\na\tc\t1\na\tc\t2\na\td\t4\nb\te\t3\nb\te\t7\n", several, "Two-way ANOVA");
     EXPECT_EQ(darv.messages(), QStringList{"One or more groups is empty, perhaps try nested ANOVA"});
     window.tab("Tukey's post-hoc");

@@ -48,6 +48,11 @@ struct Design {
     }
 
     bool complete() const { return cells.size() == std::int64_t(a.size()) * b.size(); }
+    bool orthogonal() const {
+        return std::ranges::all_of(cells, [&](const DesignCell &cell) {
+            return std::int64_t(cell.n) * (total.df + 1) == std::int64_t(a[cell.a].n) * b[cell.b].n;
+        });
+    }
     const DesignCell &cell(int i, int j) const { return cells[(i - 1) * b.size() + j]; } // when complete
 
     template <class Deviation> VarianceSource source(int df, Deviation deviation) const {
@@ -174,10 +179,7 @@ TwoWayAnova twoanova(const TwoFactorData &data, TwoWayModel model, num::Context 
         return anova;
     }
     testCrossed(design, model, anova, context);
-    anova.mixesFactors = std::ranges::any_of(design.cells, [&](const DesignCell &cell) {
-        const std::int64_t n = cell.n, ofA = design.a[cell.a].n;
-        return n * data.values.size() != ofA * design.b[cell.b].n;
-    });
+    anova.orthogonal = design.orthogonal();
     if (model == TwoWayModel::random) anova.components = varianceComponents(design, anova);
     anova.levelsOfA = compareAllMeans(design.a, design.within, context);
     anova.levelsOfB = compareAllMeans(design.b, design.within, context);

@@ -30,8 +30,8 @@ struct CellComparison : TukeyComparison {
 };
 
 struct TwoWayAnova {
-    bool emptyCells = false;   // between crossed factors: nothing below then
-    bool mixesFactors = false; // the plain means of crossed factors, as their levels meet unequally often
+    bool emptyCells = false; // between crossed factors: nothing below then
+    bool orthogonal = true;  // else the levels' means of one crossed factor also differ by the other
     VarianceSource a, b, interaction, within, total;
     std::optional<VarianceComponents> components; // of a balanced design with random effects
 

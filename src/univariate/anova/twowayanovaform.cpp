@@ -107,7 +107,7 @@ void TtwowayANOVAForm::fillposthoc() {
         inSentences({hasOtherError ? "These tests take the variance within cells as their error, not the "
                                      "interaction as the ANOVA does"
                                    : "",
-                     anova.mixesFactors && shown != interactions
+                     !anova.orthogonal && shown != interactions
                          ? "The cells differ in size, so these means may differ by the other factor, too"
                          : ""}));
     posthocGrid->setSize(0, 0);
