@@ -16,19 +16,22 @@ MenuAction edits(EditResult (*command)(const Sheet &, const Selection &)) {
     };
 }
 
-static void selectTable(Document &document) { document.selectChanged(Selection::all(document.sheet())); }
+static bool writesTable(TmainForm &mainForm, const EditResult &result) {
+    const Sheet before = mainForm.document.sheet();
+    if (!applyEdit(result)) return false;
+    mainForm.MainGrid->selectPasted(Selection::all(mainForm.document.sheet()), before);
+    return true;
+}
 
 MenuAction rearranges(EditResult (*command)(const Sheet &, const Selection &)) {
     return [command](TmainForm &mainForm) {
-        Document &document = mainForm.document;
-        if (applyEdit(command(document.sheet(), document.selection()))) selectTable(document);
+        writesTable(mainForm, command(mainForm.document.sheet(), mainForm.document.selection()));
     };
 }
 
 MenuAction reshapes(EditResult (*command)(const Sheet &)) {
     return [command](TmainForm &mainForm) {
-        if (!applyEdit(command(mainForm.document.sheet()))) return;
-        selectTable(mainForm.document);
+        if (!writesTable(mainForm, command(mainForm.document.sheet()))) return;
         mainForm.MainGrid->horizontalScrollBar()->setValue(0);
         mainForm.MainGrid->verticalScrollBar()->setValue(0);
     };
@@ -87,8 +90,6 @@ void removeWhole(TmainForm &mainForm) {
 MenuAction groups(const QString &title, const QString &question, EditResult (*command)(const Sheet &, int)) {
     return [=](TmainForm &mainForm) {
         const QString answer = dialogs().input(title, question, {}).value_or(QString());
-        Document &document = mainForm.document;
-        if (applyEdit(command(document.sheet(), readInteger(answer.trimmed()).value_or(0))))
-            selectTable(document);
+        writesTable(mainForm, command(mainForm.document.sheet(), readInteger(answer.trimmed()).value_or(0)));
     };
 }

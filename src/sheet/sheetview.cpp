@@ -182,7 +182,7 @@ void SheetView::emptySelection() {
     const Selection shown = shownSelection();
     Sheet sheet = emptied(document.sheet(), shown);
     if (sheet != document.sheet()) document.commitBlock(std::move(sheet), shown);
-    isPasted = false;
+    if (isPasted) moveTo(currentIndex()); // for other values
     if (!isInSight(document.selection())) scrollTo(currentIndex());
 }
 
@@ -286,13 +286,17 @@ void SheetView::showChange(const Sheet &before) {
     const CellPosition shown = firstShown();
     if (changed.bottom < shown.row || changed.right < shown.column) return;
     const Sheet &sheet = document.sheet();
+    const Selection &selection = document.selection();
     const Selection values = Selection::ofChange(before, sheet).value_or(changed);
-    const CellPosition first = firstCell(values);
+    const CellPosition first = firstCell(values), seen{rowAt(0) + 1, columnAt(0) + 1};
+    if (!isCell && !isInSight(selection)) { // from there one may see the change, too
+        scrollTo(currentIndex());
+        if (!isInSight(values)) scrollTo(seen);
+    }
     if (values.isOneCell() || !isInSight(values)) {
         scrollTo(cells->cell(values.bottom, values.right)); // all of them, if there is room
         scrollTo(cells->cell(first.row, first.column));
     }
-    const Selection &selection = document.selection();
     if (isCell ? !selection.contains(first.row, first.column) : !isInSight(selection))
         document.select(isInSight(changed) ? changed : values);
     showSelection(false); // whole rows and columns may have begun where one looked before
@@ -403,6 +407,16 @@ void SheetView::pressBehind(int row, int column) {
     if (column == 0) column = document.emptyColumn();
     moveTo(cells->cell(row, column));
     lineStart = 0;
+}
+
+// A drag that leaves the cells selects up to the nearest one.
+void SheetView::mouseMoveEvent(QMouseEvent *event) {
+    const QRect last = visualRect(cells->cell(cells->rowCount(), cells->columnCount()));
+    const QPointF place(std::min(event->position().x(), last.right() * 1.0),
+                        std::min(event->position().y(), last.bottom() * 1.0));
+    QMouseEvent onCells(event->type(), place, event->globalPosition(), event->button(), event->buttons(),
+                        event->modifiers());
+    QTableView::mouseMoveEvent(&onCells);
 }
 
 void SheetView::mouseReleaseEvent(QMouseEvent *event) {
@@ -538,8 +552,12 @@ void SheetView::growBehind(Qt::Orientation along) {
     setCurrent(current);
 }
 
-// The next row or column begins below or beside the block's first cell.
-void SheetView::goBehind(const Selection &block, Qt::Orientation along, bool back) {
+// The next row or column begins below or beside the block's first cell. A whole table ends with its data.
+void SheetView::goBehind(Selection block, Qt::Orientation along, bool back) {
+    if (block.mode == Selection::Mode::All) {
+        const Sheet::Extent used = document.sheet().used();
+        block = Selection::cells(firstDataRow, firstDataColumn, used.row, used.column);
+    }
     CellPosition next{block.top, block.left};
     if (along == Qt::Vertical)
         next.row = back ? block.top - 1 : block.bottom + 1;

@@ -30,7 +30,7 @@ public:
     void emptySelection();
     void showChange(const Sheet &before); // what is new in the sheet, and what is selected
     void selectAll() override;
-    // "Enter" and "Tab" then go on behind it.
+    // Or what a command has written: "Enter" and "Tab" then go on behind it.
     void selectPasted(const Selection &block, const Sheet &before);
 
 protected:
@@ -44,6 +44,7 @@ protected:
     void keyPressEvent(QKeyEvent *event) override;
     void keyboardSearch(const QString &) override {} // a key in a cell without meaning leads nowhere
     void mousePressEvent(QMouseEvent *event) override;
+    void mouseMoveEvent(QMouseEvent *event) override;
     void mouseReleaseEvent(QMouseEvent *event) override;
 
 private:
@@ -68,7 +69,7 @@ private:
 
     void leaveEdit(QKeyEvent *key);
     void growBehind(Qt::Orientation along);
-    void goBehind(const Selection &block, Qt::Orientation along, bool back);
+    void goBehind(Selection block, Qt::Orientation along, bool back);
     bool moveInSelection(Qt::Orientation along, bool back);
     void nextCell(bool back);
     void nextLine(bool back);

@@ -149,7 +149,8 @@ TEST_F(MainForm, KeysAndWhatTheSheetThenHolds) {
         // Typing corrects it, and leaves what stands below.
         {"{Down}{Down}8{Up}{Up}{Ctrl+V}1{Return}2{Return}3", "1|3 / 2|d / 8|", "a\tb\nc\td"},
         {"{Down}{Down}8{Up}{Up}{Ctrl+V}a{Return}2", "a|b / 2|d / 8|", "a\tb\nc\td"},
-        {"{Ctrl+V}{Delete}1{Return}2", "1 / 2", "a\tb\nc\td"},
+        {"{Ctrl+V}{Delete}1{Tab}2{Tab}3{Return}4", "1|2|3 / 4||", "a\tb\nc\td"},
+        {"1{Tab}2{Tab}3{Return}{Up}{Shift+Right}{Ctrl+V}{Ctrl+Z}{Tab}4{Return}", "1|4|3", "a\tb"},
         {"1{Tab}{Ctrl+V}{Tab}2{Return}3", "1|a|2 / 3||", "a"}, // one cell belongs to the line
         {"1{Return}{Up}{Shift+Del}{Right}{Shift+Ins}{Ctrl+Ins}{Down}{Shift+Ins}{Ctrl+Z}{Ctrl+Y}", "|1 / |1"},
     };
@@ -196,6 +197,14 @@ TEST_F(MainForm, WhatWasPastedIsLeftAlsoAfterACommand) {
     darv.choose("Edit", "Rearrange", "Sort ascending");
     play("{Return}{Ctrl+V}");
     EXPECT_EQ(filledCells(), "1 / 1 / 2 / 2 / 2 / 1");
+    darv.choose("Edit", "Rearrange", "Transpose");
+    play("{Return}{Ctrl+V}");
+    EXPECT_EQ(filledCells(), "1|1|2|2|2|1 / 2||||| / 1|||||");
+
+    darv.document().commit(DocumentState());
+    QGuiApplication::clipboard()->setText(QString("3\n").repeated(30)); // longer than the window
+    play("{Ctrl+V}{Return}{Ctrl+Z}{Ctrl+Y}");
+    EXPECT_EQ(selection(), Selection::cells(33, 4, 33, 4));
 }
 
 TEST_F(MainForm, WholeColumnsGrowWhileTheyAreFilled) {
@@ -692,6 +701,12 @@ TEST_F(MainForm, SelectingGoesOnBeyondTheEdge) {
     const int bottom = selection().bottom;
     EXPECT_TRUE(QTest::qWaitFor([&] { return selection().bottom > bottom; }));
     QTest::mouseRelease(grid.viewport(), Qt::LeftButton);
+    darv.document().commit(Sheet(3, 2));
+    const QPoint corner(grid.viewport()->width() - 5, grid.viewport()->height() - 5);
+    rest(grid.viewport(), corner);
+    QTest::mouseRelease(grid.viewport(), Qt::LeftButton, {}, corner);
+    EXPECT_EQ(selection(), Selection::cells(3, 4, 5, 5));
+    darv.document().commit(Sheet());
 
     QWidget *header = grid.horizontalHeader()->viewport();
     rest(header, {header->width() + 5, 10});
