@@ -411,11 +411,10 @@ void SheetView::pressBehind(int row, int column) {
 
 // A drag that leaves the cells selects up to the nearest one.
 void SheetView::mouseMoveEvent(QMouseEvent *event) {
-    const QRect last = visualRect(cells->cell(cells->rowCount(), cells->columnCount()));
-    const QPointF place(std::min(event->position().x(), last.right() * 1.0),
-                        std::min(event->position().y(), last.bottom() * 1.0));
-    QMouseEvent onCells(event->type(), place, event->globalPosition(), event->button(), event->buttons(),
-                        event->modifiers());
+    const QPoint place = event->position().toPoint();
+    const QPoint end = visualRect(cells->cell(cells->rowCount(), cells->columnCount())).bottomRight();
+    QMouseEvent onCells(event->type(), QPoint(std::min(place.x(), end.x()), std::min(place.y(), end.y())),
+                        event->globalPosition(), event->button(), event->buttons(), event->modifiers());
     QTableView::mouseMoveEvent(&onCells);
 }
 
