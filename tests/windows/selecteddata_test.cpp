@@ -129,7 +129,7 @@ TEST_F(Readers, SamplesTellOfTotalsBelowFewRowsButTablesDoNot) {
         {"14.93\t13.39\n",
          "The last row is the sum of the others, but counts as data: select the table without it"},
         {"4.98\t4.46\n0.73\t0.32\n", // and the standard deviations
-         "The last row but one is the mean of those above, but counts as data: select only these"},
+         "The last row but one is the mean of those above, but counts as data: select only the rows above it"},
         {"6.11\t3.59\n", ""},
     };
     for (const auto &[last, line] : cases) {

@@ -37,8 +37,9 @@ TEST(Totals, AreToldInTheLastRowAndColumnUnlessTheyMayBeChance) {
         EXPECT_EQ(totalsInLastRow(table), line(inRow, "row")) << which;
         EXPECT_EQ(totalsInLastColumn(table), line(inColumn, "column")) << which;
     }
-    EXPECT_EQ(totalsInLastRow({{4.17, 4.81}, {5.58, 4.17}, {5.18, 4.41}, {4.98, 4.46}, {0.73, 0.32}}),
-              "The last row but one is the mean of those above, but counts as data: select only these");
+    EXPECT_EQ(
+        totalsInLastRow({{4.17, 4.81}, {5.58, 4.17}, {5.18, 4.41}, {4.98, 4.46}, {0.73, 0.32}}),
+        "The last row but one is the mean of those above, but counts as data: select only the rows above it");
 }
 
 } // namespace

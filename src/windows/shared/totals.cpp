@@ -40,7 +40,7 @@ QString lineAbout(const QString &name, const QString &kind) {
 
 QString totalsInLastRow(int rows, const Lines &rowAt, const Lines &columnAt) {
     if (rows > 1 && kindOf(rowAt(rows - 1), rows - 1, columnAt) == "mean") // above the standard deviations
-        return "The last row but one is the mean of those above, but counts as data: select only these";
+        return "The last row but one is the mean of those above, but counts as data: select only the rows above it";
     return lineAbout("row", kindOf(rowAt(rows), rows, columnAt));
 }
 
