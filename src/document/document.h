@@ -90,6 +90,7 @@ public:
     struct Place {
         Selection selected;
         bool isCell = false; // one that was typed, pasted or emptied alone
+        bool isBack = false; // by "Undo" or "Redo"
     };
     const Place &changedPlace() const { return place; }
 

@@ -211,8 +211,7 @@ void SheetView::refresh() {
         updateGeometries(); // or the scroll bars would still end where the old sheet did
     }
     leaveHidden();
-    document.state().identity == shownDocument ? rememberScrolling() : scrollTo(first);
-    shownDocument = document.state().identity;
+    scrollTo(first);
     showSelection(false);
 }
 
@@ -280,24 +279,21 @@ void SheetView::showSelection(bool scrolls) {
 
 // After a command, "Undo" and "Redo" one sees where they have changed the sheet, and goes on there, as in
 // every spreadsheet. Other cells stay selected, for the next analysis, while they are in sight, too: else the
-// keys would work on them unseen.
+// keys would work on them unseen. An empty cell always does, for the next value.
 void SheetView::showChange(const Sheet &before) {
-    const auto [changed, isCell] = document.changedPlace();
+    const auto [changed, isCell, isBack] = document.changedPlace();
     const CellPosition shown = firstShown();
     if (changed.bottom < shown.row || changed.right < shown.column) return;
     const Sheet &sheet = document.sheet();
     const Selection &selection = document.selection();
-    const Selection values = Selection::ofChange(before, sheet).value_or(changed);
-    const CellPosition first = firstCell(values), seen{rowAt(0) + 1, columnAt(0) + 1};
-    if (!isCell && !isInSight(selection)) { // from there one may see the change, too
-        scrollTo(currentIndex());
-        if (!isInSight(values)) scrollTo(seen);
-    }
+    const Selection values = isBack ? Selection::ofChange(before, sheet).value_or(changed) : changed;
+    const CellPosition first = firstCell(values);
     if (values.isOneCell() || !isInSight(values)) {
         scrollTo(cells->cell(values.bottom, values.right)); // all of them, if there is room
         scrollTo(cells->cell(first.row, first.column));
     }
-    if (isCell ? !selection.contains(first.row, first.column) : !isInSight(selection))
+    const bool isFree = selection.isOneCell() && currentIndex().data(Qt::EditRole).toString().isEmpty();
+    if (isCell ? !selection.contains(first.row, first.column) : !isFree && !isInSight(selection))
         document.select(isInSight(changed) ? changed : values);
     showSelection(false); // whole rows and columns may have begun where one looked before
     if (isCell) setCurrent(first);
@@ -553,15 +549,22 @@ void SheetView::growBehind(Qt::Orientation along) {
 
 // The next row or column begins below or beside the block's first cell. A whole table ends with its data.
 void SheetView::goBehind(Selection block, Qt::Orientation along, bool back) {
+    const Sheet &sheet = document.sheet();
     if (block.mode == Selection::Mode::All) {
-        const Sheet::Extent used = document.sheet().used();
+        const Sheet::Extent used = sheet.used();
         block = Selection::cells(firstDataRow, firstDataColumn, used.row, used.column);
     }
-    CellPosition next{block.top, block.left};
-    if (along == Qt::Vertical)
-        next.row = back ? block.top - 1 : block.bottom + 1;
-    else
-        next.column = back ? block.left - 1 : block.right + 1;
+    const int down = along == Qt::Vertical, right = 1 - down;
+    CellPosition next{block.top - down, block.left - right};
+    if (!back) {
+        Selection line = down ? Selection::cells(block.bottom + 1, block.left, block.bottom + 1, block.right)
+                              : Selection::cells(block.top, block.right + 1, block.bottom, block.right + 1);
+        const bool isMoved = sheet != pastedSheet; // a command may have put other data there
+        while (isMoved && !line.bounds(sheet).columns.isEmpty())
+            line =
+                Selection::cells(line.top + down, line.left + right, line.bottom + down, line.right + right);
+        next = {line.top, line.left};
+    }
     const CellPosition first = firstShown();
     if (next.row < first.row || next.column < first.column) return;
     if (next.row > cells->rowCount()) document.addRow();

@@ -95,6 +95,5 @@ private:
     Sheet unpastedSheet, pastedSheet; // before and after the last "Paste"
     Selection pastedBlock;
     bool dragging = false;
-    std::shared_ptr<DocumentIdentity> shownDocument;
     bool synchronizing = false; // the selection is on its way between the view and the document
 };

@@ -205,6 +205,15 @@ TEST_F(MainForm, WhatWasPastedIsLeftAlsoAfterACommand) {
     QGuiApplication::clipboard()->setText(QString("3\n").repeated(30)); // longer than the window
     play("{Ctrl+V}{Return}{Ctrl+Z}{Ctrl+Y}");
     EXPECT_EQ(selection(), Selection::cells(33, 4, 33, 4));
+
+    darv.document().commit(DocumentState());
+    QGuiApplication::clipboard()->setText("3\n4");
+    play("{Ctrl+V}");
+    Sheet dragged = darv.document().sheet();
+    dragged.moveRow(5, 4); // an empty one into the block
+    darv.document().commit(dragged);
+    play("{Return}5{Return}");
+    EXPECT_EQ(filledCells(), "3 /  / 4 / 5");
 }
 
 TEST_F(MainForm, WholeColumnsGrowWhileTheyAreFilled) {
@@ -567,6 +576,19 @@ TEST_F(MainForm, ChangesAreInSight) { // or the next one would be undone, emptie
     grid.verticalScrollBar()->setValue(grid.verticalScrollBar()->maximum());
     play("{Delete}");
     EXPECT_TRUE(isInSight(5, 4));
+
+    darv.document().editCell(3, 4, "1000");
+    const Selection last = Selection::cells(190, 4, 199, 4), free = Selection::cells(150, 8, 150, 8);
+    darv.document().select(last);
+    darv.choose("Edit", "Rearrange", "Sort ascending");
+    EXPECT_EQ(selection(), last); // although other rows have changed, too
+    darv.document().select(free);
+    sheet = darv.document().sheet();
+    sheet.setCell(3, 4, "5");
+    darv.document().commit(sheet);
+    play("{Ctrl+Z}");
+    EXPECT_TRUE(isInSight(3, 4));
+    EXPECT_EQ(selection(), free); // for the next value
 }
 
 TEST_F(MainForm, TheViewStaysWhereTheUserScrolls) { // else a click would hit another cell
