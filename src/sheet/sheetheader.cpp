@@ -128,7 +128,7 @@ void SheetHeader::mousePressEvent(QMouseEvent *event) {
 void SheetHeader::selectForMenu(int section) {
     const auto whole = orientation() == Qt::Vertical ? Selection::Mode::Rows : Selection::Mode::Columns;
     const bool selected = document.selection().mode == whole && isSelected(section + 1);
-    if (section >= 0 && !selected) emit menuOpens(section);
+    if (!selected) emit menuOpens(section);
 }
 
 void SheetHeader::mouseMoveEvent(QMouseEvent *event) {

@@ -94,11 +94,11 @@ void SheetView::connectHeaders() {
                 [header](int section) { header->resizeSection(section, header->defaultSectionSize()); });
     }
     connect(rowHeader, &QHeaderView::sectionPressed, this,
-            [this](int section) { dragging ? endEdit() : pressRow(section); });
+            [this](int section) { dragging &&section >= 0 ? endEdit() : pressRow(section); });
     connect(rowHeader, &SheetHeader::menuOpens, this, &SheetView::pressRow);
     connect(rowHeader, &QHeaderView::sectionEntered, this, &SheetView::enterRow);
     connect(columnHeader, &QHeaderView::sectionPressed, this,
-            [this](int section) { dragging ? endEdit() : pressColumn(section); });
+            [this](int section) { dragging &&section >= 0 ? endEdit() : pressColumn(section); });
     connect(columnHeader, &SheetHeader::menuOpens, this, &SheetView::pressColumn);
     connect(columnHeader, &QHeaderView::sectionEntered, this, &SheetView::enterColumn);
     connect(columnHeader, &QHeaderView::sectionResized, this, [this](int section, int, int width) {
@@ -391,7 +391,8 @@ QItemSelectionModel::SelectionFlags SheetView::selectionCommand(const QModelInde
 
 void SheetView::mousePressEvent(QMouseEvent *event) {
     const QPoint place = event->position().toPoint();
-    if (indexAt(place).isValid()) return QTableView::mousePressEvent(event);
+    isCellPressed = indexAt(place).isValid();
+    if (isCellPressed) return QTableView::mousePressEvent(event);
     endEdit();
     pressBehind(rowAt(place.y()) + 1, columnAt(place.x()) + 1);
 }
@@ -407,9 +408,14 @@ void SheetView::pressBehind(int row, int column) {
 
 // A drag that leaves the cells selects up to the nearest one.
 void SheetView::mouseMoveEvent(QMouseEvent *event) {
+    if (!isCellPressed) return QTableView::mouseMoveEvent(event);
+    const CellPosition first = firstShown();
+    const QRect all = visualRect(cells->cell(first.row, first.column))
+                    | visualRect(cells->cell(cells->rowCount(), cells->columnCount()));
     const QPoint place = event->position().toPoint();
-    const QPoint end = visualRect(cells->cell(cells->rowCount(), cells->columnCount())).bottomRight();
-    QMouseEvent onCells(event->type(), QPoint(std::min(place.x(), end.x()), std::min(place.y(), end.y())),
+    QMouseEvent onCells(event->type(),
+                        QPoint(std::clamp(place.x(), all.left(), all.right()),
+                               std::clamp(place.y(), all.top(), all.bottom())),
                         event->globalPosition(), event->button(), event->buttons(), event->modifiers());
     QTableView::mouseMoveEvent(&onCells);
 }

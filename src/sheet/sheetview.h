@@ -94,6 +94,7 @@ private:
     bool isPasted = false;            // what is selected
     Sheet unpastedSheet, pastedSheet; // before and after the last "Paste"
     Selection pastedBlock;
+    bool isCellPressed = false; // by the mouse
     bool dragging = false;
     bool synchronizing = false; // the selection is on its way between the view and the document
 };

@@ -728,6 +728,9 @@ TEST_F(MainForm, SelectingGoesOnBeyondTheEdge) {
     rest(grid.viewport(), corner);
     QTest::mouseRelease(grid.viewport(), Qt::LeftButton, {}, corner);
     EXPECT_EQ(selection(), Selection::cells(3, 4, 5, 5));
+    rest(grid.viewport(), {10, -3}); // a click that slips onto the header
+    QTest::mouseRelease(grid.viewport(), Qt::LeftButton, {}, {10, -3});
+    EXPECT_EQ(selection(), Selection::cells(3, 4, 3, 4));
     darv.document().commit(Sheet());
 
     QWidget *header = grid.horizontalHeader()->viewport();
