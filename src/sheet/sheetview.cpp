@@ -287,7 +287,11 @@ void SheetView::showChange(const Sheet &before) {
     const Sheet &sheet = document.sheet();
     const Selection &selection = document.selection();
     const Selection values = isBack ? Selection::ofChange(before, sheet).value_or(changed) : changed;
-    const CellPosition first = firstCell(values);
+    const CellPosition first = firstCell(values), seen{rowAt(0) + 1, columnAt(0) + 1};
+    if (!isCell && !isInSight(selection)) { // from there one may see the change, too
+        scrollTo(currentIndex());
+        if (!isInSight(values)) scrollTo(seen);
+    }
     if (values.isOneCell() || !isInSight(values)) {
         scrollTo(cells->cell(values.bottom, values.right)); // all of them, if there is room
         scrollTo(cells->cell(first.row, first.column));
