@@ -94,11 +94,11 @@ void SheetView::connectHeaders() {
                 [header](int section) { header->resizeSection(section, header->defaultSectionSize()); });
     }
     connect(rowHeader, &QHeaderView::sectionPressed, this,
-            [this](int section) { dragging &&section >= 0 ? endEdit() : pressRow(section); });
+            [this](int section) { !dragging || section < 0 ? pressRow(section) : endEdit(); });
     connect(rowHeader, &SheetHeader::menuOpens, this, &SheetView::pressRow);
     connect(rowHeader, &QHeaderView::sectionEntered, this, &SheetView::enterRow);
     connect(columnHeader, &QHeaderView::sectionPressed, this,
-            [this](int section) { dragging &&section >= 0 ? endEdit() : pressColumn(section); });
+            [this](int section) { !dragging || section < 0 ? pressColumn(section) : endEdit(); });
     connect(columnHeader, &SheetHeader::menuOpens, this, &SheetView::pressColumn);
     connect(columnHeader, &QHeaderView::sectionEntered, this, &SheetView::enterColumn);
     connect(columnHeader, &QHeaderView::sectionResized, this, [this](int section, int, int width) {
@@ -564,17 +564,16 @@ void SheetView::goBehind(Selection block, Qt::Orientation along, bool back) {
         const Sheet::Extent used = sheet.used();
         block = Selection::cells(firstDataRow, firstDataColumn, used.row, used.column);
     }
-    const int down = along == Qt::Vertical, right = 1 - down;
-    CellPosition next{block.top - down, block.left - right};
-    if (!back) {
-        Selection line = down ? Selection::cells(block.bottom + 1, block.left, block.bottom + 1, block.right)
-                              : Selection::cells(block.top, block.right + 1, block.bottom, block.right + 1);
-        const bool isMoved = sheet != pastedSheet; // a command may have put other data there
-        while (isMoved && !line.bounds(sheet).columns.isEmpty())
-            line =
-                Selection::cells(line.top + down, line.left + right, line.bottom + down, line.right + right);
-        next = {line.top, line.left};
-    }
+    const bool down = along == Qt::Vertical;
+    const auto line = [&](int n) { // behind the block
+        return down ? Selection::cells(block.bottom + n, block.left, block.bottom + n, block.right)
+                    : Selection::cells(block.top, block.right + n, block.bottom, block.right + n);
+    };
+    int n = 1;
+    if (sheet != pastedSheet) // a command may have put other data there
+        while (!line(n).bounds(sheet).columns.isEmpty()) ++n;
+    CellPosition next{line(n).top, line(n).left};
+    if (back) next = {block.top - (down ? 1 : 0), block.left - (down ? 0 : 1)};
     const CellPosition first = firstShown();
     if (next.row < first.row || next.column < first.column) return;
     if (next.row > cells->rowCount()) document.addRow();

@@ -92,7 +92,7 @@ private:
     QList<int> selectedBefore;        // columns that stay selected while it is extended
     int lineStart = 0;                // the column where "Tab" began to fill a line; 0 without one
     bool isPasted = false;            // what is selected
-    Sheet unpastedSheet, pastedSheet; // before and after the last "Paste"
+    Sheet unpastedSheet, pastedSheet; // before and after that
     Selection pastedBlock;
     bool isCellPressed = false; // by the mouse
     bool dragging = false;
