@@ -16,22 +16,19 @@ MenuAction edits(EditResult (*command)(const Sheet &, const Selection &)) {
     };
 }
 
-static bool writesTable(TmainForm &mainForm, const EditResult &result) {
-    const Sheet before = mainForm.document.sheet();
-    if (!applyEdit(result)) return false;
-    mainForm.MainGrid->selectPasted(Selection::all(mainForm.document.sheet()), before);
-    return true;
-}
+static void selectTable(Document &document) { document.selectChanged(Selection::all(document.sheet())); }
 
 MenuAction rearranges(EditResult (*command)(const Sheet &, const Selection &)) {
     return [command](TmainForm &mainForm) {
-        writesTable(mainForm, command(mainForm.document.sheet(), mainForm.document.selection()));
+        Document &document = mainForm.document;
+        if (applyEdit(command(document.sheet(), document.selection()))) selectTable(document);
     };
 }
 
 MenuAction reshapes(EditResult (*command)(const Sheet &)) {
     return [command](TmainForm &mainForm) {
-        if (!writesTable(mainForm, command(mainForm.document.sheet()))) return;
+        if (!applyEdit(command(mainForm.document.sheet()))) return;
+        selectTable(mainForm.document);
         mainForm.MainGrid->horizontalScrollBar()->setValue(0);
         mainForm.MainGrid->verticalScrollBar()->setValue(0);
     };
@@ -90,6 +87,8 @@ void removeWhole(TmainForm &mainForm) {
 MenuAction groups(const QString &title, const QString &question, EditResult (*command)(const Sheet &, int)) {
     return [=](TmainForm &mainForm) {
         const QString answer = dialogs().input(title, question, {}).value_or(QString());
-        writesTable(mainForm, command(mainForm.document.sheet(), readInteger(answer.trimmed()).value_or(0)));
+        Document &document = mainForm.document;
+        if (applyEdit(command(document.sheet(), readInteger(answer.trimmed()).value_or(0))))
+            selectTable(document);
     };
 }

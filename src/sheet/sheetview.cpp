@@ -71,7 +71,10 @@ SheetView::SheetView(Document &document, QWidget *parent)
 
     connect(&document, &Document::editsEnding, this, &SheetView::endEdit);
     connect(&document, &Document::replaced, this, &SheetView::refresh);
-    connect(&document, &Document::selectionChanged, this, [this] { showSelection(); });
+    connect(&document, &Document::selectionChanged, this, [this] {
+        isPasted = false;
+        showSelection();
+    });
     connect(verticalScrollBar(), &QScrollBar::valueChanged, this, &SheetView::rememberScrolling);
     connect(horizontalScrollBar(), &QScrollBar::valueChanged, this, &SheetView::rememberScrolling);
     connect(delegate, &CellDelegate::left, this, &SheetView::leaveEdit);
@@ -182,7 +185,7 @@ void SheetView::emptySelection() {
     const Selection shown = shownSelection();
     Sheet sheet = emptied(document.sheet(), shown);
     if (sheet != document.sheet()) document.commitBlock(std::move(sheet), shown);
-    if (isPasted) moveTo(currentIndex()); // for other values
+    isPasted = false;
     if (!isInSight(document.selection())) scrollTo(currentIndex());
 }
 
@@ -301,7 +304,8 @@ void SheetView::showChange(const Sheet &before) {
         document.select(isInSight(changed) ? changed : values);
     showSelection(false); // whole rows and columns may have begun where one looked before
     if (isCell) setCurrent(first);
-    isPasted |= sheet == pastedSheet; // again by "Redo"
+    if (!isBack) return;
+    isPasted |= sheet == pastedSheet;
     isPasted &= selection == pastedBlock && sheet != unpastedSheet;
 }
 
@@ -353,7 +357,6 @@ void SheetView::selectTo(CellPosition to, Selection::Mode mode) {
 void SheetView::selectionChanged(const QItemSelection &selected, const QItemSelection &deselected) {
     QTableView::selectionChanged(selected, deselected);
     lineStart = 0;
-    isPasted = false;
     const QItemSelection selection = selectionModel()->selection();
     if (synchronizing || selection.isEmpty()) return;
     const QScopedValueRollback guard(synchronizing, true);
@@ -427,7 +430,9 @@ void SheetView::mouseMoveEvent(QMouseEvent *event) {
 void SheetView::mouseReleaseEvent(QMouseEvent *event) {
     const bool isOnCells = state() == DragSelectingState || indexAt(event->position().toPoint()).isValid();
     QTableView::mouseReleaseEvent(event);
-    if (isOnCells) setCurrent(anchor, false); // it has followed the mouse
+    if (!isOnCells) return;
+    setCurrent(anchor, false); // it has followed the mouse
+    update(currentIndex());    // Qt leaves this out while a drag scrolls
 }
 
 void SheetView::pressRow(int section) {
@@ -581,14 +586,16 @@ void SheetView::goBehind(Selection block, Qt::Orientation along, bool back) {
     moveTo(cells->cell(next.row, next.column));
 }
 
-// "Enter" and "Tab" stay within what is selected, unless that is one cell or was pasted. Whole columns grow,
-// and one whole row does.
+// "Enter" and "Tab" stay within what is selected, unless that is one cell, was pasted or is the whole table
+// that a command has written. Whole columns grow, and one whole row does.
 bool SheetView::moveInSelection(Qt::Orientation along, bool back) {
     Selection shown = shownSelection();
     const CellPosition start = startOf(shown);
     int row = currentIndex().row() + 1, column = currentIndex().column() + 1;
     if (shown.isOneCell() || !shown.contains(row, column)) return false;
-    if (isPasted) {
+    const bool isWrittenTable =
+        shown.mode == Selection::Mode::All && document.changedPlace().selected == document.selection();
+    if (isPasted || isWrittenTable) {
         goBehind(shown, along, back);
         return true;
     }

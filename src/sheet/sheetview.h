@@ -30,7 +30,7 @@ public:
     void emptySelection();
     void showChange(const Sheet &before); // what is new in the sheet, and what is selected
     void selectAll() override;
-    // Or what a command has written: "Enter" and "Tab" then go on behind it.
+    // "Enter" and "Tab" then go on behind it.
     void selectPasted(const Selection &block, const Sheet &before);
 
 protected:

@@ -149,7 +149,7 @@ TEST_F(MainForm, KeysAndWhatTheSheetThenHolds) {
         // Typing corrects it, and leaves what stands below.
         {"{Down}{Down}8{Up}{Up}{Ctrl+V}1{Return}2{Return}3", "1|3 / 2|d / 8|", "a\tb\nc\td"},
         {"{Down}{Down}8{Up}{Up}{Ctrl+V}a{Return}2", "a|b / 2|d / 8|", "a\tb\nc\td"},
-        {"{Ctrl+V}{Delete}1{Tab}2{Tab}3{Return}4", "1|2|3 / 4||", "a\tb\nc\td"},
+        {"{Ctrl+V}{Delete}1{Return}2", "1 / 2", "a\tb\nc\td"},
         {"1{Tab}2{Tab}3{Return}{Up}{Shift+Right}{Ctrl+V}{Ctrl+Z}{Tab}4{Return}", "1|4|3", "a\tb"},
         {"1{Tab}{Ctrl+V}{Tab}2{Return}3", "1|a|2 / 3||", "a"}, // one cell belongs to the line
         {"1{Return}{Up}{Shift+Del}{Right}{Shift+Ins}{Ctrl+Ins}{Down}{Shift+Ins}{Ctrl+Z}{Ctrl+Y}", "|1 / |1"},
@@ -198,8 +198,11 @@ TEST_F(MainForm, WhatWasPastedIsLeftAlsoAfterACommand) {
     play("{Return}{Ctrl+V}");
     EXPECT_EQ(filledCells(), "1 / 1 / 2 / 2 / 2 / 1");
     darv.choose("Edit", "Rearrange", "Transpose");
+    play("{Ctrl+Z}{Return}{Ctrl+V}");
+    EXPECT_EQ(filledCells(), "1 / 1 / 2 / 2 / 2 / 1 / 2 / 1");
+    darv.choose("Edit", "Rearrange", "Transpose");
     play("{Return}{Ctrl+V}");
-    EXPECT_EQ(filledCells(), "1|1|2|2|2|1 / 2||||| / 1|||||");
+    EXPECT_EQ(filledCells(), "1|1|2|2|2|1|2|1 / 2||||||| / 1|||||||");
 
     darv.document().commit(DocumentState());
     QGuiApplication::clipboard()->setText(QString("3\n").repeated(30)); // longer than the window
@@ -211,9 +214,10 @@ TEST_F(MainForm, WhatWasPastedIsLeftAlsoAfterACommand) {
     play("{Ctrl+V}");
     Sheet dragged = darv.document().sheet();
     dragged.moveRow(5, 4); // an empty one into the block
+    dragged.moveColumn(4, 5);
     darv.document().commit(dragged);
     play("{Return}5{Return}");
-    EXPECT_EQ(filledCells(), "3 /  / 4 / 5");
+    EXPECT_EQ(filledCells(), "|3 / | / |4 / |5");
 }
 
 TEST_F(MainForm, WholeColumnsGrowWhileTheyAreFilled) {
