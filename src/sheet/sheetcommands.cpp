@@ -16,19 +16,21 @@ MenuAction edits(EditResult (*command)(const Sheet &, const Selection &)) {
     };
 }
 
-static void selectTable(Document &document) { document.selectChanged(Selection::all(document.sheet())); }
+static void selectTable(TmainForm &mainForm) {
+    mainForm.MainGrid->selectWritten(Selection::all(mainForm.document.sheet()));
+}
 
 MenuAction rearranges(EditResult (*command)(const Sheet &, const Selection &)) {
     return [command](TmainForm &mainForm) {
         Document &document = mainForm.document;
-        if (applyEdit(command(document.sheet(), document.selection()))) selectTable(document);
+        if (applyEdit(command(document.sheet(), document.selection()))) selectTable(mainForm);
     };
 }
 
 MenuAction reshapes(EditResult (*command)(const Sheet &)) {
     return [command](TmainForm &mainForm) {
         if (!applyEdit(command(mainForm.document.sheet()))) return;
-        selectTable(mainForm.document);
+        selectTable(mainForm);
         mainForm.MainGrid->horizontalScrollBar()->setValue(0);
         mainForm.MainGrid->verticalScrollBar()->setValue(0);
     };
@@ -89,6 +91,6 @@ MenuAction groups(const QString &title, const QString &question, EditResult (*co
         const QString answer = dialogs().input(title, question, {}).value_or(QString());
         Document &document = mainForm.document;
         if (applyEdit(command(document.sheet(), readInteger(answer.trimmed()).value_or(0))))
-            selectTable(document);
+            selectTable(mainForm);
     };
 }

@@ -194,15 +194,20 @@ void SheetView::selectAll() {
     horizontalScrollBar()->setValue(0);
     verticalScrollBar()->setValue(0);
     document.select(Selection::all(document.sheet()));
+    isPasted = false;
+}
+
+void SheetView::selectWritten(const Selection &block) {
+    document.selectChanged(block);
+    isPasted = true;
 }
 
 void SheetView::selectPasted(const Selection &block, const Sheet &before) {
-    document.selectChanged(block);
+    selectWritten(block);
     scrollTo(currentIndex());
-    unpastedSheet = before;
+    if (before != document.sheet()) unpastedSheet = before;
     pastedSheet = document.sheet();
     pastedBlock = block;
-    isPasted = true;
 }
 
 void SheetView::refresh() {
@@ -593,9 +598,7 @@ bool SheetView::moveInSelection(Qt::Orientation along, bool back) {
     const CellPosition start = startOf(shown);
     int row = currentIndex().row() + 1, column = currentIndex().column() + 1;
     if (shown.isOneCell() || !shown.contains(row, column)) return false;
-    const bool isWrittenTable =
-        shown.mode == Selection::Mode::All && document.changedPlace().selected == document.selection();
-    if (isPasted || isWrittenTable) {
+    if (isPasted) {
         goBehind(shown, along, back);
         return true;
     }

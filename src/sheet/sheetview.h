@@ -31,6 +31,7 @@ public:
     void showChange(const Sheet &before); // what is new in the sheet, and what is selected
     void selectAll() override;
     // "Enter" and "Tab" then go on behind it.
+    void selectWritten(const Selection &block);
     void selectPasted(const Selection &block, const Sheet &before);
 
 protected:
@@ -91,7 +92,7 @@ private:
     CellPosition anchor, reach;       // where the selection began, and how far it was extended
     QList<int> selectedBefore;        // columns that stay selected while it is extended
     int lineStart = 0;                // the column where "Tab" began to fill a line; 0 without one
-    bool isPasted = false;            // what is selected
+    bool isPasted = false;            // what is selected, or written by a command
     Sheet unpastedSheet, pastedSheet; // before and after that
     Selection pastedBlock;
     bool isCellPressed = false; // by the mouse

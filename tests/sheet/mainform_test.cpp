@@ -150,6 +150,8 @@ TEST_F(MainForm, KeysAndWhatTheSheetThenHolds) {
         {"{Down}{Down}8{Up}{Up}{Ctrl+V}1{Return}2{Return}3", "1|3 / 2|d / 8|", "a\tb\nc\td"},
         {"{Down}{Down}8{Up}{Up}{Ctrl+V}a{Return}2", "a|b / 2|d / 8|", "a\tb\nc\td"},
         {"{Ctrl+V}{Delete}1{Return}2", "1 / 2", "a\tb\nc\td"},
+        {"{Ctrl+V}{Ctrl+V}{Delete}{Ctrl+Z}{Return}3", "a|b / c|d / 3|", "a\tb\nc\td"},
+        {"1{Tab}2{Return}{Ctrl+A}{Delete}{Tab}5{Return}", "|5"},
         {"1{Tab}2{Tab}3{Return}{Up}{Shift+Right}{Ctrl+V}{Ctrl+Z}{Tab}4{Return}", "1|4|3", "a\tb"},
         {"1{Tab}{Ctrl+V}{Tab}2{Return}3", "1|a|2 / 3||", "a"}, // one cell belongs to the line
         {"1{Return}{Up}{Shift+Del}{Right}{Shift+Ins}{Ctrl+Ins}{Down}{Shift+Ins}{Ctrl+Z}{Ctrl+Y}", "|1 / |1"},
