@@ -152,11 +152,12 @@ bool Document::redo() {
 // What was selected since the last change, for the next analysis, is so in the next state, too. A single cell
 // was merely clicked, but stays selected where the sheet does not change.
 void Document::restore(Step &next, Step &last) {
-    const bool isOther = next.state.identity != current.identity;
-    if (!isOther) next.state.firstVisible = current.firstVisible;
-    if (!isOther && selection() != last.state.selection
-        && (!selection().isOneCell() || next.state.sheet == sheet()))
-        next.state.selection = selection().found(sheet(), next.state.sheet).value_or(next.state.selection);
+    if (next.state.identity == current.identity) {
+        next.state.firstVisible = current.firstVisible;
+        if (selection() != last.state.selection && (!selection().isOneCell() || next.state.sheet == sheet()))
+            next.state.selection =
+                selection().found(sheet(), next.state.sheet).value_or(next.state.selection);
+    }
     last.state = current; // the way back leads to here, however the sheet was looked at since
     place = {.selected = next.selected, .isBack = true};
     show(next.state);
