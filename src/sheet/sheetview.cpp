@@ -310,7 +310,7 @@ void SheetView::showChange(const Sheet &before) {
     showSelection(false); // whole rows and columns may have begun where one looked before
     if (isCell) setCurrent(first);
     if (!isBack) return;
-    isPasted |= sheet == pastedSheet;
+    isPasted |= sheet == pastedSheet; // until "Paste" itself is undone
     isPasted &= selection == pastedBlock && sheet != unpastedSheet;
 }
 
@@ -580,7 +580,7 @@ void SheetView::goBehind(Selection block, Qt::Orientation along, bool back) {
                     : Selection::cells(block.top, block.right + n, block.bottom, block.right + n);
     };
     int n = 1;
-    if (sheet != pastedSheet) // a command may have put other data there
+    if (!back && sheet != pastedSheet) // a command may have put other data there
         while (!line(n).bounds(sheet).columns.isEmpty()) ++n;
     CellPosition next{line(n).top, line(n).left};
     if (back) next = {block.top - (down ? 1 : 0), block.left - (down ? 0 : 1)};

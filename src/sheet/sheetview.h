@@ -30,7 +30,7 @@ public:
     void emptySelection();
     void showChange(const Sheet &before); // what is new in the sheet, and what is selected
     void selectAll() override;
-    // "Enter" and "Tab" then go on behind it.
+    // "Enter" and "Tab" then go on behind it; behind what was pasted also after "Undo" and "Redo".
     void selectWritten(const Selection &block);
     void selectPasted(const Selection &block, const Sheet &before);
 
@@ -93,7 +93,7 @@ private:
     QList<int> selectedBefore;        // columns that stay selected while it is extended
     int lineStart = 0;                // the column where "Tab" began to fill a line; 0 without one
     bool isPasted = false;            // what is selected, or written by a command
-    Sheet unpastedSheet, pastedSheet; // before and after that
+    Sheet unpastedSheet, pastedSheet; // before and after the last "Paste"
     Selection pastedBlock;
     bool isCellPressed = false; // by the mouse
     bool dragging = false;
