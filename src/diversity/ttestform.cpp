@@ -38,7 +38,7 @@ QString reportOf(const Samples &samples, num::Task &task) {
         notice(task,
                QString("H is about %1 too low for %2 and %3 for %4, which its t test takes for a difference")
                        .arg(resultNumber(bias.first, 2), name1, resultNumber(bias.second, 2), name2)
-                   + (canBePermuted ? ": the permutation test suits these samples" : ""));
+                   + (canBePermuted ? ": the permutation test with \"Unbiased\" suits these samples" : ""));
     }
     return ResultText() << "<b>Shannon index</b><br><br><b>" << escaped(name1) << ind(200) << escaped(name2)
                         << "</b><br>" << testText("H", shannonVariance(x1), shannonVariance(x2), "<br>")

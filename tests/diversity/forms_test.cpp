@@ -91,7 +91,7 @@ TEST_F(DiversityMenu, SaysWhatItsResultsRestOn) {
         {"Diversity t test",
          unequal,
          {"H is about 0.5 too low for Few and 0.095 for Many, which its t test takes for a difference: "
-          "the permutation test suits these samples"}},
+          "the permutation test with \"Unbiased\" suits these samples"}},
         {"Diversity t test",
          unequalAndMany,
          {"H is about 0.5 too low for Few and 0.000095 for Many, which its t test takes for a difference"}},
