@@ -61,7 +61,7 @@ TEST_F(Landmarks, GorillasFromTheFitToTheRegressionOnSize) {
     }
     OpenWindow window = regression();
     window.tab("Statistics");
-    for (const char *line : {"lambda:\t0.65", "df1:\t13", "df2:\t16", "(regr):\t0.7"})
+    for (const char *line : {"lambda:\t0.67", "df1:\t12", "df2:\t17", "(regr):\t0.7"})
         EXPECT_TRUE(window.text().contains(line)) << window.text().toStdString();
 
     window.tab("Deformations");

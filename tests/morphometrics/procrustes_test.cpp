@@ -94,7 +94,7 @@ TEST(Procrustes, LeavesNoTrendInTheOrderOfTheRows) {
         num::Context context;
         const auto test = num::regressOnFirstColumn(values, context, shapeSpaceScores).test;
         ASSERT_TRUE(test);
-        ASSERT_EQ(test->df1, 3 * 5 - 6);
+        ASSERT_EQ(test->df1, 3 * 5 - 7);
         rejected += test->p < 0.05;
     }
     EXPECT_LE(rejected, 6); // 2 are expected
