@@ -104,24 +104,28 @@ static void checkColumnNames(const Sheet &sheet, TableStart start, Notices &noti
                         "\"Only data cells\" under \"Columns contain\""});
 }
 
-// How a column writes that a value is missing: its only negative numbers, if other programs use these for it.
+// How a column writes that a value is missing: in nines, as other programs do, far below all other numbers.
 static QStringList missingCodes(const Sheet &sheet, int column) {
-    constexpr double known[] = {-99, -999, -9999};
+    static const QRegularExpression nines("^-99+([.,]9*0*)?$");
     QStringList codes;
     bool hasOthers = false;
+    double least = 0, greatestCode = -INFINITY; // of the others, and of the codes
     for (int row = firstDataRow; row < sheet.rowCount(); ++row) {
         const QString &cell = sheet.cell(row, column);
         if (hasOthers && !cell.isEmpty() && cell.front().isDigit()) continue;
-        const auto number = readNumber(QStringView(cell).trimmed());
+        const QString text = cell.trimmed();
+        const auto number = readNumber(text);
         if (!number) continue;
-        if (*number >= 0)
+        if (*number <= -99 && nines.match(text).hasMatch()) {
+            greatestCode = std::max(greatestCode, *number);
+            if (!codes.contains(text)) codes.append(text);
+        } else {
             hasOthers = true;
-        else if (std::ranges::find(known, *number) == std::end(known))
-            return {};
-        else if (!codes.contains(cell.trimmed()))
-            codes.append(cell.trimmed());
+            least = std::min(least, *number);
+        }
     }
-    return hasOthers ? codes : QStringList();
+    constexpr double farBelow = 20;
+    return hasOthers && greatestCode < farBelow * least ? codes : QStringList();
 }
 
 static void checkMissingCodes(const Sheet &sheet, Notices &notices) {
@@ -135,7 +139,7 @@ static void checkMissingCodes(const Sheet &sheet, Notices &notices) {
     if (names.isEmpty()) return;
     const QString columns = (names.size() == 1 ? "column " : "the columns ") + listed(names);
     notices.append(
-        {Notice::Kind::Warning, "The only negative numbers in " + columns + " are " + listed(codes)
+        {Notice::Kind::Warning, "The lowest numbers in " + columns + " are " + listed(codes)
                                     + ". If they stand for unknown values, select the cells and replace "
                                     + listed(codes) + " by \"?\", with \"Match whole cells only\""});
 }

@@ -538,16 +538,16 @@ static Sheet savedAndOpened(const char *filter, const Sheet &sheet) {
     return reopened(filter, sheet).state.sheet;
 }
 
-TEST(Opening, NamesColumnsWhoseOnlyNegativeNumbersMayMeanUnknownValues) {
-    const Rows rows{{"a", "41", "-99", "-99", "-999", "-999"},
-                    {"b", "-999.0", "12.5", "-5", "-999", "x"},
+TEST(Opening, NamesColumnsWhoseLowestNumbersMayMeanUnknownValues) {
+    const Rows rows{{"a", "41", "-999", "-99", "-999", "-999"},
+                    {"b", "-999.0", "-12.5", "-5", "-999", "x"},
                     {"c", "?", "-999", "7", "-999", ""}};
     for (const char *filter : {"DARV (*.dat)", "Excel (*.xls)"}) {
         const Notices notices =
             reopened(filter, sheetOf(rows, {"Ozone", "Temp", "Change", "Longitude", "Note"})).notices;
         ASSERT_EQ(notices.size(), 1) << filter;
-        EXPECT_TRUE(notices.first().text.startsWith(
-            "The only negative numbers in the columns Ozone and Temp are -999"))
+        EXPECT_TRUE(
+            notices.first().text.startsWith("The lowest numbers in the columns Ozone and Temp are -999"))
             << notices.first().text.toStdString();
     }
 }
