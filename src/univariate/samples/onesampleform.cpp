@@ -21,7 +21,6 @@ QString verdict(const QString &subject, double p) {
 }
 
 QString ttest(const num::TarrayD &vec, const NumberField &given) {
-    if (!given.typed()) throw Refusal{"Invalid value for mean"};
     const auto test = testMean(vec, given.value());
     if (!test) throw Refusal{zeroVariance};
     const auto around = [&](double centre) {
@@ -42,7 +41,6 @@ QString ttest(const num::TarrayD &vec, const NumberField &given) {
 }
 
 QString wilcoxontest(const num::TarrayD &vec, const NumberField &given) {
-    if (!given.typed()) throw Refusal{"Invalid value for median"};
     const SignedRankTest test = testSignedRanks(vec, num::TarrayD(vec.size(), given.value()));
     ResultText text(120, 5, "N/A");
     if (test.n < 6) text.line("Normal approximation inaccurate (N&lt;6)</br>");
@@ -57,7 +55,6 @@ QString wilcoxontest(const num::TarrayD &vec, const NumberField &given) {
 }
 
 QString singletest(const num::TarrayD &vec, const NumberField &given) {
-    if (!given.typed()) throw Refusal{"Invalid value for mean"};
     const auto test = testSingleCase(vec, given.value());
     if (!test) throw Refusal{zeroVariance};
     return ResultText(120, 5, "N/A")
@@ -90,9 +87,9 @@ QString binomtest(const num::TarrayD &vec, const NumberField &given) {
 } // namespace
 
 TonesampleForm::TonesampleForm() : Analysis("One-sample tests") {
-    addTest("t test", "Given mean:", ttest);
-    addTest("Wilcoxon test", "Given median:", wilcoxontest);
-    addTest("Single-case", "Single case:", singletest);
+    addTest("t test", "Given mean:", ttest)->setComplaint("Invalid value for mean");
+    addTest("Wilcoxon test", "Given median:", wilcoxontest)->setComplaint("Invalid value for median");
+    addTest("Single-case", "Single case:", singletest)->setComplaint("Invalid value for mean");
     binomEdit = addTest("Binomial prop.", "Proportion:", binomtest);
 }
 
