@@ -154,10 +154,15 @@ std::optional<Pasted> pasted(Sheet sheet, const QString &block, int row, int col
 }
 
 std::unique_ptr<QMimeData> copied(const Sheet &sheet, const Selection &selection) {
-    const QString text = blockText(sheet, selection);
+    // Other programs need no empty rows and columns behind the values. Here, whole rows and columns replace
+    // others also where these are longer, but a whole table only as much as it holds.
+    const bool areValues = selection.top >= firstDataRow && selection.left >= firstDataColumn;
+    const QString text = blockText(sheet, areValues ? selection.withinData(sheet) : selection);
+    const bool areWhole =
+        selection.mode == Selection::Mode::Rows || selection.mode == Selection::Mode::Columns;
     QByteArray cells;
     QDataStream out(&cells, QIODevice::WriteOnly);
-    out << text << selection.top << selection.left;
+    out << (areWhole ? blockText(sheet, selection) : text) << selection.top << selection.left;
     auto content = std::make_unique<QMimeData>();
     content->setText(text);
     content->setData(cellsFormat, cells);

@@ -27,6 +27,7 @@ DocumentState blankAfter(const DocumentState &open) {
 void Document::commit(DocumentState next) {
     const bool isOther = next.identity != current.identity;
     next.selection = isOther ? Selection() : selection().following(sheet(), next.sheet);
+    next.selection.isWritten = !isOther && selection().isWritten;
     place = {next.selection};
     remember(WholeChange{{current, selection()}, {next, next.selection}});
     show(next);
@@ -55,25 +56,14 @@ void Document::commitBlock(Sheet next, const Selection &block) {
     commit(std::move(next));
 }
 
-void Document::addRow() { grow(sheet().rowCount() + 1, sheet().columnCount()); }
-void Document::addColumn() { grow(sheet().rowCount(), sheet().columnCount() + 1); }
-
-int Document::emptyRow() {
-    if (std::max(sheet().used().row + 1, firstDataRow) == sheet().rowCount()) addRow();
-    return sheet().rowCount() - 1;
-}
-
-int Document::emptyColumn() {
-    if (std::max(sheet().used().column + 1, firstDataColumn) == sheet().columnCount()) addColumn();
-    return sheet().columnCount() - 1;
-}
-
-void Document::grow(int rowCount, int columnCount) {
-    if (!Sheet::fits(rowCount, columnCount)) return;
-    current.sheet.growRows(rowCount, defaultRowName);
-    current.sheet.growColumns(columnCount, defaultColumnName);
+void Document::makeRoom(int row, int column) {
+    if (row < sheet().rowCount() && column < sheet().columnCount()) return;
+    if (!Sheet::fits(std::max(sheet().rowCount(), row + 1), std::max(sheet().columnCount(), column + 1)))
+        return;
+    current.sheet.growRows(row + 1, defaultRowName);
+    current.sheet.growColumns(column + 1, defaultColumnName);
     current.selection = selection().fitted(sheet());
-    emit replaced();
+    emit grown();
 }
 
 void Document::setChart(const StratChart &chart) {
@@ -159,6 +149,7 @@ void Document::restore(Step &next, Step &last) {
                 selection().found(sheet(), next.state.sheet).value_or(next.state.selection);
     }
     last.state = current; // the way back leads to here, however the sheet was looked at since
+    last.state.selection.isWritten = last.selected.isWritten && last.selected == selection();
     place = {.selected = next.selected, .isBack = true};
     show(next.state);
 }
@@ -204,7 +195,7 @@ void Document::selectChanged(const Selection &selection) {
 }
 
 void Document::select(const Selection &selection) {
-    if (current.selection == selection) return;
+    const bool isOther = current.selection != selection;
     current.selection = selection;
-    emit selectionChanged();
+    if (isOther) emit selectionChanged();
 }

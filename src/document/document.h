@@ -73,12 +73,8 @@ public:
     void editCell(int row, int column, const QString &text);
     // What was written into this block. A single cell counts as typed: "Undo" reaches back over many of them.
     void commitBlock(Sheet next, const Selection &block);
-    // An empty one to go on typing in, if there is room. No step for "Undo".
-    void addRow();
-    void addColumn();
-    // The one at the end, which is added if need be.
-    int emptyRow();
-    int emptyColumn();
+    // Lets the sheet reach up to this cell. No step for "Undo".
+    void makeRoom(int row, int column);
 
     // Changes the chart without a step for "Undo", which changes it only when it leads to another document.
     void setChart(const StratChart &chart);
@@ -113,6 +109,7 @@ public:
 signals:
     void editsEnding();
     void replaced(); // anything may have changed
+    void grown();    // by empty rows and columns
     void opened();   // by another document, a new one included
     void cellEdited(int row, int column);
     void selectionChanged();
@@ -132,7 +129,6 @@ private:
     };
     using Change = std::variant<CellChange, WholeChange>;
 
-    void grow(int rowCount, int columnCount);
     void remember(Change change);
     double rememberedBytes() const;
     void restore(Step &next, Step &last);

@@ -35,47 +35,27 @@ std::optional<CellPosition> Search::find(const Sheet &sheet, const SearchText &w
     return std::nullopt;
 }
 
-static Sheet::Extent extentOfData(Sheet sheet) {
-    const Sheet::Extent used = sheet.used();
-    for (int column = firstDataColumn; column <= used.column; ++column)
-        for (int row = firstDataRow; row <= used.row; ++row)
-            if (const QString &cell = sheet.cell(row, column); !cell.isEmpty() && looksEmpty(cell))
-                sheet.setCell(row, column, {});
-    return sheet.used();
-}
-
-// Whole rows and columns end where the data do. Those that all lie beyond the data were chosen to be filled.
-static Selection withinData(const Sheet &sheet, Selection selection) {
-    using enum Selection::Mode;
-    if (selection.mode == Cells) return selection;
-    const Sheet::Extent used = extentOfData(sheet);
-    if (selection.mode != Rows || selection.top <= used.row)
-        selection.bottom = std::min(selection.bottom, std::max(used.row, nameRow));
-    if (selection.mode != Columns || selection.left <= used.column)
-        selection.right = std::min(selection.right, std::max(used.column, rowNameColumn));
-    return selection;
-}
-
 EditResult replaceSelected(const Sheet &sheet, const Selection &selected, const SearchText &wanted,
                            const QString &replacement) {
-    const Selection selection = wanted.meansEmpty() ? withinData(sheet, selected) : selected;
+    const Selection selection = wanted.meansEmpty() ? selected.withinData(sheet) : selected;
     const auto sensitivity = wanted.matchCase ? Qt::CaseSensitive : Qt::CaseInsensitive;
     const bool hasData = selection.bottom >= firstDataRow; // and isn't selected for the types
     const int top = std::max(selection.top, hasData ? nameRow : typeRow);
     Sheet result = sheet;
     bool found = false;
-    const bool isSeparator = wanted.text == "." || wanted.text == ",";
-    QString otherNumber; // 0 was to become 0.5, and 10 became 10.5
+    bool isSeparator = wanted.text == "." || wanted.text == ","; // in numbers, unless it is a cell of its own
+    QString otherNumber;                                         // 0 was to become 0.5, and 10 became 10.5
     for (int column = std::max(selection.left, 1); column <= selection.right; ++column) {
         if (!selection.hasColumn(column)) continue;
         for (int row = top; row <= selection.bottom; ++row) {
             const QString &cell = sheet.cell(row, column);
             if (wanted.meansEmpty() ? !looksEmpty(cell) : !wanted.matches(cell)) continue;
             found = true;
+            isSeparator &= QStringView(cell).trimmed() != wanted.text;
             const bool whole = wanted.meansEmpty() || wanted.wholeCells;
             const QString text =
                 whole ? replacement : QString(cell).replace(wanted.text, replacement, sensitivity);
-            if (otherNumber.isEmpty() && !isSeparator && text != replacement && readNumber(cell)
+            if (otherNumber.isEmpty() && text != replacement && readNumber(cell)
                 && readNumber(cell) != readNumber(text))
                 otherNumber = cell + " has become " + text;
             result.setCell(row, column, text);
@@ -83,7 +63,7 @@ EditResult replaceSelected(const Sheet &sheet, const Selection &selected, const 
     }
     if (!found)
         return EditResult::refused(selected.isOneCell() ? "Not found in the selected cell" : "Not found");
-    if (otherNumber.isEmpty()) return result;
+    if (otherNumber.isEmpty() || isSeparator) return result;
     return {result,
             otherNumber + ". To replace whole values only, undo this and tick \"Match whole cells only\""};
 }

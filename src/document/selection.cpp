@@ -153,3 +153,23 @@ Selection::Bounds Selection::bounds(const Sheet &sheet) const {
     }
     return bounds;
 }
+
+static Sheet::Extent extentOfData(Sheet sheet) {
+    const Sheet::Extent used = sheet.used();
+    for (int column = firstDataColumn; column <= used.column; ++column)
+        for (int row = firstDataRow; row <= used.row; ++row)
+            if (const QString &cell = sheet.cell(row, column); !cell.isEmpty() && cell.trimmed().isEmpty())
+                sheet.setCell(row, column, {});
+    return sheet.used();
+}
+
+Selection Selection::withinData(const Sheet &sheet) const {
+    Selection selection = *this;
+    if (mode == Mode::Cells) return selection;
+    const Sheet::Extent used = extentOfData(sheet);
+    if (mode != Mode::Rows || top <= used.row)
+        selection.bottom = std::min(bottom, std::max(used.row, nameRow));
+    if (mode != Mode::Columns || left <= used.column)
+        selection.right = std::min(right, std::max(used.column, rowNameColumn));
+    return selection;
+}

@@ -11,7 +11,8 @@ struct Selection {
     Mode mode = Mode::Cells;
     int top = firstDataRow, left = firstDataColumn; // grid rows and columns, both ends included
     int bottom = firstDataRow, right = firstDataColumn;
-    QList<int> columns; // Mode::Columns: those selected, ascending; left and right span them
+    QList<int> columns;     // Mode::Columns: those selected, ascending; left and right span them
+    bool isWritten = false; // by "Paste" or a command, and not touched since: one goes on behind it
 
     static Selection cells(int top, int left, int bottom, int right);
     static Selection all(const Sheet &sheet);
@@ -39,8 +40,14 @@ struct Selection {
         QList<int> columns; // those with such a cell
     };
     Bounds bounds(const Sheet &sheet) const;
+    // Whole rows and columns end where the data do. Those that all lie beyond the data were chosen to be
+    // filled.
+    Selection withinData(const Sheet &sheet) const;
 
-    bool operator==(const Selection &) const = default;
+    bool operator==(const Selection &other) const { // of the same cells
+        return mode == other.mode && top == other.top && left == other.left && bottom == other.bottom
+            && right == other.right && columns == other.columns;
+    }
 
 private:
     std::optional<Selection> onItsColumns(const Sheet &before, const Sheet &sheet) const;

@@ -3,6 +3,7 @@
 #include "document/numbertext.h"
 #include "sheet/attributeeditor.h"
 
+#include <QApplication>
 #include <QComboBox>
 #include <QKeyEvent>
 #include <QLineEdit>
@@ -28,6 +29,8 @@ bool movesOn(const QKeyEvent &key, bool typing) {
     case Qt::Key_Backtab:
     case Qt::Key_Up:
     case Qt::Key_Down:
+    case Qt::Key_PageUp:
+    case Qt::Key_PageDown:
         return true;
     case Qt::Key_Left:
     case Qt::Key_Right:
@@ -128,6 +131,12 @@ bool CellDelegate::eventFilter(QObject *object, QEvent *event) {
         && static_cast<QKeyEvent *>(event)->keyCombination() == (Qt::CTRL | Qt::Key_Y)) {
         event->accept();
         return true;
+    }
+    // Who looks something up in another program or opens a menu types on afterwards.
+    if (event->type() == QEvent::FocusOut && qobject_cast<QLineEdit *>(object)) {
+        const Qt::FocusReason reason = static_cast<QFocusEvent *>(event)->reason();
+        const bool leavesDarv = reason == Qt::ActiveWindowFocusReason && !QApplication::activeWindow();
+        if (leavesDarv || reason == Qt::MenuBarFocusReason) return false;
     }
     auto *editor = qobject_cast<QWidget *>(object);
     if (editor && event->type() == QEvent::KeyPress) {

@@ -228,7 +228,7 @@ void TmainForm::paste() {
         return;
     }
     document.commitBlock(std::move(result->sheet), result->block);
-    MainGrid->selectPasted(result->block, before);
+    MainGrid->selectWritten(result->block);
     if (result->becameAttributes)
         dialogs().warning("The first cells became attributes of columns or rows, such as names. If they are "
                           "values, undo this and select the cell where the first one belongs");

@@ -78,11 +78,12 @@ void removeWhole(TmainForm &mainForm) {
     const Sheet::Extent used = document.sheet().used();
     CellPosition next = mainForm.MainGrid->firstShown();
     if (removed.mode == Selection::Mode::Rows && removed.top > used.row)
-        next.row = std::min(removed.top, document.emptyRow());
+        next.row = removed.top;
     else if (removed.mode == Selection::Mode::Columns && removed.left > used.column)
-        next.column = std::min(removed.left, document.emptyColumn());
+        next.column = removed.left;
     else
         return;
+    document.makeRoom(next.row, next.column);
     document.selectChanged(Selection::cells(next.row, next.column, next.row, next.column));
 }
 

@@ -16,7 +16,7 @@ SheetHeader::SheetHeader(Qt::Orientation orientation, const Document &document, 
     bold.setBold(true);
     setFont(bold);
     connect(this, &QHeaderView::sectionPressed, this, [this](int section) {
-        if (dragging && section + 1 >= firstData()) dragged = edge = section + 1;
+        if (dragging && section + 1 >= firstData() && section + 1 < count()) dragged = edge = section + 1;
     });
     connect(&document, &Document::replaced, this, [this] { dragged = 0; }); // it may be gone
 }
@@ -69,8 +69,7 @@ void SheetHeader::paintSection(QPainter *painter, const QRect &rect, int section
     Qt::Alignment alignment = Qt::AlignCenter;
     if (orientation() == Qt::Vertical) {
         alignment = Qt::AlignLeft | Qt::AlignVCenter;
-        if (at >= firstDataRow) {
-            const Sheet &sheet = document.sheet();
+        if (const Sheet &sheet = document.sheet(); at >= firstDataRow && at < sheet.rowCount()) {
             if (palette().color(QPalette::Button).lightness() < 128) // symbols are made for white graphs
                 painter->fillRect(QRect(rect.right() - 13, rect.top(), 13, rect.height() - 1),
                                   QColor(220, 220, 220));
@@ -107,10 +106,10 @@ void SheetHeader::paintEvent(QPaintEvent *event) {
 // The grid row or column before which something dropped at this position goes. Attributes take nothing.
 int SheetHeader::edgeNear(int position) const {
     const int section = logicalIndexAt(position);
-    if (section < 0) return position < 0 ? dragged : count() + 1;
+    if (section < 0) return position < 0 ? dragged : count();
     if (section + 1 < firstData()) return dragged;
     const bool behind = position > sectionViewportPosition(section) + sectionSize(section) / 2;
-    return section + 1 + behind;
+    return std::min(section + 1 + behind, count()); // before the empty one behind the sheet
 }
 
 bool SheetHeader::isOnBorder(const QMouseEvent &event) const {

@@ -12,11 +12,14 @@ static bool isAttribute(int row, int column) { return row < firstDataRow || colu
 SheetModel::SheetModel(Document &document, QObject *parent)
     : QAbstractTableModel(parent), document(document) {
     connect(&document, &Document::cellEdited, this, &SheetModel::cellEdited);
+    connect(&document, &Document::grown, this, &SheetModel::refresh);
     refresh();
 }
 
 void SheetModel::refresh() {
-    const int newRows = document.sheet().rowCount() - 1, newColumns = document.sheet().columnCount() - 1;
+    const Sheet &sheet = document.sheet();
+    const bool isFull = !Sheet::fits(sheet.rowCount() + 1, sheet.columnCount() + 1); // nothing can follow
+    const int newRows = sheet.rowCount() - isFull, newColumns = sheet.columnCount() - isFull;
     if (newRows > rows) {
         beginInsertRows({}, rows, newRows - 1);
         rows = newRows;
@@ -59,7 +62,7 @@ QString SheetModel::shownText(int row, int column) const {
 QVariant SheetModel::data(const QModelIndex &index, int role) const {
     const Sheet &sheet = document.sheet();
     const int row = index.row() + 1, column = index.column() + 1;
-    if (row >= sheet.rowCount() || column >= sheet.columnCount()) return {}; // until refresh() is through
+    if (row >= sheet.rowCount() || column >= sheet.columnCount()) return {}; // behind the sheet
     switch (role) {
     case Qt::DisplayRole:
         return shownText(row, column);
@@ -86,6 +89,7 @@ QVariant SheetModel::data(const QModelIndex &index, int role) const {
 bool SheetModel::setData(const QModelIndex &index, const QVariant &value, int role) {
     if (role != Qt::EditRole) return false;
     const int row = index.row() + 1, column = index.column() + 1;
+    document.makeRoom(row, column); // a sheet without rows or columns begins with the empty ones behind it
     if (value.toString() != document.sheet().cell(row, column))
         document.editCell(row, column, value.toString());
     return true;

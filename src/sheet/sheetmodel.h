@@ -1,5 +1,6 @@
-// The document's sheet for Qt's views. The grid's header row and column are the view's headers, so
-// model row 0 is grid row 1.
+// The document's sheet for Qt's views, and an empty row and column behind it, which become a part of it when
+// one goes there: as if it had no end, until it is full. The grid's header row and column are the view's
+// headers, so model row 0 is grid row 1.
 #pragma once
 
 #include "document/document.h"

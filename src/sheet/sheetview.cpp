@@ -20,6 +20,8 @@ static constexpr int attributeWidth = 100;
 
 namespace {
 
+CellPosition positionOf(const QModelIndex &index) { return {index.row() + 1, index.column() + 1}; }
+
 // The usual grid lines are darker than the window, which can't be seen on dark cells.
 class GridStyle : public QProxyStyle {
     int styleHint(StyleHint hint, const QStyleOption *option, const QWidget *widget,
@@ -71,10 +73,7 @@ SheetView::SheetView(Document &document, QWidget *parent)
 
     connect(&document, &Document::editsEnding, this, &SheetView::endEdit);
     connect(&document, &Document::replaced, this, &SheetView::refresh);
-    connect(&document, &Document::selectionChanged, this, [this] {
-        isPasted = false;
-        showSelection();
-    });
+    connect(&document, &Document::selectionChanged, this, [this] { showSelection(); });
     connect(verticalScrollBar(), &QScrollBar::valueChanged, this, &SheetView::rememberScrolling);
     connect(horizontalScrollBar(), &QScrollBar::valueChanged, this, &SheetView::rememberScrolling);
     connect(delegate, &CellDelegate::left, this, &SheetView::leaveEdit);
@@ -105,8 +104,9 @@ void SheetView::connectHeaders() {
     connect(columnHeader, &SheetHeader::menuOpens, this, &SheetView::pressColumn);
     connect(columnHeader, &QHeaderView::sectionEntered, this, &SheetView::enterColumn);
     connect(columnHeader, &QHeaderView::sectionResized, this, [this](int section, int, int width) {
-        if (!synchronizing && section + 1 >= firstDataColumn)
-            widths[document.sheet().columnKey(section + 1)] = width;
+        const Sheet &sheet = document.sheet();
+        if (!synchronizing && section + 1 >= firstDataColumn && section + 1 < sheet.columnCount())
+            widths[sheet.columnKey(section + 1)] = width;
     });
     connect(rowHeader, &SheetHeader::dropped, this, [this](int from, int to) {
         Sheet sheet = document.sheet();
@@ -185,7 +185,7 @@ void SheetView::emptySelection() {
     const Selection shown = shownSelection();
     Sheet sheet = emptied(document.sheet(), shown);
     if (sheet != document.sheet()) document.commitBlock(std::move(sheet), shown);
-    isPasted = false;
+    correctWritten();
     if (!isInSight(document.selection())) scrollTo(currentIndex());
 }
 
@@ -194,20 +194,17 @@ void SheetView::selectAll() {
     horizontalScrollBar()->setValue(0);
     verticalScrollBar()->setValue(0);
     document.select(Selection::all(document.sheet()));
-    isPasted = false;
 }
 
-void SheetView::selectWritten(const Selection &block) {
+void SheetView::selectWritten(Selection block) {
+    block.isWritten = true;
     document.selectChanged(block);
-    isPasted = true;
 }
 
-void SheetView::selectPasted(const Selection &block, const Sheet &before) {
-    selectWritten(block);
-    scrollTo(currentIndex());
-    if (before != document.sheet()) unpastedSheet = before;
-    pastedSheet = document.sheet();
-    pastedBlock = block;
+void SheetView::correctWritten() {
+    Selection selection = document.selection();
+    selection.isWritten = false;
+    document.select(selection);
 }
 
 void SheetView::refresh() {
@@ -292,36 +289,27 @@ void SheetView::showChange(const Sheet &before) {
     const auto [changed, isCell, isBack] = document.changedPlace();
     const CellPosition shown = firstShown();
     if (changed.bottom < shown.row || changed.right < shown.column) return;
-    const Sheet &sheet = document.sheet();
     const Selection &selection = document.selection();
-    const Selection values = isBack ? Selection::ofChange(before, sheet).value_or(changed) : changed;
-    const CellPosition first = firstCell(values), seen{rowAt(0) + 1, columnAt(0) + 1};
-    if (!isCell && !isInSight(selection)) { // from there one may see the change, too
-        scrollTo(currentIndex());
-        if (!isInSight(values)) scrollTo(seen);
-    }
-    if (values.isOneCell() || !isInSight(values)) {
+    const Selection values =
+        isBack ? Selection::ofChange(before, document.sheet()).value_or(changed) : changed;
+    const CellPosition first = firstCell(values);
+    if (!isInSight(values)) {
         scrollTo(cells->cell(values.bottom, values.right)); // all of them, if there is room
         scrollTo(cells->cell(first.row, first.column));
     }
     const bool isFree = selection.isOneCell() && currentIndex().data(Qt::EditRole).toString().isEmpty();
     if (isCell ? !selection.contains(first.row, first.column) : !isFree && !isInSight(selection))
-        document.select(isInSight(changed) ? changed : values);
-    showSelection(false); // whole rows and columns may have begun where one looked before
+        document.select(values);
     if (isCell) setCurrent(first);
-    if (!isBack) return;
-    isPasted |= sheet == pastedSheet; // until "Paste" itself is undone
-    isPasted &= selection == pastedBlock && sheet != unpastedSheet;
 }
 
 QItemSelection SheetView::indexes(const Selection &selection) const {
-    const int bottom = std::min(selection.bottom, document.sheet().rowCount() - 1);
     QItemSelection result;
     for (int left = selection.left; left <= selection.right; ++left) {
         if (!selection.hasColumn(left)) continue;
         int right = left;
         while (right < selection.right && selection.hasColumn(right + 1)) ++right;
-        result.select(cells->cell(selection.top, left), cells->cell(bottom, right));
+        result.select(cells->cell(selection.top, left), cells->cell(selection.bottom, right));
         left = right;
     }
     return result;
@@ -340,6 +328,8 @@ void SheetView::markSelection() {
 
 // Selects what lies between the anchor and this cell, or the whole rows or columns.
 void SheetView::selectTo(CellPosition to, Selection::Mode mode) {
+    to = {std::min(to.row, document.sheet().rowCount() - 1),
+          std::min(to.column, document.sheet().columnCount() - 1)};
     Selection selection = Selection::cells(anchor.row, anchor.column, to.row, to.column);
     if (mode == Selection::Mode::Rows)
         selection = Selection::ofRows(document.sheet(), selection.top, selection.bottom);
@@ -366,6 +356,7 @@ void SheetView::selectionChanged(const QItemSelection &selected, const QItemSele
     if (synchronizing || selection.isEmpty()) return;
     const QScopedValueRollback guard(synchronizing, true);
     const QItemSelectionRange &range = selection.first();
+    document.makeRoom(range.bottom() + 1, range.right() + 1);
     document.select(
         Selection::cells(range.top() + 1, range.left() + 1, range.bottom() + 1, range.right() + 1));
     if (range.width() == 1 && range.height() == 1) anchor = reach = {range.top() + 1, range.left() + 1};
@@ -376,9 +367,9 @@ void SheetView::selectionChanged(const QItemSelection &selected, const QItemSele
 void SheetView::setSelection(const QRect &rect, QItemSelectionModel::SelectionFlags command) {
     const QModelIndex to = indexAt(rect.bottomRight());
     if (!to.isValid()) return;
-    const CellPosition cell{to.row() + 1, to.column() + 1};
+    const CellPosition cell = positionOf(to);
     lineStart = 0; // also by a click on the current cell
-    isPasted = false;
+    correctWritten();
     if (!(command & QItemSelectionModel::Current)) anchor = cell;
     if (command == QItemSelectionModel::NoUpdate) return;
     reach = cell;
@@ -409,21 +400,31 @@ void SheetView::mousePressEvent(QMouseEvent *event) {
     pressBehind(rowAt(place.y()) + 1, columnAt(place.x()) + 1);
 }
 
-// Below and beside the cells, where there is no row or column (0), one goes on as if the sheet had no end.
+// The sheet's last row and column, or those behind it if these hold data.
+CellPosition SheetView::behindData() const {
+    const Sheet &sheet = document.sheet();
+    const Sheet::Extent used = sheet.used();
+    return {std::max({sheet.rowCount() - 1, used.row + 1, firstDataRow}),
+            std::max({sheet.columnCount() - 1, used.column + 1, firstDataColumn})};
+}
+
+// Below and beside the cells there is no row or column (0).
 void SheetView::pressBehind(int row, int column) {
     if (QGuiApplication::keyboardModifiers() != Qt::NoModifier) return;
-    if (row == 0) row = document.emptyRow();
-    if (column == 0) column = document.emptyColumn();
-    moveTo(cells->cell(row, column));
+    const CellPosition end = behindData();
+    moveTo(cells->cell(row > 0 ? row : end.row, column > 0 ? column : end.column));
     lineStart = 0;
 }
 
-// A drag that leaves the cells selects up to the nearest one.
+// A drag that leaves the cells selects up to the nearest one. An unsteady click selects no second cell.
 void SheetView::mouseMoveEvent(QMouseEvent *event) {
     if (!isCellPressed) return QTableView::mouseMoveEvent(event);
+    const QRect pressed = visualRect(cells->cell(reach.row, reach.column)).marginsAdded({3, 3, 3, 3});
+    if (state() != DragSelectingState && pressed.contains(event->position().toPoint())) return;
     const CellPosition first = firstShown();
-    const QRect all = visualRect(cells->cell(first.row, first.column))
-                    | visualRect(cells->cell(cells->rowCount(), cells->columnCount()));
+    const QRect all =
+        visualRect(cells->cell(first.row, first.column))
+        | visualRect(cells->cell(document.sheet().rowCount() - 1, document.sheet().columnCount() - 1));
     const QPoint place = event->position().toPoint();
     QMouseEvent onCells(event->type(),
                         QPoint(std::clamp(place.x(), all.left(), all.right()),
@@ -443,6 +444,7 @@ void SheetView::mouseReleaseEvent(QMouseEvent *event) {
 void SheetView::pressRow(int section) {
     endEdit();
     if (section < 0) return pressBehind(0, std::max(firstDataColumn, columnAt(0) + 1));
+    document.makeRoom(section + 1, 0);
     const bool extends = QGuiApplication::keyboardModifiers() & Qt::ShiftModifier
                       && document.selection().mode == Selection::Mode::Rows;
     if (!extends) anchor = firstCell(Selection::ofRows(document.sheet(), section + 1, section + 1));
@@ -457,6 +459,7 @@ void SheetView::enterRow(int section) {
 void SheetView::pressColumn(int section) {
     endEdit();
     if (section < 0) return pressBehind(std::max(firstDataRow, rowAt(0) + 1), 0);
+    document.makeRoom(0, section + 1);
     const int column = section + 1;
     const auto modifiers = QGuiApplication::keyboardModifiers();
     const Selection &selection = document.selection();
@@ -489,19 +492,18 @@ void SheetView::setCurrent(CellPosition cell, bool scrolls) {
 void SheetView::moveTo(const QModelIndex &index) {
     if (!index.isValid()) return;
     selectionModel()->select(index, QItemSelectionModel::ClearAndSelect); // also the current one
-    setCurrent({index.row() + 1, index.column() + 1});
+    setCurrent(positionOf(index));
 }
 
 // "Ctrl" and an arrow: to the end of the filled cells, or over the gap to the next one.
 QModelIndex SheetView::edgeOfData(int rows, int columns) const {
     const Sheet &sheet = document.sheet();
     const CellPosition first = firstShown();
-    int row = currentIndex().row() + 1, column = currentIndex().column() + 1;
+    auto [row, column] = positionOf(currentIndex());
     const auto isInside = [&](int r, int c) {
         return r >= first.row && r < sheet.rowCount() && c >= first.column && c < sheet.columnCount();
     };
     const auto isFilled = [&](int r, int c) { return isInside(r, c) && !sheet.cell(r, c).isEmpty(); };
-    if (!isInside(row, column)) return {};
     const bool alongData = isFilled(row, column) && isFilled(row + rows, column + columns);
     while (isInside(row + rows, column + columns)) {
         if (alongData && !isFilled(row + rows, column + columns)) break;
@@ -541,7 +543,7 @@ bool SheetView::edit(const QModelIndex &index, EditTrigger trigger, QEvent *even
     delegate->setTyping(typing);
     if (typing || trigger == EditKeyPressed) scrollTo(index); // a long block may begin out of sight
     if (!QTableView::edit(index, trigger, event)) return false;
-    isPasted = false; // it is being corrected
+    correctWritten();
     auto *text = qobject_cast<QLineEdit *>(indexWidget(index));
     if (text && !typing) text->end(false); // else the next key would replace it all
     // A letter made with a dead key opens the editor, but the table doesn't hand it on.
@@ -557,70 +559,46 @@ void SheetView::leaveEdit(QKeyEvent *key) {
     keyPressEvent(key);
 }
 
-// Behind the last row or column one goes on in a new one, as if the sheet had no end: else the next value
-// would replace another.
-void SheetView::growBehind(Qt::Orientation along) {
-    const CellPosition current{currentIndex().row() + 1, currentIndex().column() + 1};
-    const bool down = along == Qt::Vertical;
-    if (down ? current.row < cells->rowCount() : current.column < cells->columnCount()) return;
-    down ? document.addRow() : document.addColumn();
-    setCurrent(current);
-}
-
 // The next row or column begins below or beside the block's first cell. A whole table ends with its data.
 void SheetView::goBehind(Selection block, Qt::Orientation along, bool back) {
-    const Sheet &sheet = document.sheet();
     if (block.mode == Selection::Mode::All) {
-        const Sheet::Extent used = sheet.used();
+        const Sheet::Extent used = document.sheet().used();
         block = Selection::cells(firstDataRow, firstDataColumn, used.row, used.column);
     }
-    const bool down = along == Qt::Vertical;
-    const auto line = [&](int n) { // behind the block
-        return down ? Selection::cells(block.bottom + n, block.left, block.bottom + n, block.right)
-                    : Selection::cells(block.top, block.right + n, block.bottom, block.right + n);
-    };
-    int n = 1;
-    if (!back && sheet != pastedSheet) // a command may have put other data there
-        while (!line(n).bounds(sheet).columns.isEmpty()) ++n;
-    CellPosition next{line(n).top, line(n).left};
-    if (back) next = {block.top - (down ? 1 : 0), block.left - (down ? 0 : 1)};
-    const CellPosition first = firstShown();
-    if (next.row < first.row || next.column < first.column) return;
-    if (next.row > cells->rowCount()) document.addRow();
-    if (next.column > cells->columnCount()) document.addColumn();
-    moveTo(cells->cell(next.row, next.column));
+    CellPosition next{block.top, block.left};
+    if (along == Qt::Vertical)
+        next.row = back ? block.top - 1 : block.bottom + 1;
+    else
+        next.column = back ? block.left - 1 : block.right + 1;
+    if (next.row >= firstShown().row && next.column >= firstShown().column)
+        moveTo(cells->cell(next.row, next.column));
 }
 
 // "Enter" and "Tab" stay within what is selected, unless that is one cell, was pasted or is the whole table
-// that a command has written. Whole columns grow, and one whole row does.
+// that a command has written. Whole columns have no end, and one whole row has none.
 bool SheetView::moveInSelection(Qt::Orientation along, bool back) {
     Selection shown = shownSelection();
     const CellPosition start = startOf(shown);
-    int row = currentIndex().row() + 1, column = currentIndex().column() + 1;
+    auto [row, column] = positionOf(currentIndex());
     if (shown.isOneCell() || !shown.contains(row, column)) return false;
-    if (isPasted) {
+    if (shown.isWritten) {
         goBehind(shown, along, back);
         return true;
+    }
+    const bool isDown = shown.mode == Selection::Mode::Columns || shown.mode == Selection::Mode::All;
+    const bool isAcross = shown.mode == Selection::Mode::Rows && shown.top == shown.bottom;
+    if (!back && ((isDown && row == shown.bottom) || (isAcross && column == shown.right))) {
+        document.makeRoom(row + isDown, column + isAcross);
+        markSelection();
+        shown = shownSelection();
     }
     const auto step = [back](int &place, int first, int last) { // false: it begins anew
         const bool inside = place != (back ? first : last);
         place = inside ? place + (back ? -1 : 1) : back ? last : first;
         return inside;
     };
-    const auto stepRow = [&] {
-        const bool grows = shown.mode == Selection::Mode::Columns || shown.mode == Selection::Mode::All;
-        if (grows && !back && row == shown.bottom) {
-            document.addRow();
-            shown = shownSelection();
-        }
-        return step(row, start.row, shown.bottom);
-    };
+    const auto stepRow = [&] { return step(row, start.row, shown.bottom); };
     const auto stepColumn = [&] {
-        const bool grows = shown.mode == Selection::Mode::Rows && shown.top == shown.bottom;
-        if (grows && !back && column == shown.right) {
-            document.addColumn();
-            shown = shownSelection();
-        }
         bool inside = true;
         do inside &= step(column, start.column, shown.right);
         while (!shown.hasColumn(column));
@@ -637,22 +615,30 @@ bool SheetView::moveInSelection(Qt::Orientation along, bool back) {
 
 void SheetView::nextCell(bool back) {
     if (moveInSelection(Qt::Horizontal, back)) return;
-    const QModelIndex from = currentIndex();
-    const int start = lineStart == 0 ? from.column() + 1 : lineStart;
-    const int column = std::max(from.column() + 1 + (back ? -1 : 1), firstShown().column);
-    if (!back) growBehind(Qt::Horizontal);
-    moveTo(cells->cell(from.row() + 1, column));
+    const CellPosition from = positionOf(currentIndex());
+    const int start = lineStart == 0 ? from.column : lineStart;
+    const int column = std::max(from.column + (back ? -1 : 1), firstShown().column);
+    moveTo(cells->cell(from.row, column));
     lineStart = std::min(start, column);
 }
 
 // "Enter" behind cells that "Tab" has filled goes to the start of the next line.
 void SheetView::nextLine(bool back) {
     if (moveInSelection(Qt::Vertical, back)) return;
-    const QModelIndex from = currentIndex();
-    const int column = lineStart == 0 || back ? from.column() + 1 : std::max(lineStart, firstShown().column);
-    const int row = from.row() + 1 + (back ? -1 : 1);
-    if (!back) growBehind(Qt::Vertical);
-    if (row >= firstShown().row) moveTo(cells->cell(row, column));
+    const CellPosition from = positionOf(currentIndex()), first = firstShown();
+    const int row = from.row + (back ? -1 : 1);
+    if (row >= first.row)
+        moveTo(cells->cell(row, lineStart == 0 || back ? from.column : std::max(lineStart, first.column)));
+}
+
+// Longer ways than a single step end behind the data, and before the lists of types, colours and symbols,
+// which would swallow a name.
+QModelIndex SheetView::landing(const QModelIndex &to) const {
+    if (!to.isValid()) return to;
+    const CellPosition from = positionOf(currentIndex()), end = behindData();
+    const int row = std::clamp(to.row() + 1, std::min(from.row, nameRow), end.row);
+    const int first = row < firstDataRow ? firstDataColumn : rowNameColumn;
+    return cells->cell(row, std::clamp(to.column() + 1, std::min(from.column, first), end.column));
 }
 
 bool SheetView::move(const QKeyEvent &key) {
@@ -662,13 +648,13 @@ bool SheetView::move(const QKeyEvent &key) {
         {Qt::Key_Home, MoveHome}, {Qt::Key_End, MoveEnd}};
     if (!moves.contains(key.key())) return false;
     const CursorAction action = moves[key.key()];
+    const bool isStep =
+        action <= MoveRight && !(key.modifiers() & Qt::ControlModifier) && !key.isAutoRepeat();
     if (key.modifiers() & Qt::ShiftModifier) {
         extend(action, key.modifiers());
     } else {
-        const bool isStep = !(key.modifiers() & Qt::ControlModifier) && !key.isAutoRepeat();
-        if (isStep && action == MoveDown) growBehind(Qt::Vertical);
-        if (isStep && action == MoveRight) growBehind(Qt::Horizontal);
-        moveTo(moveCursor(action, key.modifiers()));
+        const QModelIndex to = moveCursor(action, key.modifiers());
+        moveTo(isStep ? to : landing(to));
     }
     return true;
 }
@@ -680,7 +666,7 @@ void SheetView::extend(CursorAction action, Qt::KeyboardModifiers modifiers) {
     const bool rows = mode == Selection::Mode::Rows, columns = mode == Selection::Mode::Columns;
     setCurrent({columns ? anchor.row : reach.row, rows ? anchor.column : reach.column}, false);
     const QModelIndex to = moveCursor(action, modifiers);
-    selectTo(to.isValid() ? CellPosition{to.row() + 1, to.column() + 1} : reach, mode);
+    selectTo(to.isValid() ? positionOf(to) : reach, mode);
     scrollTo(cells->cell(columns ? rowAt(0) + 1 : reach.row, rows ? columnAt(0) + 1 : reach.column));
 }
 
@@ -694,7 +680,6 @@ void SheetView::selectWhole(Qt::KeyboardModifiers modifiers) {
 }
 
 void SheetView::keyPressEvent(QKeyEvent *event) {
-    if (!currentIndex().isValid()) return QTableView::keyPressEvent(event); // there are no cells
     const bool shift = event->modifiers() & Qt::ShiftModifier;
     switch (event->key()) {
     case Qt::Key_Return:

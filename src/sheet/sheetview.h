@@ -30,9 +30,7 @@ public:
     void emptySelection();
     void showChange(const Sheet &before); // what is new in the sheet, and what is selected
     void selectAll() override;
-    // "Enter" and "Tab" then go on behind it; behind what was pasted also after "Undo" and "Redo".
-    void selectWritten(const Selection &block);
-    void selectPasted(const Selection &block, const Sheet &before);
+    void selectWritten(Selection block); // "Enter" and "Tab" then go on behind it
 
 protected:
     void setSelection(const QRect &rect, QItemSelectionModel::SelectionFlags command) override;
@@ -63,13 +61,15 @@ private:
     QItemSelection indexes(const Selection &selection) const;
 
     void markSelection();
+    void correctWritten(); // "Enter" and "Tab" then stay in it
     void selectTo(CellPosition to, Selection::Mode mode);
     void setCurrent(CellPosition cell, bool scrolls = true);
     void moveTo(const QModelIndex &index);
     QModelIndex edgeOfData(int rows, int columns) const;
+    QModelIndex landing(const QModelIndex &to) const;
+    CellPosition behindData() const;
 
     void leaveEdit(QKeyEvent *key);
-    void growBehind(Qt::Orientation along);
     void goBehind(Selection block, Qt::Orientation along, bool back);
     bool moveInSelection(Qt::Orientation along, bool back);
     void nextCell(bool back);
@@ -88,14 +88,11 @@ private:
     SheetModel *cells;
     CellDelegate *delegate;
     SheetHeader *rowHeader, *columnHeader;
-    QHash<Sheet::Key, int> widths;    // of the columns that the user has resized
-    CellPosition anchor, reach;       // where the selection began, and how far it was extended
-    QList<int> selectedBefore;        // columns that stay selected while it is extended
-    int lineStart = 0;                // the column where "Tab" began to fill a line; 0 without one
-    bool isPasted = false;            // what is selected, or written by a command
-    Sheet unpastedSheet, pastedSheet; // before and after the last "Paste"
-    Selection pastedBlock;
-    bool isCellPressed = false; // by the mouse
+    QHash<Sheet::Key, int> widths; // of the columns that the user has resized
+    CellPosition anchor, reach;    // where the selection began, and how far it was extended
+    QList<int> selectedBefore;     // columns that stay selected while it is extended
+    int lineStart = 0;             // the column where "Tab" began to fill a line; 0 without one
+    bool isCellPressed = false;    // by the mouse
     bool dragging = false;
     bool synchronizing = false; // the selection is on its way between the view and the document
 };

@@ -210,16 +210,6 @@ TEST_F(MainForm, WhatWasPastedIsLeftAlsoAfterACommand) {
     QGuiApplication::clipboard()->setText(QString("3\n").repeated(30)); // longer than the window
     play("{Ctrl+V}{Return}{Ctrl+Z}{Ctrl+Y}");
     EXPECT_EQ(selection(), Selection::cells(33, 4, 33, 4));
-
-    darv.document().commit(DocumentState());
-    QGuiApplication::clipboard()->setText("3\n4");
-    play("{Ctrl+V}");
-    Sheet dragged = darv.document().sheet();
-    dragged.moveRow(5, 4); // an empty one into the block
-    dragged.moveColumn(4, 5);
-    darv.document().commit(dragged);
-    play("{Return}5{Return}");
-    EXPECT_EQ(filledCells(), "|3 / | / |4 / |5");
 }
 
 TEST_F(MainForm, WholeColumnsGrowWhileTheyAreFilled) {
@@ -299,9 +289,7 @@ TEST_F(MainForm, OneGoesOnBehindTheEnd) { // and replaces nothing
          "5{Return}", "1|2|5 / 3|4|"},
         {[=, this] { darv.selectAll(), clickAt(below)(); }, "5{Return}", "1|2 / 3|4 / 5|"},
         {remove(Selection::ofRows(sheet, 4, 4)), "5{Return}", "1|2 / 5|"},
-        {[=, this] {
-             darv.document().addRow(), darv.document().addRow(), remove(Selection::ofRows(sheet, 4, 4))();
-         },
+        {[=, this] { darv.document().makeRoom(6, 0), remove(Selection::ofRows(sheet, 4, 4))(); },
          "5{Tab}6{Return}7", "1|2 / 5|6 / 7|"},
         {remove(Selection::ofColumns(sheet, {5})), "5{Return}", "1|5 / 3|"},
     };
@@ -313,6 +301,7 @@ TEST_F(MainForm, OneGoesOnBehindTheEnd) { // and replaces nothing
         play(keys);
         darv.document().endEdits();
         EXPECT_EQ(filledCells(), cells) << keys;
+        EXPECT_TRUE(grid.selectionModel()->isSelected(grid.currentIndex())) << keys;
     }
 }
 
@@ -871,7 +860,13 @@ TEST_F(MainForm, PasteTellsWhenValuesBecomeAttributes) {
 }
 
 TEST_F(MainForm, LivesWithoutRowsOrColumns) {
-    for (const Sheet &sheet : {Sheet(0, 3), Sheet(3, 0), Sheet(0, 0)}) {
+    const Sheet sheets[] = {Sheet(0, 3), Sheet(3, 0), Sheet(0, 0)};
+    for (const Sheet &sheet : sheets) {
+        darv.document().commit(sheet);
+        play("1{Return}");
+        EXPECT_EQ(darv.cell(3, 4), "1");
+    }
+    for (const Sheet &sheet : sheets) {
         darv.document().commit(sheet);
         for (const char *command : {"Select all", "Copy", "Cut"}) darv.choose("Edit", command);
         darv.choose("Transform", "Evaluate expression");

@@ -66,7 +66,7 @@ TEST_F(ReadData, AreUnchangedWhereverTheirColumnsAndRowsAre) {
 
 TEST_F(ReadData, StayInPlaceAboveRowsToGoOnIn) {
     const ReadColumns all = ReadColumns::selected();
-    darv.document().addRow();
+    darv.document().makeRoom(darv.document().sheet().rowCount(), 0);
     EXPECT_TRUE(all.areInPlace());
     write(4, "len", "40");
     EXPECT_FALSE(all.areInPlace());
