@@ -4,18 +4,9 @@
 #include "numerics/memory.h"
 #include "numerics/partcontext.h"
 #include "numerics/subarrays.h"
-
-#include <cmath>
+#include "numerics/vectors.h"
 
 namespace multivariate {
-
-namespace {
-
-bool isFinite(const num::TarrayDD &matrix) {
-    return std::all_of(matrix.data(), matrix[matrix.rows()].end(), [](double x) { return std::isfinite(x); });
-}
-
-} // namespace
 
 bool isUserSupplied(num::SimilarityIndex id) {
     return id == num::SimilarityIndex::UserSimilarity || id == num::SimilarityIndex::UserDistance;
@@ -36,7 +27,8 @@ std::optional<num::TarrayDD> rowDistances(const num::TarrayDD &data, const num::
 
     num::PartContext part(context);
     num::TarrayDD distances;
-    if (index.matrix(num::MatrixForm::Distance, data, distances, random, part) && isFinite(distances)) {
+    if (index.matrix(num::MatrixForm::Distance, data, distances, random, part)
+        && num::allFinite(num::allValues(distances))) {
         if (isUserSupplied(index.id)) num::mirror(distances);
         context.takeNotices(part);
         return distances;

@@ -202,7 +202,7 @@ std::optional<Axis> ReciprocalAveraging::EIGY() {
         for (int cycle = 1; cycle <= rescalings; ++cycle) STRTCH(table, x, y);
     else
         scaleLinearly(*axis);
-    if (!std::ranges::all_of(y, [](double score) { return std::isfinite(score); })) return {};
+    if (!num::allFinite(y)) return {};
 
     segments = CUTUP(x, segmentCount);
     earlier.push_back(*axis);

@@ -300,11 +300,8 @@ void AnalysisWindow::look() {
 }
 
 void AnalysisWindow::showReports() {
-    for (const auto &[caption, text] : running->task.takeReports())
-        for (const auto *label : findChildren<QLabel *>())
-            if (auto *value = qobject_cast<QLabel *>(label->buddy());
-                value && label->text() == QString::fromStdString(caption))
-                showMeanwhile(value, QString::fromStdString(text));
+    for (const auto &[label, text] : running->task.takeReports())
+        showMeanwhile(findChild<QLabel *>(QString::fromStdString(label)), QString::fromStdString(text));
 }
 
 void AnalysisWindow::showMeanwhile(QLabel *value, const QString &text) {

@@ -165,6 +165,7 @@ Option<QPushButton> OptionsWindow::buttonBeside(const QString &caption, Effect e
 
 Option<QLabel> OptionsWindow::value(const QString &label) {
     auto *text = new QLabel;
+    text->setObjectName(label);
     text->setTextFormat(Qt::PlainText);
     text->setTextInteractionFlags(Qt::TextSelectableByMouse);
     placeOption(label, text, {});

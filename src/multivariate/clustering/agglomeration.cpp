@@ -1,6 +1,7 @@
 #include "multivariate/clustering/agglomeration.h"
 
 #include "numerics/resampling/repetition.h"
+#include "numerics/vectors.h"
 
 #include <cmath>
 
@@ -40,8 +41,7 @@ public:
 
     std::optional<Tree> run(const num::Context &context) {
         for (int c = 1; c <= clusters.size(); ++c)
-            if (!std::all_of(linkage[c].begin(), linkage[c].end(), [](double x) { return std::isfinite(x); }))
-                return std::nullopt;
+            if (!num::allFinite(linkage[c])) return std::nullopt;
         std::vector<int> merged = list;
         while (list.size() > 1) {
             findPartners(merged);

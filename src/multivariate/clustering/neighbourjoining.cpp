@@ -1,5 +1,7 @@
 #include "multivariate/clustering/neighbourjoining.h"
 
+#include "numerics/vectors.h"
+
 #include <array>
 #include <cmath>
 #include <ranges>
@@ -45,8 +47,6 @@ public:
     }
 
     bool run(const num::Context &context) {
-        if (!std::all_of(sums.begin(), sums.end(), [](double sum) { return std::isfinite(sum); }))
-            return false;
         while (n > 2) {
             if (context.stopAsked()) return false;
             const auto [i, j] = neighbours();
@@ -138,6 +138,7 @@ void reroot(Tree &tree, std::vector<double> &lengths, int leaf) {
 } // namespace
 
 std::optional<Tree> neighjoin(num::TarrayDD distances, int outgroup, const num::Context &context) {
+    if (!num::allFinite(num::allValues(distances))) return std::nullopt;
     Joining joining(std::move(distances));
     if (!joining.run(context)) return std::nullopt;
     Tree &tree = joining.tree;
