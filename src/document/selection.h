@@ -1,4 +1,4 @@
-// What the user has selected in the grid. The view keeps it, the hand-over reads it.
+// What the user has selected in the grid. The document keeps it, the view shows it, the hand-over reads it.
 #pragma once
 
 #include "document/sheet.h"

@@ -22,11 +22,11 @@ Samples samplesof(const Tcolumns &columns);
 
 bool samplesAreGroups(); // one column of numbers is selected, and not only with the names of its rows
 
-// For windows that compare columns: says so when groups are selected, too, or when one of the columns looks
-// like the codes of groups. `getsamples` does it by itself. Without samples it speaks only of Group columns.
 // What the window needs to compare the groups: each in columns of its own, or one column of numbers with
 // them. Neither where rows belong together, or where several columns would still be compared with each other.
 enum class GroupsNeed { Stacking, OneColumn, Nothing };
+// For windows that compare columns: says so when groups are selected, too, or when one of the columns looks
+// like the codes of groups. `getsamples` does it by itself. Without samples it speaks only of Group columns.
 void warnOfUnusedGroups(const Samples &samples = {}, GroupsNeed need = GroupsNeed::Stacking);
 QString unusedGroups(const Samples &samples = {}, GroupsNeed need = GroupsNeed::Stacking); // for a refusal
 
