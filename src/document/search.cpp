@@ -43,8 +43,9 @@ EditResult replaceSelected(const Sheet &sheet, const Selection &selected, const 
     const int top = std::max(selection.top, hasData ? nameRow : typeRow);
     Sheet result = sheet;
     bool found = false;
-    bool isSeparator = wanted.text == "." || wanted.text == ","; // in numbers, unless it is a cell of its own
-    QString otherNumber;                                         // 0 was to become 0.5, and 10 became 10.5
+    // Of thousands, unless it is a cell of its own.
+    bool isSeparator = replacement.isEmpty() && (wanted.text == "." || wanted.text == ",");
+    QString otherNumber; // 0 was to become 0.5, and 10 became 10.5
     for (int column = std::max(selection.left, 1); column <= selection.right; ++column) {
         if (!selection.hasColumn(column)) continue;
         for (int row = top; row <= selection.bottom; ++row) {

@@ -104,9 +104,13 @@ static void checkColumnNames(const Sheet &sheet, TableStart start, Notices &noti
                         "\"Only data cells\" under \"Columns contain\""});
 }
 
+static bool isInNines(double number) {
+    static const QRegularExpression nines("^-99+(\\.9+|\\.25)?$"); // -999.25: well logs
+    return number <= -99 && nines.match(generalNumber(number, 15, 1, Separator::Point)).hasMatch();
+}
+
 // How a column writes that a value is missing: in nines, as other programs do, far below all other numbers.
 static QStringList missingCodes(const Sheet &sheet, int column) {
-    static const QRegularExpression nines("^-99+([.,]9*0*)?$");
     QStringList codes;
     bool hasOthers = false;
     double least = 0, greatestCode = -INFINITY; // of the others, and of the codes
@@ -116,7 +120,7 @@ static QStringList missingCodes(const Sheet &sheet, int column) {
         const QString text = cell.trimmed();
         const auto number = readNumber(text);
         if (!number) continue;
-        if (*number <= -99 && nines.match(text).hasMatch()) {
+        if (isInNines(*number)) {
             greatestCode = std::max(greatestCode, *number);
             if (!codes.contains(text)) codes.append(text);
         } else {
@@ -124,7 +128,7 @@ static QStringList missingCodes(const Sheet &sheet, int column) {
             least = std::min(least, *number);
         }
     }
-    constexpr double farBelow = 20;
+    const double farBelow = greatestCode > -100 ? 20 : 2; // -99 may be a percentage
     return hasOthers && greatestCode < farBelow * least ? codes : QStringList();
 }
 

@@ -4,6 +4,7 @@
 #include "sheet/attributeeditor.h"
 
 #include <QApplication>
+#include <QClipboard>
 #include <QComboBox>
 #include <QKeyEvent>
 #include <QLineEdit>
@@ -126,11 +127,17 @@ void CellDelegate::setModelData(QWidget *editor, QAbstractItemModel *model, cons
 }
 
 bool CellDelegate::eventFilter(QObject *object, QEvent *event) {
-    // "Redo" would first store what is being typed, and then there is nothing to redo.
-    if (event->type() == QEvent::ShortcutOverride
-        && static_cast<QKeyEvent *>(event)->keyCombination() == (Qt::CTRL | Qt::Key_Y)) {
-        event->accept();
-        return true;
+    if (event->type() == QEvent::ShortcutOverride) {
+        const auto *key = static_cast<QKeyEvent *>(event);
+        // "Redo" would first store what is being typed, and then there is nothing to redo.
+        const bool redoes = key->keyCombination() == (Qt::CTRL | Qt::Key_Y);
+        // Several cells go into the sheet, not all into the one that is open.
+        const QString pasted =
+            key->matches(QKeySequence::Paste) ? QGuiApplication::clipboard()->text() : QString();
+        if (redoes || pasted.contains(u'\t') || pasted.trimmed().contains(u'\n')) {
+            event->setAccepted(redoes);
+            return true;
+        }
     }
     // Who looks something up in another program or opens a menu types on afterwards.
     if (event->type() == QEvent::FocusOut && qobject_cast<QLineEdit *>(object)) {

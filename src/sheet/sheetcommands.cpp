@@ -45,7 +45,7 @@ static Selection inserted(const TmainForm &mainForm, const Selection &place, int
     if (place.mode == Cells) return Selection::cells(top, left, top, left);
     if (place.mode == Rows && newRows == 1) return Selection::ofRows(sheet, top, top);
     if (place.mode == Rows && newRows > 1) { // "Enter" and "Tab" would stay in the first of them
-        const int first = mainForm.MainGrid->firstShown().column;
+        const int first = mainForm.MainGrid->startOf(place).column;
         return Selection::cells(top, first, top, first);
     }
     if (place.mode != Columns || newColumns == 0) return place.fitted(sheet);
@@ -76,13 +76,9 @@ void removeWhole(TmainForm &mainForm) {
     if (!applyEdit(removeSelected(document.sheet(), removed))) return;
     // Behind the data one goes on in an empty row or column, not in what stands before it.
     const Sheet::Extent used = document.sheet().used();
-    CellPosition next = mainForm.MainGrid->firstShown();
-    if (removed.mode == Selection::Mode::Rows && removed.top > used.row)
-        next.row = removed.top;
-    else if (removed.mode == Selection::Mode::Columns && removed.left > used.column)
-        next.column = removed.left;
-    else
-        return;
+    const bool wereRows = removed.mode == Selection::Mode::Rows;
+    if (wereRows ? removed.top <= used.row : removed.left <= used.column) return;
+    const CellPosition next = mainForm.MainGrid->startOf(removed);
     document.makeRoom(next.row, next.column);
     document.selectChanged(Selection::cells(next.row, next.column, next.row, next.column));
 }

@@ -18,8 +18,9 @@ SheetModel::SheetModel(Document &document, QObject *parent)
 
 void SheetModel::refresh() {
     const Sheet &sheet = document.sheet();
-    const bool isFull = !Sheet::fits(sheet.rowCount() + 1, sheet.columnCount() + 1); // nothing can follow
-    const int newRows = sheet.rowCount() - isFull, newColumns = sheet.columnCount() - isFull;
+    const int rowsAfter = sheet.rowCount() + 1, columnsAfter = sheet.columnCount() + 1;
+    const int newRows = sheet.rowCount() - !Sheet::fits(rowsAfter, sheet.columnCount());
+    const int newColumns = sheet.columnCount() - !Sheet::fits(rowsAfter, columnsAfter);
     if (newRows > rows) {
         beginInsertRows({}, rows, newRows - 1);
         rows = newRows;

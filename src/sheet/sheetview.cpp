@@ -245,8 +245,6 @@ void SheetView::leaveHidden() {
         showSelection();
 }
 
-// The first one that is typed into. Whole rows and columns are filled from their names on: the lists before
-// these would swallow what is typed.
 CellPosition SheetView::startOf(const Selection &selection) const {
     using enum Selection::Mode;
     const CellPosition shown = firstShown();
@@ -565,7 +563,8 @@ void SheetView::goBehind(Selection block, Qt::Orientation along, bool back) {
         const Sheet::Extent used = document.sheet().used();
         block = Selection::cells(firstDataRow, firstDataColumn, used.row, used.column);
     }
-    CellPosition next{block.top, block.left};
+    CellPosition next{std::max(block.top, std::min(block.bottom, nameRow)), // not in the lists before names
+                      std::max(block.left, std::min(block.right, rowNameColumn))};
     if (along == Qt::Vertical)
         next.row = back ? block.top - 1 : block.bottom + 1;
     else
@@ -636,9 +635,15 @@ void SheetView::nextLine(bool back) {
 QModelIndex SheetView::landing(const QModelIndex &to) const {
     if (!to.isValid()) return to;
     const CellPosition from = positionOf(currentIndex()), end = behindData();
-    const int row = std::clamp(to.row() + 1, std::min(from.row, nameRow), end.row);
-    const int first = row < firstDataRow ? firstDataColumn : rowNameColumn;
-    return cells->cell(row, std::clamp(to.column() + 1, std::min(from.column, first), end.column));
+    int row = std::clamp(to.row() + 1, std::min(from.row, nameRow), end.row);
+    int column = std::clamp(to.column() + 1, std::min(from.column, rowNameColumn), end.column);
+    if (row < firstDataRow && column < firstDataColumn) { // nothing can be typed into the corner
+        if (to.column() + 1 == from.column)
+            row = firstDataRow;
+        else
+            column = firstDataColumn;
+    }
+    return cells->cell(row, column);
 }
 
 bool SheetView::move(const QKeyEvent &key) {
@@ -654,6 +659,7 @@ bool SheetView::move(const QKeyEvent &key) {
         extend(action, key.modifiers());
     } else {
         const QModelIndex to = moveCursor(action, key.modifiers());
+        if (action == MoveHome) horizontalScrollBar()->setValue(0); // else names could stay out of sight
         moveTo(isStep ? to : landing(to));
     }
     return true;

@@ -25,6 +25,9 @@ public:
     CellPosition firstShown() const;
     // The selection without hidden attributes.
     Selection shownSelection() const;
+    // The first selected cell that is typed into. Whole rows and columns are filled from their names on: the
+    // lists before these would swallow what is typed.
+    CellPosition startOf(const Selection &selection) const;
 
     void endEdit(); // keeps what was typed
     void emptySelection();
@@ -54,7 +57,6 @@ private:
     void rememberScrolling();
     void scrollTo(CellPosition first);
     using QTableView::scrollTo;
-    CellPosition startOf(const Selection &selection) const;
     void leaveHidden();
     CellPosition firstCell(const Selection &selection) const;
     bool isInSight(const Selection &selection) const; // some of it
