@@ -1,6 +1,7 @@
 #include "document/block.h"
 
 #include "document/numbertext.h"
+#include "document/tableextent.h"
 
 #include <QDataStream>
 #include <QIODevice>
@@ -153,24 +154,16 @@ std::optional<Pasted> pasted(Sheet sheet, const QString &block, int row, int col
     return written(std::move(sheet), row == nameRow && lacksCorner(text) ? u'\t' + text : text, row, column);
 }
 
-// Without the empty rows and columns behind the values. Where names are copied, too, some may stand there
-// already.
-static Selection withoutEmptyEnd(Selection selection, const Sheet &sheet) {
-    const Selection values = selection.withinData(sheet);
-    int &right = selection.right, &bottom = selection.bottom;
-    while (right > values.right
-           && (selection.top > nameRow || sheet.columnName(right) == defaultColumnName(right)))
-        --right;
-    while (bottom > values.bottom
-           && (selection.left > rowNameColumn || sheet.rowName(bottom) == defaultRowName(bottom)))
-        --bottom;
-    return selection;
-}
-
 std::unique_ptr<QMimeData> copied(const Sheet &sheet, const Selection &selection) {
-    // Here, whole rows and columns replace others also where these are longer, but a whole table only as much
-    // as it holds.
-    const QString text = blockText(sheet, withoutEmptyEnd(selection, sheet));
+    // Other programs need no empty rows and columns behind the values, unless names stand there that are
+    // copied, too. Here, whole rows and columns replace others also where these are longer, but a whole table
+    // only as much as it holds.
+    Selection filled = selection.withinData(sheet);
+    const Sheet::Extent table = tableExtent(sheet);
+    if (selection.top <= nameRow) filled.right = std::clamp(table.column, filled.right, selection.right);
+    if (selection.left <= rowNameColumn)
+        filled.bottom = std::clamp(table.row, filled.bottom, selection.bottom);
+    const QString text = blockText(sheet, filled);
     const bool areWhole =
         selection.mode == Selection::Mode::Rows || selection.mode == Selection::Mode::Columns;
     QByteArray cells;

@@ -154,13 +154,14 @@ Selection::Bounds Selection::bounds(const Sheet &sheet) const {
     return bounds;
 }
 
-static Sheet::Extent extentOfData(Sheet sheet) {
-    const Sheet::Extent used = sheet.used();
-    for (int column = firstDataColumn; column <= used.column; ++column)
-        for (int row = firstDataRow; row <= used.row; ++row)
-            if (const QString &cell = sheet.cell(row, column); !cell.isEmpty() && cell.trimmed().isEmpty())
-                sheet.setCell(row, column, {});
-    return sheet.used();
+static Sheet::Extent extentOfData(const Sheet &sheet) { // blanks in a cell can't be seen
+    Sheet::Extent extent;
+    for (int column = firstDataColumn; column < sheet.columnCount(); ++column) {
+        int row = sheet.rowCount() - 1;
+        while (row >= firstDataRow && sheet.cell(row, column).trimmed().isEmpty()) --row;
+        if (row >= firstDataRow) extent = {std::max(extent.row, row), column};
+    }
+    return extent;
 }
 
 Selection Selection::withinData(const Sheet &sheet) const {

@@ -1,14 +1,11 @@
 // What the writers share.
 #pragma once
 
-#include "document/sheet.h"
+#include "document/tableextent.h"
 #include "formats/outcome.h"
 
 // The last row and column with data; throws Unwritable when there are none.
 Sheet::Extent dataExtent(const Sheet &sheet);
-
-// The last row and column with data or with a name of the user's own.
-Sheet::Extent tableExtent(const Sheet &sheet);
 
 // The number with all its digits and a point, whatever the user's locale.
 QString writtenNumber(double value);

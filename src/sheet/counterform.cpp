@@ -198,11 +198,11 @@ void TcounterForm::keyPressEvent(QKeyEvent *event) {
 
 // Who leaves for the sheet finds the counts there.
 void TcounterForm::changeEvent(QEvent *event) {
-    if (event->type() == QEvent::ActivationChange && !isActiveWindow()) write();
+    if (event->type() == QEvent::ActivationChange && !isActiveWindow()) workspace().document.endEdits();
     EditWindow::changeEvent(event);
 }
 
 void TcounterForm::closeEvent(QCloseEvent *event) {
-    write();
+    workspace().document.endEdits();
     EditWindow::closeEvent(event);
 }

@@ -104,9 +104,9 @@ void SheetView::connectHeaders() {
     connect(columnHeader, &SheetHeader::menuOpens, this, &SheetView::pressColumn);
     connect(columnHeader, &QHeaderView::sectionEntered, this, &SheetView::enterColumn);
     connect(columnHeader, &QHeaderView::sectionResized, this, [this](int section, int, int width) {
-        const Sheet &sheet = document.sheet();
-        if (!synchronizing && section + 1 >= firstDataColumn && section + 1 < sheet.columnCount())
-            widths[sheet.columnKey(section + 1)] = width;
+        if (synchronizing || section + 1 < firstDataColumn) return;
+        document.makeRoom(0, section + 1);
+        widths[document.sheet().columnKey(section + 1)] = width;
     });
     connect(rowHeader, &SheetHeader::dropped, this, [this](int from, int to) {
         Sheet sheet = document.sheet();
@@ -176,8 +176,10 @@ Selection SheetView::shownSelection() const {
 void SheetView::endEdit() {
     if (state() != EditingState) return;
     if (QWidget *editor = indexWidget(currentIndex())) {
+        const bool hasKeyboard = window()->focusWidget() == editor; // once this window is active again
         commitData(editor);
         QTableView::closeEditor(editor, QAbstractItemDelegate::NoHint);
+        if (hasKeyboard) setFocus();
     }
 }
 
@@ -382,9 +384,8 @@ QItemSelectionModel::SelectionFlags SheetView::selectionCommand(const QModelInde
     if (event && event->type() == QEvent::KeyPress) return QItemSelectionModel::ClearAndSelect;
     if (event && event->type() == QEvent::MouseButtonPress) {
         const auto *press = static_cast<const QMouseEvent *>(event);
-        const auto extending = press->modifiers() & (Qt::ControlModifier | Qt::ShiftModifier);
-        // The table would add the cells between.
-        if (press->button() == Qt::LeftButton && extending == Qt::ControlModifier)
+        // The table would add the cells between, or keep the block in which the cell lies.
+        if (press->button() == Qt::LeftButton && !(press->modifiers() & Qt::ShiftModifier))
             return QItemSelectionModel::ClearAndSelect;
     }
     return QTableView::selectionCommand(index, event);
@@ -592,7 +593,7 @@ bool SheetView::moveInSelection(Qt::Orientation along, bool back) {
         shown = shownSelection();
     }
     const auto step = [back](int &place, int first, int last) { // false: it begins anew
-        const bool inside = place != (back ? first : last);
+        const bool inside = back ? place > first : place < last;
         place = inside ? place + (back ? -1 : 1) : back ? last : first;
         return inside;
     };

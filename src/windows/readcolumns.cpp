@@ -76,10 +76,10 @@ bool ReadColumns::areInPlace() const {
     const Sheet &now = workspace().document.sheet();
     const auto isEmpty = [](const QString &cell) { return cell.isEmpty(); }; // in rows to go on typing in
     return std::ranges::all_of(selection.dataColumns(sheet), [&](int column) {
-        if (column >= now.columnCount() || now.rowCount() < sheet.rowCount()) return false;
+        if (column >= now.columnCount()) return false;
         const QList<QString> &cells = now.column(column), &read = sheet.column(column);
-        const auto end = cells.begin() + read.size();
-        return std::equal(cells.begin(), end, read.begin()) && std::all_of(end, cells.end(), isEmpty);
+        const auto [here, there] = std::ranges::mismatch(cells, read);
+        return std::all_of(here, cells.end(), isEmpty) && std::all_of(there, read.end(), isEmpty);
     });
 }
 
