@@ -5,11 +5,14 @@
 #include "numerics/fitting/multivariateregression.h"
 #include "numerics/linearalgebra/linear.h"
 #include "numerics/resampling/random.h"
+#include "numerics/subarrays.h"
+#include "numerics/vectors.h"
 #include "testdata.h"
 
 #include <gtest/gtest.h>
 
 #include <complex>
+#include <functional>
 
 using namespace morphometrics;
 
@@ -92,12 +95,36 @@ TEST(Procrustes, LeavesNoTrendInTheOrderOfTheRows) {
             std::ranges::copy(shapes[i], &values[i][2]);
         }
         num::Context context;
-        const auto test = num::regressOnFirstColumn(values, context, shapeSpaceScores).test;
+        const auto test =
+            num::regressOnFirstColumn(values, context, std::bind_front(shapeSpaceScores, 3)).test;
         ASSERT_TRUE(test);
         ASSERT_EQ(test->df1, 3 * 5 - 7);
         rejected += test->p < 0.05;
     }
     EXPECT_LE(rejected, 6); // 2 are expected
+}
+
+TEST(ShapeSpace, HasTheDirectionsInWhichShapesDiffer) {
+    num::Random random;
+    num::Context context;
+    const auto directions = [&](const TarrayDD &of) { return shapeSpaceScores(3, of, context).columns(); };
+    TarrayDD specimens = noisySpecimens(60, random);
+    specimens[1][1] += 6; // very unlike the others
+    for (int i = 31; i <= 60; ++i)
+        for (int l = 3; l <= 15; l += 3) specimens[i][l] *= 1.3; // another group
+    const TarrayDD shapes = fitted(specimens, 3);
+    EXPECT_EQ(directions(shapes), 3 * 5 - 7);
+    EXPECT_EQ(directions(num::rowsInOrder(shapes, num::numbersUpTo(30))), 3 * 5 - 7);
+
+    TarrayDD rounded = shapes, sized = shapes;
+    for (int i = 1; i <= shapes.rows(); ++i) {
+        const double size = 1 + 0.02 * random.gasdev();
+        for (double &x : rounded[i]) x = std::round(x * 1e3) / 1e3;
+        for (double &x : sized[i]) x *= size;
+    }
+    EXPECT_EQ(directions(rounded), 3 * 5 - 7);
+    EXPECT_EQ(directions(sized), 3 * 5 - 6);
+    EXPECT_EQ(directions(num::columnsFrom(shapeSpaceScores(3, shapes, context), 1, 6)), 6); // their mean is 0
 }
 
 TEST(Procrustes, WritesTheFitOrSaysWhyNot) {

@@ -10,6 +10,7 @@
 #include <QLabel>
 
 #include <cmath>
+#include <functional>
 
 namespace morphometrics {
 
@@ -33,7 +34,8 @@ int spinDecimals(double range) {
 } // namespace
 
 ShapeRegressionWindow::ShapeRegressionWindow(int dimensions)
-    : RegressionWindow("Landmarks linear regression", dimensions + 1, shapeSpaceScores),
+    : RegressionWindow("Landmarks linear regression", dimensions + 1,
+                       std::bind_front(shapeSpaceScores, dimensions)),
       dimensions(dimensions) {
     addPage("Deformations");
     scoreSpin = decimalSpin("x", {0, 0, 0}, 3, redraws(&ShapeRegressionWindow::columnsplot2));

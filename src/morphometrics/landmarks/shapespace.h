@@ -6,8 +6,8 @@
 
 namespace morphometrics {
 
-// Without the direction of the mean shape, the scores on the principal components whose standard deviation is
-// at least 1e-6 of the largest coordinate: the sheet keeps seven digits.
-num::TarrayDD shapeSpaceScores(const num::TarrayDD &coordinates, num::Context &context);
+// The scores on the principal components whose standard deviation is at least 1e-6 of the largest coordinate:
+// the sheet keeps seven digits. Fitted shapes have none towards their mean, nor one that is only rounding.
+num::TarrayDD shapeSpaceScores(int dimensions, const num::TarrayDD &coordinates, num::Context &context);
 
 } // namespace morphometrics
