@@ -418,7 +418,7 @@ void SheetView::pressBehind(int row, int column) {
 // A drag that leaves the cells selects up to the nearest one. An unsteady click selects no second cell.
 void SheetView::mouseMoveEvent(QMouseEvent *event) {
     if (!isCellPressed) return QTableView::mouseMoveEvent(event);
-    const QRect pressed = visualRect(cells->cell(reach.row, reach.column)).marginsAdded({3, 3, 3, 3});
+    const QRect pressed = visualRect(cells->cell(reach.row, reach.column)).marginsAdded({3, 3, 4, 4});
     if (state() != DragSelectingState && pressed.contains(event->position().toPoint())) return;
     const CellPosition first = firstShown();
     const QRect all =
@@ -536,6 +536,11 @@ QModelIndex SheetView::moveCursor(CursorAction action, Qt::KeyboardModifiers mod
     return QTableView::moveCursor(action, modifiers);
 }
 
+// While one scrolls with the mouse.
+void SheetView::keepKeyboardIn(QWidget *editor) {
+    for (QScrollBar *bar : {verticalScrollBar(), horizontalScrollBar()}) bar->setFocusProxy(editor);
+}
+
 bool SheetView::edit(const QModelIndex &index, EditTrigger trigger, QEvent *event) {
     if (state() == EditingState) return QTableView::edit(index, trigger, event);
     const bool typing = trigger == AnyKeyPressed;
@@ -545,6 +550,7 @@ bool SheetView::edit(const QModelIndex &index, EditTrigger trigger, QEvent *even
     correctWritten();
     auto *text = qobject_cast<QLineEdit *>(indexWidget(index));
     if (text && !typing) text->end(false); // else the next key would replace it all
+    keepKeyboardIn(text);
     // A letter made with a dead key opens the editor, but the table doesn't hand it on.
     if (text && event && event->type() == QEvent::InputMethod
         && !static_cast<QInputMethodEvent *>(event)->commitString().isEmpty())
@@ -695,6 +701,7 @@ void SheetView::keyPressEvent(QKeyEvent *event) {
     case Qt::Key_Tab:
     case Qt::Key_Backtab:
         if (event->modifiers() & Qt::ControlModifier) {
+            keepKeyboardIn(nullptr); // else Qt stops at the bars
             QAbstractScrollArea::focusNextPrevChild(event->key() == Qt::Key_Tab);
             return;
         }

@@ -71,6 +71,7 @@ private:
     QModelIndex landing(const QModelIndex &to) const;
     CellPosition behindData() const;
 
+    void keepKeyboardIn(QWidget *editor);
     void leaveEdit(QKeyEvent *key);
     void goBehind(Selection block, Qt::Orientation along, bool back);
     bool moveInSelection(Qt::Orientation along, bool back);

@@ -150,8 +150,23 @@ TEST(Search, ReplacesInSelectedCells) {
     const EditResult part = replaceSelected(sheet, first, {"1"}, "7");
     EXPECT_EQ(tableText(part.sheet.value()), "70 11 / _ a / A 1");
     EXPECT_TRUE(part.message.startsWith("10 has become 70. ")) << part.message.toStdString();
+    const struct {
+        const char *cells, *wanted, *by, *result, *told;
+    } separators[] = {
+        {"1.234 5", ".", "", "1234 5", ""}, // as advised
+        {"0.5 7,1", ",", ".", "0.5 7.1", ""},
+        {"0.5 .", ".", "0", "005 0", "0.5 has become 005. "}, // absent, in tables of vegetation
+        {"0.5 .", ".", "", "05", "0.5 has become 05. "},
+        {"0.5 n.d.", ".", "-", "0-5 n-d-", "0.5 has become 0-5. "},
+    };
+    for (const auto &[before, wanted, by, result, told] : separators) {
+        const EditResult replaced =
+            replaceSelected(table(before), Selection::cells(3, 4, 3, 5), {wanted}, by);
+        EXPECT_EQ(tableText(replaced.sheet.value()), result);
+        EXPECT_TRUE(*told ? replaced.message.startsWith(told) : replaced.message.isEmpty())
+            << replaced.message.toStdString();
+    }
     const Selection cell = Selection::cells(3, 4, 3, 4);
-    EXPECT_EQ(tableText(replaceSelected(table("1.234"), cell, {"."}, "")), "1234"); // as advised
     EXPECT_EQ(tableText(replaceSelected(sheet, cell, {"zz"}, "0")), "Not found in the selected cell");
     EXPECT_EQ(tableText(replaceSelected(sheet, cells, {"1", false, true}, "7")), "10 11 / _ a / A 7");
     EXPECT_EQ(tableText(replaceSelected(sheet, cells, {"a"}, "b")), "10 11 / _ b / b 1");

@@ -540,8 +540,8 @@ static Sheet savedAndOpened(const char *filter, const Sheet &sheet) {
 
 TEST(Opening, NamesColumnsWhoseLowestNumbersMayMeanUnknownValues) {
     const Rows rows{{"a", "41", "-999", "-99", "-999", "-999"},
-                    {"b", "-999.0", "-12.5", "-5", "-999", "x"},
-                    {"c", "?", "-999", "7", "-999", ""}};
+                    {"b", "-999.0", "-104.5", "-5", "-999", "x"},
+                    {"c", "?", "-9.99E2", "7", "-999", ""}};
     for (const char *filter : {"DARV (*.dat)", "Excel (*.xls)"}) {
         const Notices notices =
             reopened(filter, sheetOf(rows, {"Ozone", "Temp", "Change", "Longitude", "Note"})).notices;

@@ -305,6 +305,95 @@ TEST_F(MainForm, OneGoesOnBehindTheEnd) { // and replaces nothing
     }
 }
 
+TEST_F(MainForm, LongWaysEndBehindTheDataAndAtTheNames) {
+    QString table = "A\n";
+    for (int i = 0; i < 40; ++i) table += "1\n";
+    const auto hold = [this](Qt::Key key) {
+        for (int i = 0; i < 60; ++i) {
+            QKeyEvent press(QEvent::KeyPress, key, {}, {}, i > 0);
+            QApplication::sendEvent(&grid, &press);
+        }
+    };
+    const struct {
+        bool areAttributesShown;
+        const char *before;
+        Qt::Key held;
+        const char *typed;
+        int row, column; // where it stands
+    } cases[] = {
+        {false, "{PgDown}{PgDown}{PgDown}{PgDown}", {}, "7", 43, 4},
+        {false, "", Qt::Key_Down, "7", 43, 4},
+        {false, "", Qt::Key_Right, "7", 3, 5},
+        {false, "{Ctrl+Down}{Down}7{PgDown}", {}, "8", 44, 4}, // the value ends, too
+        {true, "{Down}", Qt::Key_Up, "L", nameRow, 4},
+        {true, "{Ctrl+Up}{Ctrl+Up}", {}, "L", nameRow, 4},
+        {true, "{Home}", {}, "a", 3, rowNameColumn},
+        {true, "{Home}a{Return}{Ctrl+Home}", {}, "L", nameRow, 4},
+        {true, "{Home}{Down}", Qt::Key_Up, "a", 3, rowNameColumn},
+        {true, "", Qt::Key_Left, "a", 3, rowNameColumn},
+    };
+    for (const auto &[areAttributesShown, before, held, typed, row, column] : cases) {
+        darv.type(table);
+        for (const char *attributes : {"Row attributes", "Column attributes"})
+            control<QCheckBox>(attributes)->setChecked(areAttributesShown);
+        darv.document().select(Selection());
+        grid.setFocus();
+        play(before);
+        if (held != Qt::Key()) hold(held);
+        play(typed + QString("{Return}"));
+        EXPECT_EQ(darv.cell(row, column), typed) << before << typed;
+    }
+}
+
+TEST_F(MainForm, AHalfTypedValueWaits) { // for who looks something up
+    const std::function<void()> looks[] = {
+        [this] { QTest::mouseClick(grid.verticalScrollBar(), Qt::LeftButton); },
+        [] {
+            QFocusEvent menuOpens(QEvent::FocusOut, Qt::MenuBarFocusReason);
+            QApplication::sendEvent(QApplication::focusWidget(), &menuOpens);
+        },
+        [this] {
+            QApplication::setActiveWindow(nullptr); // another program's is
+            QApplication::setActiveWindow(&darv.mainForm());
+        },
+    };
+    for (const auto &look : looks) {
+        play("77");
+        look();
+        play("8{Return}");
+    }
+    EXPECT_EQ(filledCells(), "778 / 778 / 778");
+}
+
+TEST_F(MainForm, SeveralCellsArePastedIntoTheSheetAlsoWhileOneIsOpen) {
+    for (const char *text : {"5", "5\n6"}) {
+        QGuiApplication::clipboard()->setText(text);
+        play("7");
+        QKeyEvent paste(QEvent::ShortcutOverride, Qt::Key_V, Qt::ControlModifier);
+        paste.ignore();
+        QApplication::sendEvent(QApplication::focusWidget(), &paste);
+        EXPECT_EQ(paste.isAccepted(),
+                  text == QString("5")); // by the open cell; else the menu's command comes
+        play("{Return}");
+    }
+}
+
+TEST_F(MainForm, AnUnsteadyClickSelectsOneCell) {
+    for (const Selection &before : {Selection(), Selection::cells(3, 4, 9, 5)}) {
+        for (const int moved : {3, 8}) {
+            darv.document().select(before);
+            const QPoint from = grid.visualRect(grid.model()->index(4 - 1, 4 - 1)).bottomRight();
+            const QPoint to = from + QPoint(0, moved);
+            QTest::mousePress(grid.viewport(), Qt::LeftButton, {}, from);
+            QMouseEvent move(QEvent::MouseMove, to, grid.viewport()->mapToGlobal(to), Qt::NoButton,
+                             Qt::LeftButton, {});
+            QApplication::sendEvent(grid.viewport(), &move);
+            QTest::mouseRelease(grid.viewport(), Qt::LeftButton, {}, to);
+            EXPECT_EQ(selection(), Selection::cells(4, 4, moved > 3 ? 5 : 4, 4));
+        }
+    }
+}
+
 TEST_F(MainForm, EnterLeavesTheValueInTheLastRow) {
     darv.document().commit(Sheet(1, 1));
     play("7{Up}{Return}8{Return}");
@@ -921,6 +1010,9 @@ TEST_F(MainForm, HiddenAttributesStayOutOfTheClipboard) {
     EXPECT_EQ(darv.cell(4, 6), "4");
 
     control<QCheckBox>("Column attributes")->click();
+    darv.selectAll();
+    darv.choose("Edit", "Copy"); // without the empty columns behind the table
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), "-\t-\t-\nA\tB\t6\n\t1\t2\n\t3\t4\n");
     clickHeader(grid.horizontalHeader(), 6);
     darv.choose("Edit", "Copy");
     EXPECT_EQ(QGuiApplication::clipboard()->text(), "-\n6\n2\n4\n");
