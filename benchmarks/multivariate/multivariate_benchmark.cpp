@@ -70,7 +70,9 @@ void dendrogram(benchmark::State &state, ClusterAlgorithm algorithm) {
     }
     repeat(state, [&](num::Task &task) {
         grcontext g;
-        g.bitmapsize = {plotDendrogram(g, dendrogramOf(array.arr, {algorithm}, task), array).width(), 560};
+        const Dendrogram dendrogram = dendrogramOf(array.arr, {algorithm}, task);
+        plotDendrogram(g, dendrogram, array);
+        g.bitmapsize = {roomForLeaves(g, dendrogram.rows).width(), 560};
         setscale(g);
         return drawpicturepart(g, {0, 0, 2000, 560}, 1, {});
     });

@@ -6,7 +6,8 @@
 
 using namespace univariate;
 
-static void test(benchmark::State &state, QString (*text)(const Samples &, const QList<int> &, num::Task &)) {
+static void test(benchmark::State &state,
+                 TestText (*text)(const Samples &, const QList<int> &, num::Task &)) {
     num::Task task;
     Samples samples(2);
     for (Sample &sample : samples) {
