@@ -26,6 +26,7 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
+#include <map>
 
 static const char *const couldNotOpen = "Could not open file";
 static const char *const noData = "No data were found in the file";
@@ -112,8 +113,9 @@ static bool isInNines(double number) {
 // How a column writes that a value is missing: in nines, as other programs do, far below all other numbers.
 static QStringList missingCodes(const Sheet &sheet, int column) {
     QStringList codes;
+    std::map<double, QStringList, std::greater<>> inNines; // as they are written
     bool hasOthers = false;
-    double least = 0, greatestCode = -INFINITY; // of the others, and of the codes
+    double least = 0; // of the others
     for (int row = firstDataRow; row < sheet.rowCount(); ++row) {
         const QString &cell = sheet.cell(row, column);
         if (hasOthers && !cell.isEmpty() && cell.front().isDigit()) continue;
@@ -121,15 +123,21 @@ static QStringList missingCodes(const Sheet &sheet, int column) {
         const auto number = readNumber(text);
         if (!number) continue;
         if (isInNines(*number)) {
-            greatestCode = std::max(greatestCode, *number);
-            if (!codes.contains(text)) codes.append(text);
+            QStringList &written = inNines[*number];
+            if (!written.contains(text)) written.append(text);
         } else {
             hasOthers = true;
             least = std::min(least, *number);
         }
     }
-    const double farBelow = greatestCode > -100 ? 20 : 2; // -99 may be a percentage
-    return hasOthers && greatestCode < farBelow * least ? codes : QStringList();
+    for (const auto &[number, written] : inNines) {
+        const double farBelow = number == -99 ? 20 : 2; // it may be a percentage
+        if (hasOthers && number < farBelow * least)
+            codes += written;
+        else
+            least = std::min(least, number);
+    }
+    return codes;
 }
 
 static void checkMissingCodes(const Sheet &sheet, Notices &notices) {

@@ -539,7 +539,7 @@ static Sheet savedAndOpened(const char *filter, const Sheet &sheet) {
 }
 
 TEST(Opening, NamesColumnsWhoseLowestNumbersMayMeanUnknownValues) {
-    const Rows rows{{"a", "41", "-999", "-99", "-999", "-999"},
+    const Rows rows{{"a", "41", "-99", "-99", "-999", "-999"},
                     {"b", "-999.0", "-104.5", "-5", "-999", "x"},
                     {"c", "?", "-9.99E2", "7", "-999", ""}};
     for (const char *filter : {"DARV (*.dat)", "Excel (*.xls)"}) {
