@@ -12,7 +12,6 @@
 #include <gtest/gtest.h>
 
 #include <complex>
-#include <functional>
 
 using namespace morphometrics;
 
@@ -95,8 +94,7 @@ TEST(Procrustes, LeavesNoTrendInTheOrderOfTheRows) {
             std::ranges::copy(shapes[i], &values[i][2]);
         }
         num::Context context;
-        const auto test =
-            num::regressOnFirstColumn(values, context, std::bind_front(shapeSpaceScores, 3)).test;
+        const auto test = num::regressOnFirstColumn(values, context, shapeSpaceScores).test;
         ASSERT_TRUE(test);
         ASSERT_EQ(test->df1, 3 * 5 - 7);
         rejected += test->p < 0.05;
@@ -107,24 +105,26 @@ TEST(Procrustes, LeavesNoTrendInTheOrderOfTheRows) {
 TEST(ShapeSpace, HasTheDirectionsInWhichShapesDiffer) {
     num::Random random;
     num::Context context;
-    const auto directions = [&](const TarrayDD &of) { return shapeSpaceScores(3, of, context).columns(); };
+    const auto scores = [&](const TarrayDD &of) { return shapeSpaceScores(of, context); };
+    const auto firstHalf = [](const TarrayDD &of) { return num::rowsInOrder(of, num::numbersUpTo(30)); };
     TarrayDD specimens = noisySpecimens(60, random);
-    specimens[1][1] += 6; // very unlike the others
+    specimens[1][1] += 6; // digitised wrongly
     for (int i = 31; i <= 60; ++i)
-        for (int l = 3; l <= 15; l += 3) specimens[i][l] *= 1.3; // another group
+        for (int x = 1; x <= 15; x += 3) specimens[i][x] *= 1.3; // another species
     const TarrayDD shapes = fitted(specimens, 3);
-    EXPECT_EQ(directions(shapes), 3 * 5 - 7);
-    EXPECT_EQ(directions(num::rowsInOrder(shapes, num::numbersUpTo(30))), 3 * 5 - 7);
+    EXPECT_EQ(scores(shapes).columns(), 3 * 5 - 7);
+    EXPECT_EQ(scores(firstHalf(shapes)).columns(), 3 * 5 - 7);
 
-    TarrayDD rounded = shapes, sized = shapes;
-    for (int i = 1; i <= shapes.rows(); ++i) {
-        const double size = 1 + 0.02 * random.gasdev();
-        for (double &x : rounded[i]) x = std::round(x * 1e3) / 1e3;
+    TarrayDD sized = shapes;
+    for (int i = 1; i <= sized.rows(); ++i) {
+        const double size = 1 + 0.002 * random.gasdev();
         for (double &x : sized[i]) x *= size;
     }
-    EXPECT_EQ(directions(rounded), 3 * 5 - 7);
-    EXPECT_EQ(directions(sized), 3 * 5 - 6);
-    EXPECT_EQ(directions(num::columnsFrom(shapeSpaceScores(3, shapes, context), 1, 6)), 6); // their mean is 0
+    EXPECT_EQ(scores(sized).columns(), 3 * 5 - 6);
+
+    const TarrayDD warps = num::columnsFrom(scores(shapes), 1, 6); // their mean is 0, but not that of a half
+    EXPECT_EQ(scores(warps).columns(), 6);
+    EXPECT_EQ(scores(firstHalf(warps)).columns(), 6);
 }
 
 TEST(Procrustes, WritesTheFitOrSaysWhyNot) {

@@ -10,7 +10,6 @@
 #include <QLabel>
 
 #include <cmath>
-#include <functional>
 
 namespace morphometrics {
 
@@ -34,8 +33,7 @@ int spinDecimals(double range) {
 } // namespace
 
 ShapeRegressionWindow::ShapeRegressionWindow(int dimensions)
-    : RegressionWindow("Landmarks linear regression", dimensions + 1,
-                       std::bind_front(shapeSpaceScores, dimensions)),
+    : RegressionWindow("Landmarks linear regression", dimensions + 1, shapeSpaceScores),
       dimensions(dimensions) {
     addPage("Deformations");
     scoreSpin = decimalSpin("x", {0, 0, 0}, 3, redraws(&ShapeRegressionWindow::columnsplot2));

@@ -1,10 +1,9 @@
 #include "morphometrics/landmarks/shapespace.h"
 
-#include "morphometrics/landmarks/superimposed.h"
 #include "numerics/components/componentanalysis.h"
-#include "numerics/decimals.h"
 #include "numerics/linearalgebra/linear.h"
 #include "numerics/statistics/centring.h"
+#include "numerics/statistics/descriptive.h"
 #include "numerics/subarrays.h"
 #include "numerics/vectors.h"
 
@@ -12,24 +11,48 @@
 
 namespace morphometrics {
 
-num::TarrayDD shapeSpaceScores(int dimensions, const num::TarrayDD &coordinates, num::Context &context) {
-    double least = 0;
-    for (int i = 1; i <= coordinates.rows(); ++i)
-        for (const double x : coordinates[i]) least = std::max(least, 1e-6 * std::abs(x));
+using num::TarrayD;
+using num::TarrayDD;
 
-    num::TarrayDD centred = coordinates;
-    num::centre(centred);
-    if (areFitted(coordinates, dimensions)) {
-        // They lie on a sphere. Its curvature tells how much they scatter, not how they differ.
-        const num::TarrayD mean = num::columnMeans(coordinates);
-        for (int i = 1; i <= centred.rows(); ++i)
-            num::addScaled(centred[i], -num::dot(centred[i], mean) / num::dot(mean, mean), mean);
-        least = std::max(least, 0.5 / num::stepsIn1(num::allValues(coordinates)));
-    }
+static TarrayDD scoresOf(const TarrayDD &centred, double leastDeviation, num::Context &context) {
     const num::Components found = num::findComponents(centred, context);
-    const auto kept = std::ranges::count_if(found.d, [=](double d) { return std::sqrt(d) >= least; });
-    if (kept == 0) return {coordinates.rows(), 0};
+    const auto kept =
+        std::ranges::count_if(found.d, [=](double d) { return std::sqrt(d) >= leastDeviation; });
+    if (kept == 0) return {centred.rows(), 0};
     return num::product(centred, num::columnsFrom(found.V, 1, static_cast<int>(kept)));
+}
+
+// Fitted shapes lie on a sphere, whose curvature tells how much they scatter, not how they differ. There, and
+// not where sizes differ too, |x|^2 is a linear function of x, whose gradient points to the centre.
+static bool leaveOutCurvature(TarrayDD &scores) {
+    const int n = scores.rows(), m = scores.columns();
+    if (m < 2 || n < m + 3) return false; // too few to tell
+    TarrayD squares, gradient;
+    for (int i = 1; i <= n; ++i) squares.push_back(num::dot(scores[i], scores[i]));
+    squares = num::less(squares, num::mean(squares));
+    TarrayD rest = squares;
+    for (int j = 1; j <= m; ++j) {
+        const TarrayD x = scores.column(j); // they are uncorrelated
+        gradient.push_back(num::dot(x, squares) / num::dot(x, x));
+        num::addScaled(rest, -gradient[j], x);
+    }
+    // Fits leave up to 1e-6 of the variance, or 1e-5 with a specimen digitised wrongly. Sizes that differ by
+    // 0.2% leave more than 1e-4.
+    if (num::dot(rest, rest) / (n - m - 2) >= 3e-5 * num::dot(squares, squares) / n) return false;
+    for (int i = 1; i <= n; ++i)
+        num::addScaled(scores[i], -num::dot(scores[i], gradient) / num::dot(gradient, gradient), gradient);
+    return true;
+}
+
+TarrayDD shapeSpaceScores(const TarrayDD &coordinates, num::Context &context) {
+    double largest = 0;
+    for (int i = 1; i <= coordinates.rows(); ++i)
+        for (const double x : coordinates[i]) largest = std::max(largest, std::abs(x));
+
+    TarrayDD centred = coordinates;
+    num::centre(centred);
+    TarrayDD scores = scoresOf(centred, 1e-6 * largest, context);
+    return leaveOutCurvature(scores) ? scoresOf(scores, 1e-6 * largest, context) : scores;
 }
 
 } // namespace morphometrics

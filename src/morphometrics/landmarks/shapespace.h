@@ -7,7 +7,7 @@
 namespace morphometrics {
 
 // The scores on the principal components whose standard deviation is at least 1e-6 of the largest coordinate:
-// the sheet keeps seven digits. Fitted shapes have none towards their mean, nor one that is only rounding.
-num::TarrayDD shapeSpaceScores(int dimensions, const num::TarrayDD &coordinates, num::Context &context);
+// the sheet keeps seven digits. The curvature of shape space isn't one of them.
+num::TarrayDD shapeSpaceScores(const num::TarrayDD &coordinates, num::Context &context);
 
 } // namespace morphometrics

@@ -21,9 +21,7 @@ bool hasBaseline(const num::TarrayDD &shapes, int dimensions) {
     return fixed >= 2;
 }
 
-constexpr double tolerance = 0.02; // for what a fit leaves
-
-bool varies(num::Values values) {
+bool varies(num::Values values, double tolerance) {
     const auto [least, greatest] = num::rangeOf(values);
     return greatest - least > tolerance * std::abs(greatest);
 }
@@ -36,43 +34,27 @@ num::TarrayD fittedSizes(const num::TarrayDD &unitShapes, num::Values sizes) {
     return fitted;
 }
 
-bool differInSize(const num::TarrayDD &unitShapes, num::Values sizes) {
-    return varies(sizes) && varies(fittedSizes(unitShapes, sizes));
-}
-
-num::TarrayD centresOf(const num::TarrayDD &shapes, int dimensions, int axis) {
-    num::TarrayD centres;
-    for (int i = 1; i <= shapes.rows(); ++i)
-        centres.push_back(num::mean(landmarkCoordinates(shapes[i], dimensions, axis)));
-    return centres;
-}
-
 } // namespace
 
-bool areFitted(num::TarrayDD shapes, int dimensions) {
-    if (hasBaseline(shapes, dimensions)) return false;
-    double farthest = 0;
-    for (int axis = 1; axis <= dimensions; ++axis)
-        for (const double centre : centresOf(shapes, dimensions, axis))
-            farthest = std::max(farthest, std::abs(centre));
-    const num::TarrayD sizes = standardiseShapes(shapes, dimensions);
-    return farthest <= tolerance * num::mean(sizes) && !differInSize(shapes, sizes);
-}
-
 QString notSuperimposed(const num::TarrayDD &shapes, int dimensions) {
+    constexpr double tolerance = 0.02; // for what a fit leaves
     num::TarrayDD complete = num::columnsFrom(shapes, 1, shapes.columns() / dimensions * dimensions);
     complete = num::rowsInOrder(complete, num::completeRows(complete));
     if (complete.rows() < 2 || hasBaseline(complete, dimensions)) return {};
 
     double moved = 0;
     for (int axis = 1; axis <= dimensions; ++axis) {
-        const auto [least, greatest] = num::rangeOf(centresOf(complete, dimensions, axis));
+        num::TarrayD centres;
+        for (int i = 1; i <= complete.rows(); ++i)
+            centres.push_back(num::mean(landmarkCoordinates(complete[i], dimensions, axis)));
+        const auto [least, greatest] = num::rangeOf(centres);
         moved = std::max(moved, greatest - least);
     }
     const num::TarrayD sizes = standardiseShapes(complete, dimensions);
     QStringList differences;
     if (moved > tolerance * num::mean(sizes)) differences.append("position");
-    if (differInSize(complete, sizes)) differences.append("size");
+    if (varies(sizes, tolerance) && varies(fittedSizes(complete, sizes), tolerance))
+        differences.append("size");
     if (differences.isEmpty()) return {};
     return "The specimens differ in " + differences.join(" and ")
          + ", not only in shape. Transform > Landmarks > Procrustes (2D+3D)"

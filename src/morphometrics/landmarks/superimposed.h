@@ -10,7 +10,4 @@ namespace morphometrics {
 // A line for the latter, as these are then a part of the results; else empty.
 QString notSuperimposed(const num::TarrayDD &shapes, int dimensions);
 
-// Whether complete shapes lie around 0 with the sizes that a Procrustes fit leaves.
-bool areFitted(num::TarrayDD shapes, int dimensions);
-
 } // namespace morphometrics
