@@ -182,6 +182,12 @@ std::optional<Pasted> pasted(Sheet sheet, const QMimeData &content, int row, int
     cells >> text >> top >> left;
     const bool whole = cells.status() == QDataStream::Ok && cells.atEnd();
     if (!whole) top = left = 0;
+    // What was copied with the lists before the names goes where these are, if it is pasted at the names or
+    // at the first data.
+    const QList<QStringView> rows = lines(text);
+    if (left == colorColumn && widest(rows) >= firstDataColumn && column <= firstDataColumn)
+        column = colorColumn;
+    if (top == typeRow && rows.size() >= firstDataRow && row <= firstDataRow) row = typeRow;
     auto result = whole ? written(std::move(sheet), text, row, column)
                         : pasted(std::move(sheet), content.text(), row, column);
     if (result)

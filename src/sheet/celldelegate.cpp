@@ -4,7 +4,6 @@
 #include "sheet/attributeeditor.h"
 
 #include <QApplication>
-#include <QClipboard>
 #include <QComboBox>
 #include <QKeyEvent>
 #include <QLineEdit>
@@ -127,20 +126,15 @@ void CellDelegate::setModelData(QWidget *editor, QAbstractItemModel *model, cons
 }
 
 bool CellDelegate::eventFilter(QObject *object, QEvent *event) {
-    if (event->type() == QEvent::ShortcutOverride) {
-        const auto *key = static_cast<QKeyEvent *>(event);
-        // "Redo" would first store what is being typed, and then there is nothing to redo.
-        const bool redoes = key->keyCombination() == (Qt::CTRL | Qt::Key_Y);
-        // Several cells go into the sheet, not all into the one that is open.
-        const QString pasted =
-            key->matches(QKeySequence::Paste) ? QGuiApplication::clipboard()->text() : QString();
-        if (redoes || pasted.contains(u'\t') || pasted.trimmed().contains(u'\n')) {
-            event->setAccepted(redoes);
-            return true;
-        }
+    // "Redo" would first store what is being typed, and then there is nothing to redo.
+    if (event->type() == QEvent::ShortcutOverride
+        && static_cast<QKeyEvent *>(event)->keyCombination() == (Qt::CTRL | Qt::Key_Y)) {
+        event->accept();
+        return true;
     }
     // Who looks something up in another program or opens a menu types on afterwards.
-    if (event->type() == QEvent::FocusOut && qobject_cast<QLineEdit *>(object)) {
+    const auto *text = qobject_cast<QLineEdit *>(object);
+    if (event->type() == QEvent::FocusOut && text && text->isModified()) {
         const Qt::FocusReason reason = static_cast<QFocusEvent *>(event)->reason();
         const bool leavesDarv = reason == Qt::ActiveWindowFocusReason && !QApplication::activeWindow();
         if (leavesDarv || reason == Qt::MenuBarFocusReason) return false;

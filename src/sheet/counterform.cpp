@@ -196,9 +196,9 @@ void TcounterForm::keyPressEvent(QKeyEvent *event) {
         plus(static_cast<int>(index));
 }
 
-// Who leaves for the sheet finds the counts there.
+// Who leaves for the sheet finds the counts there, and who comes goes on from what was typed.
 void TcounterForm::changeEvent(QEvent *event) {
-    if (event->type() == QEvent::ActivationChange && !isActiveWindow()) workspace().document.endEdits();
+    if (event->type() == QEvent::ActivationChange) workspace().document.endEdits();
     EditWindow::changeEvent(event);
 }
 

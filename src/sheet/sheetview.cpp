@@ -248,13 +248,12 @@ void SheetView::leaveHidden() {
 }
 
 CellPosition SheetView::startOf(const Selection &selection) const {
-    using enum Selection::Mode;
     const CellPosition shown = firstShown();
     CellPosition start{std::max(selection.top, shown.row), std::max(selection.left, shown.column)};
-    if (selection.mode == Rows || selection.mode == All)
-        start.column = std::max(start.column, start.row < firstDataRow ? firstDataColumn : rowNameColumn);
-    if (selection.mode == Columns || selection.mode == All)
-        start.row = std::max(start.row, start.column < firstDataColumn ? firstDataRow : nameRow);
+    const int column = start.row < firstDataRow ? firstDataColumn : rowNameColumn;
+    start.column = std::max(start.column, std::min(selection.right, column));
+    const int row = start.column < firstDataColumn ? firstDataRow : nameRow;
+    start.row = std::max(start.row, std::min(selection.bottom, row));
     return start;
 }
 
@@ -521,6 +520,10 @@ QModelIndex SheetView::moveCursor(CursorAction action, Qt::KeyboardModifiers mod
     }
     if (modifiers & Qt::ControlModifier) {
         switch (action) {
+        case MoveHome: {
+            const CellPosition start = startOf(Selection::all(document.sheet()));
+            return cells->cell(start.row, start.column);
+        }
         case MoveUp:
             return edgeOfData(-1, 0);
         case MoveDown:

@@ -25,8 +25,8 @@ public:
     CellPosition firstShown() const;
     // The selection without hidden attributes.
     Selection shownSelection() const;
-    // The first selected cell that is typed into. Whole rows and columns are filled from their names on: the
-    // lists before these would swallow what is typed.
+    // The first selected cell that is typed into. What has names is filled from these on: the lists before
+    // them would swallow what is typed.
     CellPosition startOf(const Selection &selection) const;
 
     void endEdit(); // keeps what was typed

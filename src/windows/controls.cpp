@@ -6,6 +6,8 @@
 #include <QDial>
 #include <QGroupBox>
 #include <QKeyEvent>
+#include <QMenu>
+#include <QMenuBar>
 #include <QPushButton>
 #include <QRadioButton>
 #include <QSlider>
@@ -61,6 +63,12 @@ bool ControlFilter::eventFilter(QObject *watched, QEvent *event) {
         event->ignore(); // so that it goes on to the page
         return true;
     case QEvent::KeyPress:
+        if (auto *menu = qobject_cast<QMenu *>(watched);
+            menu && qobject_cast<QMenuBar *>(menu->parent())
+            && static_cast<QKeyEvent *>(event)->key() == Qt::Key_Escape) {
+            menu->hide(); // Qt would leave the keyboard to the menu bar
+            return true;
+        }
         if (!isEnter(*event)) return false;
         if (auto *button = qobject_cast<QPushButton *>(watched)) {
             if (!static_cast<QKeyEvent *>(event)->isAutoRepeat()) button->click();

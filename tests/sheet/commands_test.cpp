@@ -1,5 +1,6 @@
 // The commands of the Edit and Transform menus, as a user meets them.
 #include "harness/darv.h"
+#include "sheet/sheetview.h"
 #include "windows/columnroles.h"
 
 #include <QApplication>
@@ -367,6 +368,18 @@ TEST_F(Counter, GoesOnFromWhatIsTypedOrUndone) {
     type("12");
     window->close();
     EXPECT_EQ(row(4), "5 13 6");
+}
+
+TEST_F(Counter, GoesOnFromAValueThatIsStillOpen) {
+    QApplication::setActiveWindow(&darv.mainForm());
+    darv.selectCells(4, 4, 4, 4);
+    darv.mainForm().MainGrid->setFocus();
+    for (const char key : {'7', '7'}) QTest::keyClick(QApplication::focusWidget(), key);
+    QApplication::setActiveWindow(nullptr); // another program's is
+    QApplication::setActiveWindow(window->operator->());
+    type("1");
+    window->close();
+    EXPECT_EQ(row(4), "78 5 6");
 }
 
 TEST_F(Counter, GoesWithItsRowAndLeavesTheCountsToUndo) {

@@ -9,6 +9,7 @@
 #include <QClipboard>
 #include <QComboBox>
 #include <QHeaderView>
+#include <QMenuBar>
 #include <QRadioButton>
 #include <QRegularExpression>
 #include <QScrollBar>
@@ -329,6 +330,7 @@ TEST_F(MainForm, LongWaysEndBehindTheDataAndAtTheNames) {
         {true, "{Ctrl+Up}{Ctrl+Up}", {}, "L", nameRow, 4},
         {true, "{Home}", {}, "a", 3, rowNameColumn},
         {true, "{Home}a{Return}{Ctrl+Home}", {}, "L", nameRow, 4},
+        {true, "{Home}{Left}{Left}{Ctrl+Home}", {}, "L", nameRow, 4},
         {true, "{Home}{Down}", Qt::Key_Up, "a", 3, rowNameColumn},
         {true, "", Qt::Key_Left, "a", 3, rowNameColumn},
     };
@@ -348,9 +350,10 @@ TEST_F(MainForm, LongWaysEndBehindTheDataAndAtTheNames) {
 TEST_F(MainForm, AHalfTypedValueWaits) { // for who looks something up
     const std::function<void()> looks[] = {
         [this] { QTest::mouseClick(grid.verticalScrollBar(), Qt::LeftButton); },
-        [] {
-            QFocusEvent menuOpens(QEvent::FocusOut, Qt::MenuBarFocusReason);
-            QApplication::sendEvent(QApplication::focusWidget(), &menuOpens);
+        [this] {
+            QMenuBar *bar = darv.mainForm().menuBar();
+            QTest::mouseClick(bar, Qt::LeftButton, {}, bar->actionGeometry(bar->actions().at(1)).center());
+            QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Escape);
         },
         [this] {
             QApplication::setActiveWindow(nullptr); // another program's is
@@ -363,19 +366,6 @@ TEST_F(MainForm, AHalfTypedValueWaits) { // for who looks something up
         play("8{Return}");
     }
     EXPECT_EQ(filledCells(), "778 / 778 / 778");
-}
-
-TEST_F(MainForm, SeveralCellsArePastedIntoTheSheetAlsoWhileOneIsOpen) {
-    for (const char *text : {"5", "5\n6"}) {
-        QGuiApplication::clipboard()->setText(text);
-        play("7");
-        QKeyEvent paste(QEvent::ShortcutOverride, Qt::Key_V, Qt::ControlModifier);
-        paste.ignore();
-        QApplication::sendEvent(QApplication::focusWidget(), &paste);
-        EXPECT_EQ(paste.isAccepted(),
-                  text == QString("5")); // by the open cell; else the menu's command comes
-        play("{Return}");
-    }
 }
 
 TEST_F(MainForm, AnUnsteadyClickSelectsOneCell) {
@@ -1020,6 +1010,32 @@ TEST_F(MainForm, HiddenAttributesStayOutOfTheClipboard) {
     EXPECT_EQ(darv.cell(2, 6) + darv.cell(3, 6), "");
     darv.choose("Edit", "Undo");
     EXPECT_EQ(darv.cell(2, 6) + darv.cell(3, 6), "62");
+}
+
+TEST_F(MainForm, CopiedRowsKeepTheirNamesAndValuesApart) {
+    const QString table = "A\tB\n1\t2\n3\t4\n";
+    const struct {
+        const char *attributes, *copied, *goes, *then, *rows;
+    } cases[] = {
+        {"Row attributes", "{Down}{Shift+Space}", "{Ctrl+Down}{Down}{Home}", "", "1|1|2 / 2|3|4 / 2|3|4"},
+        {"Row attributes", "{Down}{Shift+Space}", "{Ctrl+Down}{Down}{Shift+Space}", "c{Tab}5{Tab}6{Return}",
+         "1|1|2 / 2|3|4 / c|5|6"},
+        {"Row attributes", "{Shift+Space}", "{Down}{Shift+Space}", "{Return}c{Tab}5{Tab}6{Return}",
+         "1|1|2 / 1|1|2 / c|5|6"},
+        {"Column attributes", "{Ctrl+Space}", "{Ctrl+Home}{Right}{Right}", "", "1|1|2|1 / 2|3|4|3"},
+    };
+    for (const auto &[attributes, copied, goes, then, rows] : cases) {
+        darv.type(table);
+        control<QCheckBox>(attributes)->setChecked(true);
+        darv.document().select(Selection());
+        grid.setFocus();
+        play(QString(copied) + "{Ctrl+C}{Home}{Ctrl+Home}" + goes + "{Ctrl+V}" + then);
+        const Sheet &sheet = darv.document().sheet();
+        const Sheet::Extent used = sheet.used();
+        QString text = blockText(sheet, Selection::cells(3, rowNameColumn, used.row, used.column)).trimmed();
+        EXPECT_EQ(text.replace(u'\t', u'|').replace("\n", " / "), rows) << goes << then;
+        control<QCheckBox>(attributes)->setChecked(false);
+    }
 }
 
 TEST_F(MainForm, AttributesAreChosenFromLists) {
