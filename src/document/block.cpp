@@ -159,10 +159,12 @@ std::unique_ptr<QMimeData> copied(const Sheet &sheet, const Selection &selection
     // copied, too. Here, whole rows and columns replace others also where these are longer, but a whole table
     // only as much as it holds.
     Selection filled = selection.withinData(sheet);
-    const Sheet::Extent table = tableExtent(sheet);
-    if (selection.top <= nameRow) filled.right = std::clamp(table.column, filled.right, selection.right);
-    if (selection.left <= rowNameColumn)
-        filled.bottom = std::clamp(table.row, filled.bottom, selection.bottom);
+    if (selection.top <= nameRow || selection.left <= rowNameColumn) {
+        const Sheet::Extent table = tableExtent(sheet);
+        if (selection.top <= nameRow) filled.right = std::clamp(table.column, filled.right, selection.right);
+        if (selection.left <= rowNameColumn)
+            filled.bottom = std::clamp(table.row, filled.bottom, selection.bottom);
+    }
     const QString text = blockText(sheet, filled);
     const bool areWhole =
         selection.mode == Selection::Mode::Rows || selection.mode == Selection::Mode::Columns;
@@ -175,23 +177,37 @@ std::unique_ptr<QMimeData> copied(const Sheet &sheet, const Selection &selection
     return content;
 }
 
+// Whether the first column or row holds numbers only, as names seldom do.
+static bool beginsWithNumbers(const QList<QStringView> &rows, Qt::Orientation along) {
+    const auto isNumber = [](QStringView cell) { return readNumber(cell).has_value(); };
+    if (along == Qt::Horizontal)
+        return rows.size() > 1 && std::ranges::all_of(rows.first().split(u'\t'), isNumber);
+    return widest(rows) > 1
+        && std::ranges::all_of(rows, [&](QStringView row) { return isNumber(row.left(row.indexOf(u'\t'))); });
+}
+
 std::optional<Pasted> pasted(Sheet sheet, const QMimeData &content, int row, int column) {
     QDataStream cells(content.data(cellsFormat));
     QString text;
     int top = 0, left = 0;
     cells >> text >> top >> left;
     const bool whole = cells.status() == QDataStream::Ok && cells.atEnd();
-    if (!whole) top = left = 0;
+    if (!whole) {
+        text = content.text();
+        top = left = 0;
+    }
+    const QList<QStringView> rows = lines(text);
     // What was copied with the lists before the names goes where these are, if it is pasted at the names or
     // at the first data.
-    const QList<QStringView> rows = lines(text);
-    if (left == colorColumn && widest(rows) >= firstDataColumn && column <= firstDataColumn)
+    if (left == colorColumn && widest(rows) >= rowNameColumn && column <= firstDataColumn)
         column = colorColumn;
-    if (top == typeRow && rows.size() >= firstDataRow && row <= firstDataRow) row = typeRow;
-    auto result = whole ? written(std::move(sheet), text, row, column)
-                        : pasted(std::move(sheet), content.text(), row, column);
+    if (top == typeRow && rows.size() >= nameRow && row <= firstDataRow) row = typeRow;
+    auto result =
+        whole ? written(std::move(sheet), text, row, column) : pasted(std::move(sheet), text, row, column);
     if (result)
         result->becameAttributes =
-            (row == typeRow && top != typeRow) || (column == colorColumn && left != colorColumn);
+            (row == typeRow && top != typeRow) || (column == colorColumn && left != colorColumn)
+            || (row == nameRow && top != nameRow && beginsWithNumbers(rows, Qt::Horizontal))
+            || (column == rowNameColumn && left != rowNameColumn && beginsWithNumbers(rows, Qt::Vertical));
     return result;
 }

@@ -934,6 +934,13 @@ TEST_F(MainForm, PasteTellsWhenValuesBecomeAttributes) {
         EXPECT_FALSE(pasteTells());
         QGuiApplication::clipboard()->setText(values);
         EXPECT_TRUE(pasteTells());
+        for (const auto &[text, areValues] :
+             {std::pair("1\t2\n3\t4", true), std::pair("a\tb\n3\t4", false)}) {
+            const int row = ofColumns ? nameRow : 4, column = ofColumns ? 4 : rowNameColumn;
+            darv.document().select(Selection::cells(row, column, row, column));
+            QGuiApplication::clipboard()->setText(text);
+            EXPECT_EQ(pasteTells(), areValues) << text;
+        }
         control<QCheckBox>(attributes)->click();
     }
 }
