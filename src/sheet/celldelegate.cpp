@@ -7,6 +7,7 @@
 #include <QComboBox>
 #include <QKeyEvent>
 #include <QLineEdit>
+#include <QMenu>
 #include <QPainter>
 
 #include <cmath>
@@ -134,10 +135,12 @@ bool CellDelegate::eventFilter(QObject *object, QEvent *event) {
     }
     // Who looks something up in another program or opens a menu types on afterwards.
     const auto *text = qobject_cast<QLineEdit *>(object);
-    if (event->type() == QEvent::FocusOut && text && text->isModified()) {
+    if (event->type() == QEvent::FocusOut && text) {
         const Qt::FocusReason reason = static_cast<QFocusEvent *>(event)->reason();
         const bool leavesDarv = reason == Qt::ActiveWindowFocusReason && !QApplication::activeWindow();
-        if (leavesDarv || reason == Qt::MenuBarFocusReason) return false;
+        const bool opensMenu =
+            reason == Qt::MenuBarFocusReason || qobject_cast<QMenu *>(QApplication::activePopupWidget());
+        if ((leavesDarv && text->isModified()) || opensMenu) return false;
     }
     auto *editor = qobject_cast<QWidget *>(object);
     if (editor && event->type() == QEvent::KeyPress) {

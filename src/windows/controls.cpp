@@ -66,7 +66,8 @@ bool ControlFilter::eventFilter(QObject *watched, QEvent *event) {
         if (auto *menu = qobject_cast<QMenu *>(watched);
             menu && qobject_cast<QMenuBar *>(menu->parent())
             && static_cast<QKeyEvent *>(event)->key() == Qt::Key_Escape) {
-            menu->hide(); // Qt would leave the keyboard to the menu bar
+            menu->hide();
+            QCoreApplication::sendEvent(menu->parent(), event); // or the menu bar would keep the keyboard
             return true;
         }
         if (!isEnter(*event)) return false;

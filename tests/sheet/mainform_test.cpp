@@ -353,7 +353,8 @@ TEST_F(MainForm, AHalfTypedValueWaits) { // for who looks something up
         [this] {
             QMenuBar *bar = darv.mainForm().menuBar();
             QTest::mouseClick(bar, Qt::LeftButton, {}, bar->actionGeometry(bar->actions().at(1)).center());
-            QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Escape);
+            for (const Qt::Key key : {Qt::Key_Down, Qt::Key_Escape})
+                QTest::keyClick(QApplication::activePopupWidget(), key);
         },
         [this] {
             QApplication::setActiveWindow(nullptr); // another program's is
