@@ -298,7 +298,7 @@ void SheetView::showChange(const Sheet &before) {
     }
     const bool isFree = selection.isOneCell() && currentIndex().data(Qt::EditRole).toString().isEmpty();
     if (isCell ? !selection.contains(first.row, first.column) : !isFree && !isInSight(selection))
-        document.select(values);
+        document.select(isInSight(changed) ? changed : values);
     if (isCell) setCurrent(first);
 }
 

@@ -211,6 +211,9 @@ TEST_F(MainForm, WhatWasPastedIsLeftAlsoAfterACommand) {
     QGuiApplication::clipboard()->setText(QString("3\n").repeated(30)); // longer than the window
     play("{Ctrl+V}{Return}{Ctrl+Z}{Ctrl+Y}");
     EXPECT_EQ(selection(), Selection::cells(33, 4, 33, 4));
+    QGuiApplication::clipboard()->setText("a\nb");
+    play("{Ctrl+V}{Ctrl+Home}{Ctrl+Z}{Ctrl+Y}{Return}");
+    EXPECT_EQ(selection(), Selection::cells(35, 4, 35, 4));
 }
 
 TEST_F(MainForm, WholeColumnsGrowWhileTheyAreFilled) {
