@@ -125,6 +125,10 @@ TEST(ShapeSpace, HasTheDirectionsInWhichShapesDiffer) {
     const TarrayDD warps = num::columnsFrom(scores(shapes), 1, 6); // their mean is 0, but not that of a half
     EXPECT_EQ(scores(warps).columns(), 6);
     EXPECT_EQ(scores(firstHalf(warps)).columns(), 6);
+
+    TarrayDD binary(30, 4);
+    for (double &x : num::allValues(binary)) x = random.gasdev() > 0;
+    EXPECT_EQ(scores(binary).columns(), 4);
 }
 
 TEST(Procrustes, WritesTheFitOrSaysWhyNot) {

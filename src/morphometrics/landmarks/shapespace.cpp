@@ -29,7 +29,8 @@ static bool leaveOutCurvature(TarrayDD &scores) {
     if (m < 2 || n < m + 3) return false; // too few to tell
     TarrayD squares, gradient;
     for (int i = 1; i <= n; ++i) squares.push_back(num::dot(scores[i], scores[i]));
-    squares = num::less(squares, num::mean(squares));
+    const double spread = num::mean(squares);
+    squares = num::less(squares, spread);
     TarrayD rest = squares;
     for (int j = 1; j <= m; ++j) {
         const TarrayD x = scores.column(j); // they are uncorrelated
@@ -39,6 +40,8 @@ static bool leaveOutCurvature(TarrayDD &scores) {
     // Fits leave up to 1e-6 of the variance, or 1e-5 with a specimen digitised wrongly. Sizes that differ by
     // 0.2% leave more than 1e-4.
     if (num::dot(rest, rest) / (n - m - 2) >= 3e-5 * num::dot(squares, squares) / n) return false;
+    // Cells of only 0 and 1 lie on a sphere, too, but all around its centre.
+    if (num::dot(gradient, gradient) < 4 * spread) return false;
     for (int i = 1; i <= n; ++i)
         num::addScaled(scores[i], -num::dot(scores[i], gradient) / num::dot(gradient, gradient), gradient);
     return true;
