@@ -417,7 +417,8 @@ void SheetView::pressBehind(int row, int column) {
 // A drag that leaves the cells selects up to the nearest one. An unsteady click selects no second cell.
 void SheetView::mouseMoveEvent(QMouseEvent *event) {
     if (!isCellPressed) return QTableView::mouseMoveEvent(event);
-    const QRect pressed = visualRect(cells->cell(reach.row, reach.column)).marginsAdded({3, 3, 4, 4});
+    const QRect pressed = visualRect(cells->cell(reach.row, reach.column)) // without its grid lines
+                              .marginsAdded({3, 3, 4, 4});
     if (state() != DragSelectingState && pressed.contains(event->position().toPoint())) return;
     const CellPosition first = firstShown();
     const QRect all =

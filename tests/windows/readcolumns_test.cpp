@@ -66,8 +66,13 @@ TEST_F(ReadData, AreUnchangedWhereverTheirColumnsAndRowsAre) {
 
 TEST_F(ReadData, StayInPlaceAboveRowsToGoOnIn) {
     const ReadColumns all = ReadColumns::selected();
-    darv.document().makeRoom(darv.document().sheet().rowCount(), 0);
+    const int end = darv.document().sheet().rowCount();
+    darv.document().makeRoom(end, 0);
     EXPECT_TRUE(all.areInPlace());
+    const ReadColumns longer = ReadColumns::selected();
+    changeSheet([end](Sheet &sheet) { sheet.removeRows(end, 1); });
+    EXPECT_TRUE(longer.areInPlace());
+    darv.document().makeRoom(end, 0);
     write(4, "len", "40");
     EXPECT_FALSE(all.areInPlace());
 }
