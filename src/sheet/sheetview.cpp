@@ -157,58 +157,6 @@ void SheetView::setBinary(bool on) {
     viewport()->update();
 }
 
-CellPosition SheetView::firstShown() const {
-    return {isRowHidden(typeRow - 1) ? firstDataRow : typeRow,
-            isColumnHidden(colorColumn - 1) ? firstDataColumn : colorColumn};
-}
-
-Selection SheetView::shownSelection() const {
-    Selection selection = document.selection();
-    const CellPosition first = firstShown();
-    selection.top = std::max(selection.top, first.row);
-    selection.left = std::max(selection.left, first.column);
-    while (selection.left < selection.right && !selection.hasColumn(selection.left)) ++selection.left;
-    selection.bottom = std::min(selection.bottom, document.sheet().rowCount() - 1);
-    selection.right = std::min(selection.right, document.sheet().columnCount() - 1);
-    return selection;
-}
-
-void SheetView::endEdit() {
-    if (state() != EditingState) return;
-    if (QWidget *editor = indexWidget(currentIndex())) {
-        const bool hasKeyboard = window()->focusWidget() == editor; // once this window is active again
-        commitData(editor);
-        QTableView::closeEditor(editor, QAbstractItemDelegate::NoHint);
-        if (hasKeyboard) setFocus();
-    }
-}
-
-void SheetView::emptySelection() {
-    const Selection shown = shownSelection();
-    Sheet sheet = emptied(document.sheet(), shown);
-    if (sheet != document.sheet()) document.commitBlock(std::move(sheet), shown);
-    correctWritten();
-    if (!isInSight(document.selection())) scrollTo(currentIndex());
-}
-
-void SheetView::selectAll() {
-    endEdit();
-    horizontalScrollBar()->setValue(0);
-    verticalScrollBar()->setValue(0);
-    document.select(Selection::all(document.sheet()));
-}
-
-void SheetView::selectWritten(Selection block) {
-    block.isWritten = true;
-    document.selectChanged(block);
-}
-
-void SheetView::correctWritten() {
-    Selection selection = document.selection();
-    selection.isWritten = false;
-    document.select(selection);
-}
-
 void SheetView::refresh() {
     const CellPosition first = document.state().firstVisible;
     {
@@ -235,6 +183,42 @@ void SheetView::scrollTo(CellPosition first) {
     if (first == CellPosition{rowAt(0) + 1, columnAt(0) + 1}) return;
     verticalScrollBar()->setValue(rowHeader->sectionPosition(first.row - 1));
     horizontalScrollBar()->setValue(columnHeader->sectionPosition(first.column - 1));
+}
+
+// ---- The selection ----
+
+CellPosition SheetView::firstShown() const {
+    return {isRowHidden(typeRow - 1) ? firstDataRow : typeRow,
+            isColumnHidden(colorColumn - 1) ? firstDataColumn : colorColumn};
+}
+
+Selection SheetView::shownSelection() const {
+    Selection selection = document.selection();
+    const CellPosition first = firstShown();
+    selection.top = std::max(selection.top, first.row);
+    selection.left = std::max(selection.left, first.column);
+    while (selection.left < selection.right && !selection.hasColumn(selection.left)) ++selection.left;
+    selection.bottom = std::min(selection.bottom, document.sheet().rowCount() - 1);
+    selection.right = std::min(selection.right, document.sheet().columnCount() - 1);
+    return selection;
+}
+
+void SheetView::selectAll() {
+    endEdit();
+    horizontalScrollBar()->setValue(0);
+    verticalScrollBar()->setValue(0);
+    document.select(Selection::all(document.sheet()));
+}
+
+void SheetView::selectWritten(Selection block) {
+    block.isWritten = true;
+    document.selectChanged(block);
+}
+
+void SheetView::correctWritten() {
+    Selection selection = document.selection();
+    selection.isWritten = false;
+    document.select(selection);
 }
 
 void SheetView::leaveHidden() {
@@ -363,6 +347,21 @@ void SheetView::selectionChanged(const QItemSelection &selected, const QItemSele
     columnHeader->viewport()->update();
 }
 
+void SheetView::setCurrent(CellPosition cell, bool scrolls) {
+    setAutoScroll(false);
+    selectionModel()->setCurrentIndex(cells->cell(cell.row, cell.column), QItemSelectionModel::NoUpdate);
+    setAutoScroll(true);
+    if (scrolls) scrollTo(currentIndex()); // also where it was the current one already
+}
+
+void SheetView::moveTo(const QModelIndex &index) {
+    if (!index.isValid()) return;
+    selectionModel()->select(index, QItemSelectionModel::ClearAndSelect); // also the current one
+    setCurrent(positionOf(index));
+}
+
+// ---- The mouse ----
+
 void SheetView::setSelection(const QRect &rect, QItemSelectionModel::SelectionFlags command) {
     const QModelIndex to = indexAt(rect.bottomRight());
     if (!to.isValid()) return;
@@ -398,22 +397,6 @@ void SheetView::mousePressEvent(QMouseEvent *event) {
     pressBehind(rowAt(place.y()) + 1, columnAt(place.x()) + 1);
 }
 
-// The sheet's last row and column, or those behind it if these hold data.
-CellPosition SheetView::behindData() const {
-    const Sheet &sheet = document.sheet();
-    const Sheet::Extent used = sheet.used();
-    return {std::max({sheet.rowCount() - 1, used.row + 1, firstDataRow}),
-            std::max({sheet.columnCount() - 1, used.column + 1, firstDataColumn})};
-}
-
-// Below and beside the cells there is no row or column (0).
-void SheetView::pressBehind(int row, int column) {
-    if (QGuiApplication::keyboardModifiers() != Qt::NoModifier) return;
-    const CellPosition end = behindData();
-    moveTo(cells->cell(row > 0 ? row : end.row, column > 0 ? column : end.column));
-    lineStart = 0;
-}
-
 // A drag that leaves the cells selects up to the nearest one. An unsteady click selects no second cell.
 void SheetView::mouseMoveEvent(QMouseEvent *event) {
     if (!isCellPressed) return QTableView::mouseMoveEvent(event);
@@ -438,6 +421,22 @@ void SheetView::mouseReleaseEvent(QMouseEvent *event) {
     if (!isOnCells) return;
     setCurrent(anchor, false); // it has followed the mouse
     update(currentIndex());    // Qt leaves this out while a drag scrolls
+}
+
+// The sheet's last row and column, or those behind it if these hold data.
+CellPosition SheetView::behindData() const {
+    const Sheet &sheet = document.sheet();
+    const Sheet::Extent used = sheet.used();
+    return {std::max({sheet.rowCount() - 1, used.row + 1, firstDataRow}),
+            std::max({sheet.columnCount() - 1, used.column + 1, firstDataColumn})};
+}
+
+// Below and beside the cells there is no row or column (0).
+void SheetView::pressBehind(int row, int column) {
+    if (QGuiApplication::keyboardModifiers() != Qt::NoModifier) return;
+    const CellPosition end = behindData();
+    moveTo(cells->cell(row > 0 ? row : end.row, column > 0 ? column : end.column));
+    lineStart = 0;
 }
 
 void SheetView::pressRow(int section) {
@@ -481,18 +480,7 @@ void SheetView::enterColumn(int section) {
     if (!dragging) selectTo({anchor.row, section + 1}, Selection::Mode::Columns);
 }
 
-void SheetView::setCurrent(CellPosition cell, bool scrolls) {
-    setAutoScroll(false);
-    selectionModel()->setCurrentIndex(cells->cell(cell.row, cell.column), QItemSelectionModel::NoUpdate);
-    setAutoScroll(true);
-    if (scrolls) scrollTo(currentIndex()); // also where it was the current one already
-}
-
-void SheetView::moveTo(const QModelIndex &index) {
-    if (!index.isValid()) return;
-    selectionModel()->select(index, QItemSelectionModel::ClearAndSelect); // also the current one
-    setCurrent(positionOf(index));
-}
+// ---- Keys ----
 
 // "Ctrl" and an arrow: to the end of the filled cells, or over the gap to the next one.
 QModelIndex SheetView::edgeOfData(int rows, int columns) const {
@@ -540,32 +528,59 @@ QModelIndex SheetView::moveCursor(CursorAction action, Qt::KeyboardModifiers mod
     return QTableView::moveCursor(action, modifiers);
 }
 
-// While one scrolls with the mouse.
-void SheetView::keepKeyboardIn(QWidget *editor) {
-    for (QScrollBar *bar : {verticalScrollBar(), horizontalScrollBar()}) bar->setFocusProxy(editor);
+// Longer ways than a single step end behind the data, and before the lists of types, colours and symbols,
+// which would swallow a name.
+QModelIndex SheetView::landing(const QModelIndex &to) const {
+    if (!to.isValid()) return to;
+    const CellPosition from = positionOf(currentIndex()), end = behindData();
+    int row = std::clamp(to.row() + 1, std::min(from.row, nameRow), end.row);
+    int column = std::clamp(to.column() + 1, std::min(from.column, rowNameColumn), end.column);
+    if (row < firstDataRow && column < firstDataColumn) { // nothing can be typed into the corner
+        if (to.column() + 1 == from.column)
+            row = firstDataRow;
+        else
+            column = firstDataColumn;
+    }
+    return cells->cell(row, column);
 }
 
-bool SheetView::edit(const QModelIndex &index, EditTrigger trigger, QEvent *event) {
-    if (state() == EditingState) return QTableView::edit(index, trigger, event);
-    const bool typing = trigger == AnyKeyPressed;
-    delegate->setTyping(typing);
-    if (typing || trigger == EditKeyPressed) scrollTo(index); // a long block may begin out of sight
-    if (!QTableView::edit(index, trigger, event)) return false;
-    correctWritten();
-    auto *text = qobject_cast<QLineEdit *>(indexWidget(index));
-    if (text && !typing) text->end(false); // else the next key would replace it all
-    keepKeyboardIn(text);
-    // A letter made with a dead key opens the editor, but the table doesn't hand it on.
-    if (text && event && event->type() == QEvent::InputMethod
-        && !static_cast<QInputMethodEvent *>(event)->commitString().isEmpty())
-        QCoreApplication::sendEvent(text, event);
+bool SheetView::move(const QKeyEvent &key) {
+    static const QHash<int, CursorAction> moves{
+        {Qt::Key_Up, MoveUp},     {Qt::Key_Down, MoveDown},   {Qt::Key_PageUp, MovePageUp},
+        {Qt::Key_Left, MoveLeft}, {Qt::Key_Right, MoveRight}, {Qt::Key_PageDown, MovePageDown},
+        {Qt::Key_Home, MoveHome}, {Qt::Key_End, MoveEnd}};
+    if (!moves.contains(key.key())) return false;
+    const CursorAction action = moves[key.key()];
+    const bool isStep =
+        action <= MoveRight && !(key.modifiers() & Qt::ControlModifier) && !key.isAutoRepeat();
+    if (key.modifiers() & Qt::ShiftModifier) {
+        extend(action, key.modifiers());
+    } else {
+        const QModelIndex to = moveCursor(action, key.modifiers());
+        if (action == MoveHome) horizontalScrollBar()->setValue(0); // else names could stay out of sight
+        moveTo(isStep ? to : landing(to));
+    }
     return true;
 }
 
-// The key that ends an edit does what it does elsewhere, and "Tab" begins a line there.
-void SheetView::leaveEdit(QKeyEvent *key) {
-    if (key->key() == Qt::Key_Tab && lineStart == 0) lineStart = currentIndex().column() + 1;
-    keyPressEvent(key);
+// The selection reaches further, as cells or as whole rows or columns.
+void SheetView::extend(CursorAction action, Qt::KeyboardModifiers modifiers) {
+    const Selection::Mode mode = document.selection().mode;
+    if (mode == Selection::Mode::All) return;
+    const bool rows = mode == Selection::Mode::Rows, columns = mode == Selection::Mode::Columns;
+    setCurrent({columns ? anchor.row : reach.row, rows ? anchor.column : reach.column}, false);
+    const QModelIndex to = moveCursor(action, modifiers);
+    selectTo(to.isValid() ? positionOf(to) : reach, mode);
+    scrollTo(cells->cell(columns ? rowAt(0) + 1 : reach.row, rows ? columnAt(0) + 1 : reach.column));
+}
+
+// With the space bar, as in spreadsheets.
+void SheetView::selectWhole(Qt::KeyboardModifiers modifiers) {
+    const bool rows = modifiers & Qt::ShiftModifier, columns = modifiers & Qt::ControlModifier;
+    if (rows && columns)
+        selectAll();
+    else
+        selectTo(reach, rows ? Selection::Mode::Rows : Selection::Mode::Columns);
 }
 
 // The next row or column begins below or beside the block's first cell. A whole table ends with its data.
@@ -641,61 +656,6 @@ void SheetView::nextLine(bool back) {
         moveTo(cells->cell(row, lineStart == 0 || back ? from.column : std::max(lineStart, first.column)));
 }
 
-// Longer ways than a single step end behind the data, and before the lists of types, colours and symbols,
-// which would swallow a name.
-QModelIndex SheetView::landing(const QModelIndex &to) const {
-    if (!to.isValid()) return to;
-    const CellPosition from = positionOf(currentIndex()), end = behindData();
-    int row = std::clamp(to.row() + 1, std::min(from.row, nameRow), end.row);
-    int column = std::clamp(to.column() + 1, std::min(from.column, rowNameColumn), end.column);
-    if (row < firstDataRow && column < firstDataColumn) { // nothing can be typed into the corner
-        if (to.column() + 1 == from.column)
-            row = firstDataRow;
-        else
-            column = firstDataColumn;
-    }
-    return cells->cell(row, column);
-}
-
-bool SheetView::move(const QKeyEvent &key) {
-    static const QHash<int, CursorAction> moves{
-        {Qt::Key_Up, MoveUp},     {Qt::Key_Down, MoveDown},   {Qt::Key_PageUp, MovePageUp},
-        {Qt::Key_Left, MoveLeft}, {Qt::Key_Right, MoveRight}, {Qt::Key_PageDown, MovePageDown},
-        {Qt::Key_Home, MoveHome}, {Qt::Key_End, MoveEnd}};
-    if (!moves.contains(key.key())) return false;
-    const CursorAction action = moves[key.key()];
-    const bool isStep =
-        action <= MoveRight && !(key.modifiers() & Qt::ControlModifier) && !key.isAutoRepeat();
-    if (key.modifiers() & Qt::ShiftModifier) {
-        extend(action, key.modifiers());
-    } else {
-        const QModelIndex to = moveCursor(action, key.modifiers());
-        if (action == MoveHome) horizontalScrollBar()->setValue(0); // else names could stay out of sight
-        moveTo(isStep ? to : landing(to));
-    }
-    return true;
-}
-
-// The selection reaches further, as cells or as whole rows or columns.
-void SheetView::extend(CursorAction action, Qt::KeyboardModifiers modifiers) {
-    const Selection::Mode mode = document.selection().mode;
-    if (mode == Selection::Mode::All) return;
-    const bool rows = mode == Selection::Mode::Rows, columns = mode == Selection::Mode::Columns;
-    setCurrent({columns ? anchor.row : reach.row, rows ? anchor.column : reach.column}, false);
-    const QModelIndex to = moveCursor(action, modifiers);
-    selectTo(to.isValid() ? positionOf(to) : reach, mode);
-    scrollTo(cells->cell(columns ? rowAt(0) + 1 : reach.row, rows ? columnAt(0) + 1 : reach.column));
-}
-
-// With the space bar, as in spreadsheets.
-void SheetView::selectWhole(Qt::KeyboardModifiers modifiers) {
-    const bool rows = modifiers & Qt::ShiftModifier, columns = modifiers & Qt::ControlModifier;
-    if (rows && columns)
-        selectAll();
-    else
-        selectTo(reach, rows ? Selection::Mode::Rows : Selection::Mode::Columns);
-}
-
 void SheetView::keyPressEvent(QKeyEvent *event) {
     const bool shift = event->modifiers() & Qt::ShiftModifier;
     switch (event->key()) {
@@ -722,4 +682,52 @@ void SheetView::keyPressEvent(QKeyEvent *event) {
         if (move(*event)) return;
     }
     QTableView::keyPressEvent(event);
+}
+
+// ---- Editing ----
+
+// While one scrolls with the mouse.
+void SheetView::keepKeyboardIn(QWidget *editor) {
+    for (QScrollBar *bar : {verticalScrollBar(), horizontalScrollBar()}) bar->setFocusProxy(editor);
+}
+
+bool SheetView::edit(const QModelIndex &index, EditTrigger trigger, QEvent *event) {
+    if (state() == EditingState) return QTableView::edit(index, trigger, event);
+    const bool typing = trigger == AnyKeyPressed;
+    delegate->setTyping(typing);
+    if (typing || trigger == EditKeyPressed) scrollTo(index); // a long block may begin out of sight
+    if (!QTableView::edit(index, trigger, event)) return false;
+    correctWritten();
+    auto *text = qobject_cast<QLineEdit *>(indexWidget(index));
+    if (text && !typing) text->end(false); // else the next key would replace it all
+    keepKeyboardIn(text);
+    // A letter made with a dead key opens the editor, but the table doesn't hand it on.
+    if (text && event && event->type() == QEvent::InputMethod
+        && !static_cast<QInputMethodEvent *>(event)->commitString().isEmpty())
+        QCoreApplication::sendEvent(text, event);
+    return true;
+}
+
+void SheetView::endEdit() {
+    if (state() != EditingState) return;
+    if (QWidget *editor = indexWidget(currentIndex())) {
+        const bool hasKeyboard = window()->focusWidget() == editor; // once this window is active again
+        commitData(editor);
+        QTableView::closeEditor(editor, QAbstractItemDelegate::NoHint);
+        if (hasKeyboard) setFocus();
+    }
+}
+
+// The key that ends an edit does what it does elsewhere, and "Tab" begins a line there.
+void SheetView::leaveEdit(QKeyEvent *key) {
+    if (key->key() == Qt::Key_Tab && lineStart == 0) lineStart = currentIndex().column() + 1;
+    keyPressEvent(key);
+}
+
+void SheetView::emptySelection() {
+    const Selection shown = shownSelection();
+    Sheet sheet = emptied(document.sheet(), shown);
+    if (sheet != document.sheet()) document.commitBlock(std::move(sheet), shown);
+    correctWritten();
+    if (!isInSight(document.selection())) scrollTo(currentIndex());
 }
