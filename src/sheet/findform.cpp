@@ -43,7 +43,7 @@ TfindForm::TfindForm() : FindOptions("Find") {
 void TfindForm::find(Search::Direction direction) {
     Document &document = workspace().document;
     document.endEdits();
-    const auto cell = search.find(document.sheet(), wanted(), grid->firstShown(), direction);
+    const auto cell = search.find(document.sheet(), wanted(), grid->shownSheet().first, direction);
     if (!cell) {
         dialogs().error("Not found");
         return;

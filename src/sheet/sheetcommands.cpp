@@ -45,7 +45,7 @@ static Selection inserted(const TmainForm &mainForm, const Selection &place, int
     if (place.mode == Cells) return Selection::cells(top, left, top, left);
     if (place.mode == Rows && newRows == 1) return Selection::ofRows(sheet, top, top);
     if (place.mode == Rows && newRows > 1) { // "Enter" and "Tab" would stay in the first of them
-        const int first = mainForm.MainGrid->startOf(place).column;
+        const int first = mainForm.MainGrid->shownSheet().startOf(place).column;
         return Selection::cells(top, first, top, first);
     }
     if (place.mode != Columns || newColumns == 0) return place.fitted(sheet);
@@ -78,7 +78,7 @@ void removeWhole(TmainForm &mainForm) {
     const Sheet::Extent used = document.sheet().used();
     const bool wereRows = removed.mode == Selection::Mode::Rows;
     if (wereRows ? removed.top <= used.row : removed.left <= used.column) return;
-    const CellPosition next = mainForm.MainGrid->startOf(removed);
+    const CellPosition next = mainForm.MainGrid->shownSheet().startOf(removed);
     document.makeRoom(next.row, next.column);
     document.selectChanged(Selection::cells(next.row, next.column, next.row, next.column));
 }

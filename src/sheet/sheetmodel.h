@@ -14,6 +14,7 @@ public:
     explicit SheetModel(Document &document, QObject *parent);
 
     QModelIndex cell(int row, int column) const { return index(row - 1, column - 1); }
+    QModelIndex cell(CellPosition at) const { return cell(at.row, at.column); }
     void refresh(); // after the document was replaced or has grown
 
     int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : rows; }

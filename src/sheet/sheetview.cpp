@@ -121,11 +121,19 @@ void SheetView::connectHeaders() {
 }
 
 void SheetView::showRowAttributes(bool shown) {
+    showAttributes(shown, columnHeader, firstDataColumn - 1, horizontalScrollBar());
+}
+
+void SheetView::showColumnAttributes(bool shown) {
+    showAttributes(shown, rowHeader, firstDataRow - 1, verticalScrollBar());
+}
+
+void SheetView::showAttributes(bool shown, QHeaderView *header, int count, QScrollBar *bar) {
     endEdit();
     const CellPosition first = document.state().firstVisible;
-    for (int column = colorColumn; column < firstDataColumn; ++column) setColumnHidden(column - 1, !shown);
+    for (int section = 0; section < count; ++section) header->setSectionHidden(section, !shown);
     if (shown) {
-        horizontalScrollBar()->setValue(0);
+        bar->setValue(0);
         rememberScrolling();
     } else {
         scrollTo(first);
@@ -133,17 +141,10 @@ void SheetView::showRowAttributes(bool shown) {
     }
 }
 
-void SheetView::showColumnAttributes(bool shown) {
-    endEdit();
-    const CellPosition first = document.state().firstVisible;
-    for (int row = typeRow; row < firstDataRow; ++row) setRowHidden(row - 1, !shown);
-    if (shown) {
-        verticalScrollBar()->setValue(0);
-        rememberScrolling();
-    } else {
-        scrollTo(first);
-        leaveHidden();
-    }
+ShownSheet SheetView::shownSheet() const {
+    return {document.sheet(),
+            {isRowHidden(typeRow - 1) ? firstDataRow : typeRow,
+             isColumnHidden(colorColumn - 1) ? firstDataColumn : colorColumn}};
 }
 
 void SheetView::setDragging(bool on) {
@@ -187,22 +188,6 @@ void SheetView::scrollTo(CellPosition first) {
 
 // ---- The selection ----
 
-CellPosition SheetView::firstShown() const {
-    return {isRowHidden(typeRow - 1) ? firstDataRow : typeRow,
-            isColumnHidden(colorColumn - 1) ? firstDataColumn : colorColumn};
-}
-
-Selection SheetView::shownSelection() const {
-    Selection selection = document.selection();
-    const CellPosition first = firstShown();
-    selection.top = std::max(selection.top, first.row);
-    selection.left = std::max(selection.left, first.column);
-    while (selection.left < selection.right && !selection.hasColumn(selection.left)) ++selection.left;
-    selection.bottom = std::min(selection.bottom, document.sheet().rowCount() - 1);
-    selection.right = std::min(selection.right, document.sheet().columnCount() - 1);
-    return selection;
-}
-
 void SheetView::selectAll() {
     endEdit();
     horizontalScrollBar()->setValue(0);
@@ -215,7 +200,7 @@ void SheetView::selectWritten(Selection block) {
     document.selectChanged(block);
 }
 
-void SheetView::correctWritten() {
+void SheetView::forgetWritten() {
     Selection selection = document.selection();
     selection.isWritten = false;
     document.select(selection);
@@ -223,7 +208,7 @@ void SheetView::correctWritten() {
 
 void SheetView::leaveHidden() {
     const Selection selection = document.selection(), shown = shownSelection();
-    const CellPosition first = firstShown();
+    const CellPosition first = shownSheet().first;
     anchor = {std::max(anchor.row, first.row), std::max(anchor.column, first.column)};
     if (selection.bottom < first.row || selection.right < first.column)
         document.select(Selection::cells(shown.top, shown.left, shown.top, shown.left));
@@ -231,20 +216,10 @@ void SheetView::leaveHidden() {
         showSelection();
 }
 
-CellPosition SheetView::startOf(const Selection &selection) const {
-    const CellPosition shown = firstShown();
-    CellPosition start{std::max(selection.top, shown.row), std::max(selection.left, shown.column)};
-    const int column = start.row < firstDataRow ? firstDataColumn : rowNameColumn;
-    start.column = std::max(start.column, std::min(selection.right, column));
-    const int row = start.column < firstDataColumn ? firstDataRow : nameRow;
-    start.row = std::max(start.row, std::min(selection.bottom, row));
-    return start;
-}
-
 // Whole rows and columns begin where one looks at them: selecting them must not scroll.
 CellPosition SheetView::firstCell(const Selection &selection) const {
     using enum Selection::Mode;
-    CellPosition first = startOf(selection);
+    CellPosition first = shownSheet().startOf(selection);
     if (selection.mode == Columns || selection.mode == All) first.row = std::max(first.row, rowAt(0) + 1);
     if (selection.mode == Rows || selection.mode == All)
         first.column = std::max(first.column, columnAt(0) + 1);
@@ -270,7 +245,7 @@ void SheetView::showSelection(bool scrolls) {
 // keys would work on them unseen. An empty cell always does, for the next value.
 void SheetView::showChange(const Sheet &before) {
     const auto [changed, isCell, isBack] = document.changedPlace();
-    const CellPosition shown = firstShown();
+    const CellPosition shown = shownSheet().first;
     if (changed.bottom < shown.row || changed.right < shown.column) return;
     const Selection &selection = document.selection();
     const Selection values =
@@ -278,7 +253,7 @@ void SheetView::showChange(const Sheet &before) {
     const CellPosition first = firstCell(values);
     if (!isInSight(values)) {
         scrollTo(cells->cell(values.bottom, values.right)); // all of them, if there is room
-        scrollTo(cells->cell(first.row, first.column));
+        scrollTo(cells->cell(first));
     }
     const bool isFree = selection.isOneCell() && currentIndex().data(Qt::EditRole).toString().isEmpty();
     if (isCell ? !selection.contains(first.row, first.column) : !isFree && !isInSight(selection))
@@ -311,8 +286,8 @@ void SheetView::markSelection() {
 
 // Selects what lies between the anchor and this cell, or the whole rows or columns.
 void SheetView::selectTo(CellPosition to, Selection::Mode mode) {
-    to = {std::min(to.row, document.sheet().rowCount() - 1),
-          std::min(to.column, document.sheet().columnCount() - 1)};
+    const CellPosition last = shownSheet().last();
+    to = {std::min(to.row, last.row), std::min(to.column, last.column)};
     Selection selection = Selection::cells(anchor.row, anchor.column, to.row, to.column);
     if (mode == Selection::Mode::Rows)
         selection = Selection::ofRows(document.sheet(), selection.top, selection.bottom);
@@ -339,25 +314,26 @@ void SheetView::selectionChanged(const QItemSelection &selected, const QItemSele
     if (synchronizing || selection.isEmpty()) return;
     const QScopedValueRollback guard(synchronizing, true);
     const QItemSelectionRange &range = selection.first();
-    document.makeRoom(range.bottom() + 1, range.right() + 1);
-    document.select(
-        Selection::cells(range.top() + 1, range.left() + 1, range.bottom() + 1, range.right() + 1));
-    if (range.width() == 1 && range.height() == 1) anchor = reach = {range.top() + 1, range.left() + 1};
+    const CellPosition from = positionOf(range.topLeft()), to = positionOf(range.bottomRight());
+    document.makeRoom(to.row, to.column);
+    document.select(Selection::cells(from.row, from.column, to.row, to.column));
+    if (from == to) anchor = reach = from;
     rowHeader->viewport()->update();
     columnHeader->viewport()->update();
 }
 
 void SheetView::setCurrent(CellPosition cell, bool scrolls) {
     setAutoScroll(false);
-    selectionModel()->setCurrentIndex(cells->cell(cell.row, cell.column), QItemSelectionModel::NoUpdate);
+    selectionModel()->setCurrentIndex(cells->cell(cell), QItemSelectionModel::NoUpdate);
     setAutoScroll(true);
     if (scrolls) scrollTo(currentIndex()); // also where it was the current one already
 }
 
-void SheetView::moveTo(const QModelIndex &index) {
+void SheetView::moveTo(CellPosition cell) {
+    const QModelIndex index = cells->cell(cell); // none behind a full sheet
     if (!index.isValid()) return;
     selectionModel()->select(index, QItemSelectionModel::ClearAndSelect); // also the current one
-    setCurrent(positionOf(index));
+    setCurrent(cell);
 }
 
 // ---- The mouse ----
@@ -367,7 +343,7 @@ void SheetView::setSelection(const QRect &rect, QItemSelectionModel::SelectionFl
     if (!to.isValid()) return;
     const CellPosition cell = positionOf(to);
     lineStart = 0; // also by a click on the current cell
-    correctWritten();
+    forgetWritten();
     if (!(command & QItemSelectionModel::Current)) anchor = cell;
     if (command == QItemSelectionModel::NoUpdate) return;
     reach = cell;
@@ -400,13 +376,10 @@ void SheetView::mousePressEvent(QMouseEvent *event) {
 // A drag that leaves the cells selects up to the nearest one. An unsteady click selects no second cell.
 void SheetView::mouseMoveEvent(QMouseEvent *event) {
     if (!isCellPressed) return QTableView::mouseMoveEvent(event);
-    const QRect pressed = visualRect(cells->cell(reach.row, reach.column)) // without its grid lines
-                              .marginsAdded({3, 3, 4, 4});
+    const QRect pressed = visualRect(cells->cell(reach)).marginsAdded({3, 3, 4, 4}); // and its grid lines
     if (state() != DragSelectingState && pressed.contains(event->position().toPoint())) return;
-    const CellPosition first = firstShown();
-    const QRect all =
-        visualRect(cells->cell(first.row, first.column))
-        | visualRect(cells->cell(document.sheet().rowCount() - 1, document.sheet().columnCount() - 1));
+    const ShownSheet sheet = shownSheet();
+    const QRect all = visualRect(cells->cell(sheet.first)) | visualRect(cells->cell(sheet.last()));
     const QPoint place = event->position().toPoint();
     QMouseEvent onCells(event->type(),
                         QPoint(std::clamp(place.x(), all.left(), all.right()),
@@ -423,19 +396,11 @@ void SheetView::mouseReleaseEvent(QMouseEvent *event) {
     update(currentIndex());    // Qt leaves this out while a drag scrolls
 }
 
-// The sheet's last row and column, or those behind it if these hold data.
-CellPosition SheetView::behindData() const {
-    const Sheet &sheet = document.sheet();
-    const Sheet::Extent used = sheet.used();
-    return {std::max({sheet.rowCount() - 1, used.row + 1, firstDataRow}),
-            std::max({sheet.columnCount() - 1, used.column + 1, firstDataColumn})};
-}
-
 // Below and beside the cells there is no row or column (0).
 void SheetView::pressBehind(int row, int column) {
     if (QGuiApplication::keyboardModifiers() != Qt::NoModifier) return;
-    const CellPosition end = behindData();
-    moveTo(cells->cell(row > 0 ? row : end.row, column > 0 ? column : end.column));
+    const CellPosition end = shownSheet().farthest();
+    moveTo({row > 0 ? row : end.row, column > 0 ? column : end.column});
     lineStart = 0;
 }
 
@@ -482,66 +447,16 @@ void SheetView::enterColumn(int section) {
 
 // ---- Keys ----
 
-// "Ctrl" and an arrow: to the end of the filled cells, or over the gap to the next one.
-QModelIndex SheetView::edgeOfData(int rows, int columns) const {
-    const Sheet &sheet = document.sheet();
-    const CellPosition first = firstShown();
-    auto [row, column] = positionOf(currentIndex());
-    const auto isInside = [&](int r, int c) {
-        return r >= first.row && r < sheet.rowCount() && c >= first.column && c < sheet.columnCount();
-    };
-    const auto isFilled = [&](int r, int c) { return isInside(r, c) && !sheet.cell(r, c).isEmpty(); };
-    const bool alongData = isFilled(row, column) && isFilled(row + rows, column + columns);
-    while (isInside(row + rows, column + columns)) {
-        if (alongData && !isFilled(row + rows, column + columns)) break;
-        row += rows;
-        column += columns;
-        if (!alongData && isFilled(row, column)) break;
-    }
-    return cells->cell(row, column);
-}
-
 QModelIndex SheetView::moveCursor(CursorAction action, Qt::KeyboardModifiers modifiers) {
-    if (action == MoveEnd) { // of the data
-        const Sheet::Extent used = document.sheet().used();
-        const int row = modifiers & Qt::ControlModifier ? used.row : currentIndex().row() + 1;
-        return cells->cell(std::max(row, firstShown().row), std::max(used.column, firstShown().column));
-    }
-    if (modifiers & Qt::ControlModifier) {
-        switch (action) {
-        case MoveHome: {
-            const CellPosition start = startOf(Selection::all(document.sheet()));
-            return cells->cell(start.row, start.column);
-        }
-        case MoveUp:
-            return edgeOfData(-1, 0);
-        case MoveDown:
-            return edgeOfData(1, 0);
-        case MoveLeft:
-            return edgeOfData(0, -1);
-        case MoveRight:
-            return edgeOfData(0, 1);
-        default:
-            break;
-        }
-    }
+    const ShownSheet sheet = shownSheet();
+    const CellPosition from = positionOf(currentIndex());
+    const bool isFar = modifiers & Qt::ControlModifier;
+    const int rows = (action == MoveDown) - (action == MoveUp);
+    const int columns = (action == MoveRight) - (action == MoveLeft);
+    if (action == MoveEnd) return cells->cell(sheet.endOfData(from, isFar));
+    if (isFar && action == MoveHome) return cells->cell(sheet.startOf(Selection::all(document.sheet())));
+    if (isFar && (rows != 0 || columns != 0)) return cells->cell(sheet.edgeOfData(from, rows, columns));
     return QTableView::moveCursor(action, modifiers);
-}
-
-// Longer ways than a single step end behind the data, and before the lists of types, colours and symbols,
-// which would swallow a name.
-QModelIndex SheetView::landing(const QModelIndex &to) const {
-    if (!to.isValid()) return to;
-    const CellPosition from = positionOf(currentIndex()), end = behindData();
-    int row = std::clamp(to.row() + 1, std::min(from.row, nameRow), end.row);
-    int column = std::clamp(to.column() + 1, std::min(from.column, rowNameColumn), end.column);
-    if (row < firstDataRow && column < firstDataColumn) { // nothing can be typed into the corner
-        if (to.column() + 1 == from.column)
-            row = firstDataRow;
-        else
-            column = firstDataColumn;
-    }
-    return cells->cell(row, column);
 }
 
 bool SheetView::move(const QKeyEvent &key) {
@@ -555,11 +470,12 @@ bool SheetView::move(const QKeyEvent &key) {
         action <= MoveRight && !(key.modifiers() & Qt::ControlModifier) && !key.isAutoRepeat();
     if (key.modifiers() & Qt::ShiftModifier) {
         extend(action, key.modifiers());
-    } else {
-        const QModelIndex to = moveCursor(action, key.modifiers());
-        if (action == MoveHome) horizontalScrollBar()->setValue(0); // else names could stay out of sight
-        moveTo(isStep ? to : landing(to));
+        return true;
     }
+    const QModelIndex to = moveCursor(action, key.modifiers());
+    if (action == MoveHome) horizontalScrollBar()->setValue(0); // else names could stay out of sight
+    if (!to.isValid()) return true;
+    moveTo(isStep ? positionOf(to) : shownSheet().landing(positionOf(currentIndex()), positionOf(to)));
     return true;
 }
 
@@ -577,64 +493,28 @@ void SheetView::extend(CursorAction action, Qt::KeyboardModifiers modifiers) {
 // With the space bar, as in spreadsheets.
 void SheetView::selectWhole(Qt::KeyboardModifiers modifiers) {
     const bool rows = modifiers & Qt::ShiftModifier, columns = modifiers & Qt::ControlModifier;
-    if (rows && columns)
-        selectAll();
-    else
-        selectTo(reach, rows ? Selection::Mode::Rows : Selection::Mode::Columns);
-}
-
-// The next row or column begins below or beside the block's first cell. A whole table ends with its data.
-void SheetView::goBehind(Selection block, Qt::Orientation along, bool back) {
-    if (block.mode == Selection::Mode::All) {
-        const Sheet::Extent used = document.sheet().used();
-        block = Selection::cells(firstDataRow, firstDataColumn, used.row, used.column);
-    }
-    CellPosition next{std::max(block.top, std::min(block.bottom, nameRow)), // not in the lists before names
-                      std::max(block.left, std::min(block.right, rowNameColumn))};
-    if (along == Qt::Vertical)
-        next.row = back ? block.top - 1 : block.bottom + 1;
-    else
-        next.column = back ? block.left - 1 : block.right + 1;
-    if (next.row >= firstShown().row && next.column >= firstShown().column)
-        moveTo(cells->cell(next.row, next.column));
+    if (rows && columns) return selectAll();
+    selectTo(reach, rows ? Selection::Mode::Rows : Selection::Mode::Columns);
 }
 
 // "Enter" and "Tab" stay within what is selected, unless that is one cell, was pasted or is the whole table
 // that a command has written. Whole columns have no end, and one whole row has none.
 bool SheetView::moveInSelection(Qt::Orientation along, bool back) {
-    Selection shown = shownSelection();
-    const CellPosition start = startOf(shown);
-    auto [row, column] = positionOf(currentIndex());
-    if (shown.isOneCell() || !shown.contains(row, column)) return false;
-    if (shown.isWritten) {
-        goBehind(shown, along, back);
+    using enum Selection::Mode;
+    const CellPosition from = positionOf(currentIndex());
+    const Selection block = shownSelection();
+    if (block.isOneCell() || !block.contains(from.row, from.column)) return false;
+    if (block.isWritten) {
+        if (const auto next = shownSheet().nextBehind(block, along, back)) moveTo(*next);
         return true;
     }
-    const bool isDown = shown.mode == Selection::Mode::Columns || shown.mode == Selection::Mode::All;
-    const bool isAcross = shown.mode == Selection::Mode::Rows && shown.top == shown.bottom;
-    if (!back && ((isDown && row == shown.bottom) || (isAcross && column == shown.right))) {
-        document.makeRoom(row + isDown, column + isAcross);
+    const bool isDown = block.mode == Columns || block.mode == All;
+    const bool isAcross = block.mode == Rows && block.top == block.bottom;
+    if (!back && ((isDown && from.row == block.bottom) || (isAcross && from.column == block.right))) {
+        document.makeRoom(from.row + isDown, from.column + isAcross);
         markSelection();
-        shown = shownSelection();
     }
-    const auto step = [back](int &place, int first, int last) { // false: it begins anew
-        const bool inside = back ? place > first : place < last;
-        place = inside ? place + (back ? -1 : 1) : back ? last : first;
-        return inside;
-    };
-    const auto stepRow = [&] { return step(row, start.row, shown.bottom); };
-    const auto stepColumn = [&] {
-        bool inside = true;
-        do inside &= step(column, start.column, shown.right);
-        while (!shown.hasColumn(column));
-        return inside;
-    };
-    if (along == Qt::Horizontal) {
-        if (!stepColumn()) stepRow();
-    } else if (!stepRow()) {
-        stepColumn();
-    }
-    setCurrent({row, column});
+    setCurrent(shownSheet().nextWithin(shownSelection(), from, along, back));
     return true;
 }
 
@@ -642,18 +522,18 @@ void SheetView::nextCell(bool back) {
     if (moveInSelection(Qt::Horizontal, back)) return;
     const CellPosition from = positionOf(currentIndex());
     const int start = lineStart == 0 ? from.column : lineStart;
-    const int column = std::max(from.column + (back ? -1 : 1), firstShown().column);
-    moveTo(cells->cell(from.row, column));
+    const int column = std::max(from.column + (back ? -1 : 1), shownSheet().first.column);
+    moveTo({from.row, column});
     lineStart = std::min(start, column);
 }
 
 // "Enter" behind cells that "Tab" has filled goes to the start of the next line.
 void SheetView::nextLine(bool back) {
     if (moveInSelection(Qt::Vertical, back)) return;
-    const CellPosition from = positionOf(currentIndex()), first = firstShown();
+    const CellPosition from = positionOf(currentIndex()), first = shownSheet().first;
     const int row = from.row + (back ? -1 : 1);
     if (row >= first.row)
-        moveTo(cells->cell(row, lineStart == 0 || back ? from.column : std::max(lineStart, first.column)));
+        moveTo({row, lineStart == 0 || back ? from.column : std::max(lineStart, first.column)});
 }
 
 void SheetView::keyPressEvent(QKeyEvent *event) {
@@ -697,7 +577,7 @@ bool SheetView::edit(const QModelIndex &index, EditTrigger trigger, QEvent *even
     delegate->setTyping(typing);
     if (typing || trigger == EditKeyPressed) scrollTo(index); // a long block may begin out of sight
     if (!QTableView::edit(index, trigger, event)) return false;
-    correctWritten();
+    forgetWritten();
     auto *text = qobject_cast<QLineEdit *>(indexWidget(index));
     if (text && !typing) text->end(false); // else the next key would replace it all
     keepKeyboardIn(text);
@@ -728,6 +608,6 @@ void SheetView::emptySelection() {
     const Selection shown = shownSelection();
     Sheet sheet = emptied(document.sheet(), shown);
     if (sheet != document.sheet()) document.commitBlock(std::move(sheet), shown);
-    correctWritten();
+    forgetWritten();
     if (!isInSight(document.selection())) scrollTo(currentIndex());
 }

@@ -2,7 +2,7 @@
 // selection and edits.
 #pragma once
 
-#include "document/document.h"
+#include "document/shownsheet.h"
 
 #include <QTableView>
 
@@ -21,13 +21,8 @@ public:
     void setDragging(bool on); // headers: drag rows and columns instead of selecting them
     void setBinary(bool on);
 
-    // The first grid row and column that are not hidden.
-    CellPosition firstShown() const;
-    // The selection without hidden attributes.
-    Selection shownSelection() const;
-    // The first selected cell that is typed into. What has names is filled from these on: the lists before
-    // them would swallow what is typed.
-    CellPosition startOf(const Selection &selection) const;
+    ShownSheet shownSheet() const;
+    Selection shownSelection() const { return shownSheet().shownPart(document.selection()); }
 
     void endEdit(); // keeps what was typed
     void emptySelection();
@@ -51,41 +46,39 @@ protected:
 
 private:
     void connectHeaders();
+    void showAttributes(bool shown, QHeaderView *header, int count, QScrollBar *bar);
     void refresh();
     void restoreWidths();
-    void showSelection(bool scrolls = true);
     void rememberScrolling();
     void scrollTo(CellPosition first);
     using QTableView::scrollTo;
+
+    void forgetWritten(); // "Enter" and "Tab" then stay in the selection
     void leaveHidden();
     CellPosition firstCell(const Selection &selection) const;
-    bool isInSight(const Selection &selection) const; // some of it
+    void showSelection(bool scrolls = true);
     QItemSelection indexes(const Selection &selection) const;
-
+    bool isInSight(const Selection &selection) const; // some of it
     void markSelection();
-    void correctWritten(); // "Enter" and "Tab" then stay in it
     void selectTo(CellPosition to, Selection::Mode mode);
     void setCurrent(CellPosition cell, bool scrolls = true);
-    void moveTo(const QModelIndex &index);
-    QModelIndex edgeOfData(int rows, int columns) const;
-    QModelIndex landing(const QModelIndex &to) const;
-    CellPosition behindData() const;
-
-    void keepKeyboardIn(QWidget *editor);
-    void leaveEdit(QKeyEvent *key);
-    void goBehind(Selection block, Qt::Orientation along, bool back);
-    bool moveInSelection(Qt::Orientation along, bool back);
-    void nextCell(bool back);
-    void nextLine(bool back);
-    bool move(const QKeyEvent &key);
-    void extend(CursorAction action, Qt::KeyboardModifiers modifiers);
-    void selectWhole(Qt::KeyboardModifiers modifiers);
+    void moveTo(CellPosition cell);
 
     void pressBehind(int row, int column);
     void pressRow(int section);
     void enterRow(int section);
     void pressColumn(int section);
     void enterColumn(int section);
+
+    bool move(const QKeyEvent &key);
+    void extend(CursorAction action, Qt::KeyboardModifiers modifiers);
+    void selectWhole(Qt::KeyboardModifiers modifiers);
+    bool moveInSelection(Qt::Orientation along, bool back);
+    void nextCell(bool back);
+    void nextLine(bool back);
+
+    void keepKeyboardIn(QWidget *editor);
+    void leaveEdit(QKeyEvent *key);
 
     Document &document;
     SheetModel *cells;

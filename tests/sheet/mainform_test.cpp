@@ -995,7 +995,7 @@ TEST_F(MainForm, AnotherDocumentStartsAtItsFirstCell) {
     clickHeader(grid.horizontalHeader(), 5);
     darv.choose("File", "New");
     EXPECT_EQ(selection(), Selection());
-    EXPECT_EQ(grid.firstShown(), CellPosition());
+    EXPECT_EQ(grid.shownSheet().first, CellPosition());
     EXPECT_EQ(grid.columnAt(0) + 1, firstDataColumn);
 }
 
