@@ -81,6 +81,18 @@ void fillIfEmpty(Sheet &sheet, int row, int column, const QString &text) {
     if (sheet.cell(row, column).isEmpty()) sheet.setCell(row, column, text);
 }
 
+void fillAttributes(Sheet &sheet, const Selection &block) {
+    for (int row = std::max(block.top, firstDataRow); row <= block.bottom; ++row) {
+        fillIfEmpty(sheet, row, colorColumn, "Black");
+        fillIfEmpty(sheet, row, symbolColumn, rowSymbols().first());
+        fillIfEmpty(sheet, row, rowNameColumn, defaultRowName(row));
+    }
+    for (int column = std::max(block.left, firstDataColumn); column <= block.right; ++column) {
+        fillIfEmpty(sheet, typeRow, column, columnTypes().first());
+        fillIfEmpty(sheet, nameRow, column, QString::number(column));
+    }
+}
+
 } // namespace
 
 QString blockText(const Sheet &sheet, const Selection &selection) {
@@ -103,6 +115,14 @@ Sheet emptied(Sheet sheet, const Selection &selection) {
     return sheet;
 }
 
+Selection withinTable(const Sheet &sheet, Selection selection) {
+    if (selection.mode != Selection::Mode::All) return selection;
+    const Sheet::Extent table = tableExtent(sheet);
+    selection.bottom = std::min(selection.bottom, table.row);
+    selection.right = std::min(selection.right, table.column);
+    return selection;
+}
+
 static std::optional<Pasted> written(Sheet sheet, const QString &text, int row, int column) {
     const QList<QStringView> rows = lines(text);
     const qsizetype width = widest(rows);
@@ -116,17 +136,10 @@ static std::optional<Pasted> written(Sheet sheet, const QString &text, int row, 
         int at = column;
         for (const QStringView cell : rows[i].tokenize(u'\t')) sheet.setCell(row + i, at++, cell.toString());
     }
-    for (int i = std::max(row, firstDataRow); i < row + rows.size(); ++i) {
-        fillIfEmpty(sheet, i, colorColumn, "Black");
-        fillIfEmpty(sheet, i, symbolColumn, rowSymbols().first());
-        fillIfEmpty(sheet, i, rowNameColumn, defaultRowName(i));
-    }
-    for (int j = std::max(column, firstDataColumn); j < column + width; ++j) {
-        fillIfEmpty(sheet, typeRow, j, columnTypes().first());
-        fillIfEmpty(sheet, nameRow, j, QString::number(j));
-    }
     const int bottom = row + static_cast<int>(rows.size()) - 1, right = column + static_cast<int>(width) - 1;
-    return Pasted{std::move(sheet), Selection::cells(row, column, bottom, right)};
+    const Selection block = Selection::cells(row, column, bottom, right);
+    fillAttributes(sheet, block);
+    return Pasted{std::move(sheet), block};
 }
 
 // R writes no cell above the names of the rows. Where all rows end in a separator, it is that, and where the
@@ -157,8 +170,10 @@ std::optional<Pasted> pasted(Sheet sheet, const QString &block, int row, int col
 std::unique_ptr<QMimeData> copied(const Sheet &sheet, const Selection &selection) {
     // Other programs need no empty rows and columns behind the values, unless names stand there that are
     // copied, too. Here, whole rows and columns replace others also where these are longer, but a whole table
-    // only as much as it holds.
+    // only another one.
     Selection filled = selection.withinData(sheet);
+    const bool isTable =
+        selection.mode == Selection::Mode::All && filled.bottom >= firstDataRow; // not only names
     if (selection.top <= nameRow || selection.left <= rowNameColumn) {
         const Sheet::Extent table = tableExtent(sheet);
         if (selection.top <= nameRow) filled.right = std::clamp(table.column, filled.right, selection.right);
@@ -170,7 +185,7 @@ std::unique_ptr<QMimeData> copied(const Sheet &sheet, const Selection &selection
         selection.mode == Selection::Mode::Rows || selection.mode == Selection::Mode::Columns;
     QByteArray cells;
     QDataStream out(&cells, QIODevice::WriteOnly);
-    out << (areWhole ? blockText(sheet, selection) : text) << selection.top << selection.left;
+    out << (areWhole ? blockText(sheet, selection) : text) << selection.top << selection.left << isTable;
     auto content = std::make_unique<QMimeData>();
     content->setText(text);
     content->setData(cellsFormat, cells);
@@ -186,13 +201,25 @@ static bool beginsWithNumbers(const QList<QStringView> &rows, Qt::Orientation al
         && std::ranges::all_of(rows, [&](QStringView row) { return isNumber(row.left(row.indexOf(u'\t'))); });
 }
 
-std::optional<Pasted> pasted(Sheet sheet, const QMimeData &content, int row, int column) {
+// A whole table in place of another, with the attributes that were copied, whichever are shown now.
+static std::optional<Pasted> replaced(const Sheet &sheet, const QString &table, int top, int left) {
+    Selection old = Selection::all(sheet);
+    old.top = top;
+    old.left = left;
+    auto result = written(emptied(sheet, withinTable(sheet, old)), table, top, left);
+    if (result) fillAttributes(result->sheet, Selection::all(result->sheet));
+    return result;
+}
+
+std::optional<Pasted> pasted(Sheet sheet, const QMimeData &content, const Selection &at) {
     QDataStream cells(content.data(cellsFormat));
     QString text;
-    int top = 0, left = 0;
-    cells >> text >> top >> left;
-    const bool whole = cells.status() == QDataStream::Ok && cells.atEnd();
-    if (!whole) {
+    int row = at.top, column = at.left, top = 0, left = 0;
+    bool isTable = false;
+    cells >> text >> top >> left >> isTable;
+    const bool isIntact = cells.status() == QDataStream::Ok && cells.atEnd();
+    if (isIntact && isTable && at.mode == Selection::Mode::All) return replaced(sheet, text, top, left);
+    if (!isIntact) {
         text = content.text();
         top = left = 0;
     }
@@ -203,7 +230,7 @@ std::optional<Pasted> pasted(Sheet sheet, const QMimeData &content, int row, int
         column = colorColumn;
     if (top == typeRow && rows.size() >= nameRow && row <= firstDataRow) row = typeRow;
     auto result =
-        whole ? written(std::move(sheet), text, row, column) : pasted(std::move(sheet), text, row, column);
+        isIntact ? written(std::move(sheet), text, row, column) : pasted(std::move(sheet), text, row, column);
     if (result)
         result->becameAttributes =
             (row == typeRow && top != typeRow) || (column == colorColumn && left != colorColumn)

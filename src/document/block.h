@@ -14,6 +14,9 @@ QString blockText(const Sheet &sheet, const Selection &selection);
 // The sheet with the selected cells empty.
 Sheet emptied(Sheet sheet, const Selection &selection);
 
+// Of a whole table, not the empty rows and columns behind it, whose names "Copy" leaves out.
+Selection withinTable(const Sheet &sheet, Selection selection);
+
 struct Pasted {
     Sheet sheet;
     Selection block;               // the cells written
@@ -25,6 +28,6 @@ struct Pasted {
 std::optional<Pasted> pasted(Sheet sheet, const QString &block, int row, int column);
 
 // For the clipboard: the block as text, and beside it the cells for Darv, which `pasted` gives back whatever
-// they hold.
+// they hold. A whole table replaces another one that is selected whole.
 std::unique_ptr<QMimeData> copied(const Sheet &sheet, const Selection &selection);
-std::optional<Pasted> pasted(Sheet sheet, const QMimeData &content, int row, int column);
+std::optional<Pasted> pasted(Sheet sheet, const QMimeData &content, const Selection &at);

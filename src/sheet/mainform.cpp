@@ -206,7 +206,7 @@ void TmainForm::redo() {
 
 void TmainForm::cut() {
     copy();
-    MainGrid->emptySelection();
+    MainGrid->empty(withinTable(document.sheet(), MainGrid->shownSelection()));
 }
 
 void TmainForm::copy() {
@@ -222,7 +222,7 @@ void TmainForm::paste() {
             "The selected columns lie apart, but cells are pasted side by side. Select only the column where "
             "they begin: the next ones are overwritten, too");
     const Sheet before = document.sheet();
-    auto result = pasted(before, *content, at.top, at.left);
+    auto result = pasted(before, *content, at);
     if (!result) {
         dialogs().error(Sheet::tooLarge);
         return;

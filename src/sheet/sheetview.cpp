@@ -554,7 +554,7 @@ void SheetView::keyPressEvent(QKeyEvent *event) {
         if (event->modifiers() != Qt::NoModifier) return scrollTo(currentIndex());
         [[fallthrough]];
     case Qt::Key_Delete:
-        return emptySelection();
+        return empty(shownSelection());
     case Qt::Key_Space:
         if (shift || event->modifiers() & Qt::ControlModifier) return selectWhole(event->modifiers());
         break;
@@ -604,10 +604,9 @@ void SheetView::leaveEdit(QKeyEvent *key) {
     keyPressEvent(key);
 }
 
-void SheetView::emptySelection() {
-    const Selection shown = shownSelection();
-    Sheet sheet = emptied(document.sheet(), shown);
-    if (sheet != document.sheet()) document.commitBlock(std::move(sheet), shown);
+void SheetView::empty(const Selection &part) {
+    Sheet sheet = emptied(document.sheet(), part);
+    if (sheet != document.sheet()) document.commitBlock(std::move(sheet), shownSelection());
     forgetWritten();
     if (!isInSight(document.selection())) scrollTo(currentIndex());
 }

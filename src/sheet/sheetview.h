@@ -24,8 +24,8 @@ public:
     ShownSheet shownSheet() const;
     Selection shownSelection() const { return shownSheet().shownPart(document.selection()); }
 
-    void endEdit(); // keeps what was typed
-    void emptySelection();
+    void endEdit();                       // keeps what was typed
+    void empty(const Selection &part);    // of what is selected
     void showChange(const Sheet &before); // what is new in the sheet, and what is selected
     void selectAll() override;
     void selectWritten(Selection block); // "Enter" and "Tab" then go on behind it

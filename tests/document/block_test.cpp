@@ -1,4 +1,5 @@
 #include "document/block.h"
+#include "document/shownsheet.h"
 #include "document/tables.h"
 
 #include <QMimeData>
@@ -53,9 +54,7 @@ TEST(Block, IsReadAsCopiedUnlessDamaged) {
     const Sheet sheet = table("\"a / b\" / _"); // as text it could be one cell of two lines
     const Selection rows = Selection::cells(firstDataRow, firstDataColumn, 5, 4);
     const auto content = copied(sheet, rows);
-    const auto read = [&] {
-        return blockText(pasted(Sheet(3, 1), *content, rows.top, rows.left)->sheet, rows);
-    };
+    const auto read = [&] { return blockText(pasted(Sheet(3, 1), *content, rows)->sheet, rows); };
     EXPECT_EQ(read(), blockText(sheet, rows));
 
     content->setText("text");
@@ -67,6 +66,57 @@ TEST(Block, IsReadAsCopiedUnlessDamaged) {
         content->setData(format, bytes);
         EXPECT_EQ(read(), "text\n\n\n") << bytes.toHex().toStdString();
     }
+}
+
+TEST(Block, ACutTableComesBackWithTheNamesBehindIt) {
+    Sheet sheet = table("1 _ / _ _");
+    sheet.setCell(nameRow, 5, "P");
+    sheet.setCell(4, rowNameColumn, "103");
+    const Selection whole = Selection::all(sheet);
+    const auto content = copied(sheet, whole);
+    const Sheet rest = emptied(sheet, withinTable(sheet, whole));
+    EXPECT_EQ(rest.used().row, 0);
+    EXPECT_TRUE(pasted(rest, *content, whole)->sheet == sheet);
+    EXPECT_TRUE(pasted(rest, *content, Selection())->sheet == sheet);
+}
+
+TEST(Block, AWholeTableReplacesAnother) {
+    Sheet source = table("1 2 _ / 3 4 _ / _ _ _"), target = table("5 6 7 8 / 5 6 7 8 / 5 6 7 8 / 5 6 7 8");
+    source.setCell(nameRow, 4, "new");
+    target.setCell(nameRow, 4, "old");
+    target.setCell(nameRow, 7, "old");
+    const CellPosition hidden, shown{typeRow, colorColumn};
+    const auto whole = [](const Sheet &sheet, CellPosition first) {
+        return ShownSheet{sheet, first}.shownPart(Selection::all(sheet));
+    };
+    const struct {
+        CellPosition copied, pasted;
+        const char *names;
+    } cases[] = {{hidden, hidden, "old|old"},
+                 {hidden, shown, "old|old"},
+                 {shown, hidden, "new|7"},
+                 {shown, shown, "new|7"}};
+    for (const auto &c : cases) {
+        const auto content = copied(source, whole(source, c.copied));
+        const Pasted result = *pasted(target, *content, whole(target, c.pasted));
+        EXPECT_EQ(tableText(result.sheet), "1 2 / 3 4");
+        EXPECT_EQ(result.sheet.columnName(4) + '|' + result.sheet.columnName(7), c.names);
+        EXPECT_FALSE(result.becameAttributes);
+        EXPECT_EQ(tableText(pasted(target, *content, Selection())->sheet),
+                  "1 2 7 8 / 3 4 7 8 / 5 6 7 8 / 5 6 7 8");
+        const Sheet empty(0, 0);
+        EXPECT_EQ(tableText(pasted(empty, *content, whole(empty, c.pasted))->sheet), "1 2 / 3 4");
+    }
+}
+
+TEST(Block, NamesAloneReplaceNoData) {
+    Sheet names = table("_ _");
+    names.setCell(nameRow, firstDataColumn, "len");
+    const Sheet data = table("1 2 / 3 4");
+    const auto content = copied(names, Selection::all(names));
+    const Sheet result = pasted(data, *content, Selection::all(data))->sheet;
+    EXPECT_EQ(result.columnName(firstDataColumn), "len");
+    EXPECT_EQ(tableText(result), "1 2 / 3 4");
 }
 
 } // namespace
