@@ -30,6 +30,7 @@ void TreginterpolForm::execute() {
         return;
     }
     series = std::move(read);
+    place = workspace().document.selection();
     rememberSheet();
     setRoles({{"positions", names.mid(0, 1)}, {"values", names.mid(1)}});
     const QString count = QString::number(series->count()), spacing = generalNumber(series->meanSpacing(), 4);
@@ -52,5 +53,15 @@ void TreginterpolForm::applySpacing() {
 }
 
 void TreginterpolForm::finish(const EditResult &result) {
-    if (applyEdit(result)) close();
+    Document &document = workspace().document;
+    const Sheet before = document.sheet();
+    Selection selection = document.selection();
+    const bool isSeries = selection == place && place.mode == Selection::Mode::Cells;
+    if (!applyEdit(result)) return;
+    const auto changed = Selection::ofChange(before, document.sheet());
+    if (isSeries && changed) { // all of it stays selected, else "Enter" would lead into the new values
+        selection.bottom = std::max(selection.bottom, changed->bottom);
+        document.selectChanged(selection);
+    }
+    close();
 }

@@ -15,6 +15,7 @@ private:
     void finish(const EditResult &result);
 
     std::optional<UnevenSeries> series;
+    Selection place; // what was selected then
     QLabel *nLabel, *dtLabel;
     Radios<Interpolation> *method;
     CountField *nEdit;

@@ -100,6 +100,20 @@ TEST(Commands, WindowsRefuseToWriteOverNewData) {
     EXPECT_FALSE(window.isShown());
 }
 
+TEST(Commands, ALongerSeriesStaysSelected) {
+    for (const bool isSelected : {true, false}) {
+        Darv darv;
+        darv.type("Age\tValue\n0\t1\n1\t3\n4\t6\n");
+        darv.selectCells(3, 4, 5, 5);
+        OpenWindow window = darv.choose("Transform", "Regular interpolation");
+        if (!isSelected) darv.selectCells(4, 5, 4, 5);
+        window.set("New N:", "5");
+        window.press("New N:/Apply");
+        EXPECT_EQ(darv.document().selection(),
+                  isSelected ? Selection::cells(3, 4, 7, 5) : Selection::cells(4, 5, 4, 5));
+    }
+}
+
 TEST(Commands, AskBeforeTheyOverwriteOtherData) {
     Darv darv;
     darv.type("Age\tValue\tNote:String\n0\t1\ta\n1\t3\tb\n7\t7\tc\n");
