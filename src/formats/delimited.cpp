@@ -245,7 +245,7 @@ static Notice unevenLines(QStringView text, QStringView model, QStringView first
 Sheet readDelimited(QStringView text, Delimiter delimiter, TableStart start, Notices &notices) {
     const Rules rules = rulesFor(text, delimiter, start);
     const QList<QStringView> lines = tableLines(text, rules);
-    Sheet sheet = makeSheet(std::max<qint64>(lines.size() + start.row - firstDataRow, 1), 26);
+    Sheet sheet = makeSheet(std::max<qint64>(lines.size() + start.row - firstDataRow, 1));
     for (int column = firstDataColumn; column < sheet.columnCount(); ++column)
         sheet.setCell(nameRow, column, columnNumber(column));
 

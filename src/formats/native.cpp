@@ -50,7 +50,7 @@ static Sheet readGrid(const QList<QByteArrayView> &lines) {
         const qint64 ended = std::count(line.begin(), line.end(), '\t');
         columns = std::max(columns, ended + (line.endsWith('\t') ? 0 : 1));
     }
-    Sheet sheet = makeSheet(std::max<qint64>(lines.size() + 1, leastRows) - firstDataRow, 26);
+    Sheet sheet = makeSheet(std::max<qint64>(lines.size() + 1, leastRows) - firstDataRow);
     makeRoom(sheet, 0, columns - firstDataColumn + 1);
     readGridLines(lines, sheet);
     sheet.setCell(typeRow, colorColumn, QString()); // the format's mark

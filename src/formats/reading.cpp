@@ -57,6 +57,11 @@ Sheet makeSheet(qint64 dataRows, qint64 dataColumns) {
     return Sheet(static_cast<int>(dataRows), static_cast<int>(dataColumns));
 }
 
+Sheet makeSheet(qint64 dataRows) {
+    const qint64 columns = Sheet::maximumCells / 2 / (firstDataRow + dataRows) - firstDataColumn;
+    return makeSheet(dataRows, std::clamp<qint64>(columns, 1, 26));
+}
+
 void makeRoom(Sheet &sheet, qint64 dataRows, qint64 dataColumns, const Sheet::Naming &columnNames) {
     const qint64 rows = std::max<qint64>(sheet.rowCount(), firstDataRow + dataRows);
     const qint64 columns = std::max<qint64>(sheet.columnCount(), firstDataColumn + dataColumns);

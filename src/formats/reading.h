@@ -24,6 +24,8 @@ Notice endsWithinLine();
 
 // A sheet with this many data rows and columns; throw Unreadable when no sheet can be so large.
 Sheet makeSheet(qint64 dataRows, qint64 dataColumns);
+// With columns to go on in, but in a very long sheet fewer, so that it stays far from being full.
+Sheet makeSheet(qint64 dataRows);
 void makeRoom(Sheet &sheet, qint64 dataRows, qint64 dataColumns,
               const Sheet::Naming &columnNames = defaultColumnName);
 

@@ -538,6 +538,11 @@ static Sheet savedAndOpened(const char *filter, const Sheet &sheet) {
     return reopened(filter, sheet).state.sheet;
 }
 
+TEST(Opening, TakesVeryLongTables) {
+    const QString text = "n\tx\n" + QString("1\t7\n").repeated(700'000);
+    EXPECT_EQ(imported(text, Delimiter::Tab).cell(700'002, firstDataColumn), "7");
+}
+
 TEST(Opening, NamesColumnsWhoseLowestNumbersMayMeanUnknownValues) {
     const Rows rows{{"a", "41", "-99", "-99", "-999", "-999"},
                     {"b", "-999.0", "-104.5", "-5", "-999", "x"},

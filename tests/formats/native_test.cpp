@@ -79,6 +79,12 @@ TEST(NativeFile, GrowsToTheLongestLine) {
     EXPECT_EQ(state.sheet.rowCount(), 53);
 }
 
+TEST(NativeFile, MayBeVeryLong) {
+    const DocumentState state =
+        read(":\t\t\t-\t\r\n\t\t\tx\t\r\n" + QByteArray("\t\t\t7\t\r\n").repeated(700'000));
+    EXPECT_EQ(state.sheet.cell(700'002, firstDataColumn), "7");
+}
+
 TEST(NativeFile, KeepsLinesItCannotRead) {
     const QByteArray lines = "<image x>a.png\r\n<decimals>two\r\n<stratchart 400 deep 0 0 \"Arial\" 9 5 >\r\n"
                              "<stratpanel 100 \"Title\" 0 1 2 0 0 -1  >\r\n";
