@@ -2,6 +2,7 @@
 #include "sheet/sheetview.h"
 
 #include <QApplication>
+#include <QKeyEvent>
 #include <QScrollBar>
 
 #include <benchmark/benchmark.h>
@@ -64,6 +65,22 @@ static void commitAndUndo(benchmark::State &state) {
     }
 }
 BENCHMARK(commitAndUndo)->Unit(benchmark::kMillisecond);
+
+static void enterBehindManyRows(benchmark::State &state) {
+    Document document;
+    document.commit(Sheet(600'000, 20));
+    SheetView view(document);
+    view.show();
+    const int last = document.sheet().rowCount() - 1;
+    document.select(Selection::cells(last, firstDataColumn, last, firstDataColumn));
+    const auto enter = [&view] {
+        QKeyEvent key(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier);
+        QCoreApplication::sendEvent(&view, &key);
+    };
+    enter(); // "Undo" keeps the sheet as it was, so the first one copies it
+    for (auto _ : state) enter();
+}
+BENCHMARK(enterBehindManyRows)->Unit(benchmark::kMillisecond);
 
 int main(int argc, char **argv) {
     const QApplication application(argc, argv);

@@ -74,7 +74,10 @@ void Sheet::growColumns(int columnCount, const Naming &naming) {
 void Sheet::insertRows(int before, int count, const Naming &naming) {
     static const QString black("Black");
     for (auto &cells : columns) {
-        cells.reserve(cells.size() + count); // inserting alone may take twice the memory
+        // Inserting alone may take twice the memory. Without a little to spare each new row would copy all
+        // cells.
+        if (cells.capacity() < cells.size() + count)
+            cells.reserve(cells.size() + std::max<qsizetype>(count, cells.size() / 50));
         cells.insert(before - 1, count, QString());
     }
     insertAt(rowKeys, before - 1, newKeys(count));

@@ -11,6 +11,16 @@ QString column(const Sheet &sheet, int column) {
     return sheet.column(column).sliced(firstDataRow - 1).join(u' ');
 }
 
+TEST(RowsColumns, ANewRowCopiesNoOthers) {
+    Sheet sheet(1000, 1);
+    const auto grown = [&] {
+        sheet.growRows(sheet.rowCount() + 1, defaultRowName);
+        return sheet.column(firstDataColumn).constData();
+    };
+    const QString *const cells = grown();
+    EXPECT_EQ(grown(), cells);
+}
+
 TEST(RowsColumns, Insert) {
     Sheet sheet = table("1 2 / 3 4");
     sheet.setCell(firstDataRow, colorColumn, "Red");
