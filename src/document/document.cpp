@@ -182,11 +182,6 @@ void Document::setIdentity(const DocumentIdentity &identity) {
     emit identityChanged();
 }
 
-void Document::setDecimals(int position) {
-    current.decimals = position;
-    emit replaced();
-}
-
 void Document::selectChanged(const Selection &selection) {
     place.selected = selection;
     if (auto *change = std::get_if<WholeChange>(&history.last()))

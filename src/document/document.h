@@ -104,7 +104,7 @@ public:
 
     // How the sheet is looked at: kept with the document, but no change of it.
     void setFirstVisible(CellPosition cell) { current.firstVisible = cell; }
-    void setDecimals(int position);
+    void setDecimals(int position) { current.decimals = position; }
 
 signals:
     void editsEnding();

@@ -7,7 +7,6 @@
 #include <QComboBox>
 #include <QKeyEvent>
 #include <QLineEdit>
-#include <QMenu>
 #include <QPainter>
 
 #include <cmath>
@@ -133,13 +132,12 @@ bool CellDelegate::eventFilter(QObject *object, QEvent *event) {
         event->accept();
         return true;
     }
-    // Who looks something up in another program or opens a menu types on afterwards.
+    // Who looks something up in another program or opens a menu or list types on afterwards.
     const auto *text = qobject_cast<QLineEdit *>(object);
     if (event->type() == QEvent::FocusOut && text) {
         const Qt::FocusReason reason = static_cast<QFocusEvent *>(event)->reason();
         const bool leavesDarv = reason == Qt::ActiveWindowFocusReason && !QApplication::activeWindow();
-        const bool opensMenu =
-            reason == Qt::MenuBarFocusReason || qobject_cast<QMenu *>(QApplication::activePopupWidget());
+        const bool opensMenu = reason == Qt::MenuBarFocusReason || QApplication::activePopupWidget();
         if ((leavesDarv && text->isModified()) || opensMenu) return false;
     }
     auto *editor = qobject_cast<QWidget *>(object);

@@ -155,7 +155,10 @@ QWidget *TmainForm::viewTools() {
     connect(bandCheck, &QCheckBox::toggled, MainGrid, &SheetView::setAlternatingRowColors);
     connect(squareCheck, &QCheckBox::toggled, MainGrid, &SheetView::setBinary);
     connect(recoverButton, &QPushButton::clicked, this, &TmainForm::recoverWindows);
-    connect(decimalCombo, &QComboBox::activated, &document, &Document::setDecimals);
+    connect(decimalCombo, &QComboBox::activated, this, [this](int index) {
+        document.setDecimals(index);
+        MainGrid->viewport()->update();
+    });
     connect(&document, &Document::replaced, decimalCombo,
             [this, decimalCombo] { decimalCombo->setCurrentIndex(document.state().decimals); });
     auto *layout = new QGridLayout;

@@ -360,6 +360,12 @@ TEST_F(MainForm, AHalfTypedValueWaits) { // for who looks something up
                 QTest::keyClick(QApplication::activePopupWidget(), key);
         },
         [this] {
+            auto *decimals = darv.mainForm().findChild<QComboBox *>();
+            QTest::mouseClick(decimals, Qt::LeftButton);
+            for (const Qt::Key key : {Qt::Key_Down, Qt::Key_Return}) QTest::keyClick(decimals->view(), key);
+            EXPECT_EQ(darv.document().state().decimals, 1);
+        },
+        [this] {
             QApplication::setActiveWindow(nullptr); // another program's is
             QApplication::setActiveWindow(&darv.mainForm());
         },
@@ -369,7 +375,7 @@ TEST_F(MainForm, AHalfTypedValueWaits) { // for who looks something up
         look();
         play("8{Return}");
     }
-    EXPECT_EQ(filledCells(), "778 / 778 / 778");
+    EXPECT_EQ(filledCells(), "778 / 778 / 778 / 778");
 }
 
 TEST_F(MainForm, AnUnsteadyClickSelectsOneCell) {
