@@ -3,6 +3,9 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+#include <numeric>
+
 namespace {
 
 OpenWindow test(Darv &darv, const char *command) { return darv.choose("Multivariate", "Tests", command); }
@@ -145,6 +148,42 @@ TEST(MultivariateForms, ConstraintsMakeTooManyVariablesFewer) {
     EXPECT_EQ(manova.text(), "");
     manova.set("Constraints:", "1");
     expectLines(manova, {"df1:\t2\tdf1:\t2", "df2:\t1\tdf2:\t1"});
+}
+
+// Two groups of landmarks, each shape centred and of size 1, behind the sizes that they had.
+static QString fittedLandmarks(int dimensions) {
+    const int n = 4 * dimensions;
+    QString text = "g:Group\tsize";
+    for (int j = 0; j < n; ++j) text += QString("\t%1%2").arg("xyz"[j % dimensions]).arg(j / dimensions + 1);
+    for (int i = 0; i < 3 * n; ++i) {
+        std::vector<double> shape(n), sums(dimensions);
+        for (int j = 0; j < n; ++j) {
+            shape[j] = std::cos(5 * j) + 0.2 * std::sin(i * (7 + j) + j);
+            sums[j % dimensions] += shape[j];
+        }
+        for (int j = 0; j < n; ++j) shape[j] -= sums[j % dimensions] / 4;
+        const double size = std::sqrt(std::inner_product(shape.begin(), shape.end(), shape.begin(), 0.0));
+        text += QString("\n%1\t%2").arg(i % 2).arg(size);
+        for (const double x : shape) text += '\t' + QString::number(x / size, 'g', 12);
+    }
+    return text + '\n';
+}
+
+TEST(MultivariateForms, FittedLandmarksNeedConstraints) {
+    Darv darv;
+    for (const auto &[dimensions, constraints] :
+         {std::pair{2, "4"}, std::pair{3, "7"}}) { // 4 are too few for 3D
+        darv.type(fittedLandmarks(dimensions));
+        OpenWindow manova = test(darv, "MANOVA");
+        EXPECT_EQ(manova.notes(),
+                  QStringList{QString("Fitted landmarks need \"Constraints\" at %1: else groups that "
+                                      "only scatter differently seem to have different means")
+                                  .arg(constraints)});
+        manova.set("Constraints:", constraints);
+        EXPECT_EQ(manova.notes(), QStringList());
+    }
+    darv.load("iris.txt", {"Species"});
+    EXPECT_EQ(test(darv, "MANOVA").notes(), QStringList());
 }
 
 TEST(MultivariateForms, SayWhatBecomesOfUnknownCells) {

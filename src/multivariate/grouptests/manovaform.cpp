@@ -1,6 +1,10 @@
 #include "multivariate/grouptests/manovaform.h"
 
 #include "dialogs/dialogs.h"
+#include "document/wording.h"
+#include "numerics/statistics/centring.h"
+#include "numerics/subarrays.h"
+#include "numerics/vectors.h"
 #include "windows/resulttext.h"
 
 namespace multivariate {
@@ -23,6 +27,40 @@ QString textOf(const ManovaTests &tests) {
     line("<i>F</i>:", wilksHolds ? wilks.f : NAN, "<i>F</i>:", pillaiF);
     line("<i>p</i> (same):", wilksHolds ? wilks.p : NAN, "<i>p</i> (same):", pillai.p);
     return text;
+}
+
+// Fitted landmarks are centred along each dimension. They have one size, or that at which they are closest to
+// their mean. The sizes that they had may stand before them.
+bool areFittedLandmarks(const num::TarrayDD &rows, int dimensions) {
+    const int before = rows.columns() % dimensions;
+    if (rows.columns() < 3 * dimensions || before > 1) return false;
+    const num::TarrayDD shapes = num::columnsFrom(rows, 1 + before, rows.columns() - before);
+    const num::TarrayD mean = num::columnMeans(shapes);
+    num::TarrayD squares, fitted;
+    for (int i = 1; i <= shapes.rows(); ++i) {
+        const double square = num::dot(shapes[i], shapes[i]);
+        for (int first = 1; first <= dimensions; ++first) {
+            double sum = 0;
+            for (int j = first; j <= shapes.columns(); j += dimensions) sum += shapes[i][j];
+            if (sum * sum > 1e-4 * square) return false;
+        }
+        squares.push_back(square);
+        fitted.push_back(square / num::dot(shapes[i], mean));
+    }
+    const auto areEqual = [](num::Values sizes) { // a fit leaves so much
+        const auto [smallest, largest] = num::rangeOf(sizes);
+        return smallest > 0.98 * largest;
+    };
+    return areEqual(squares) || areEqual(fitted);
+}
+
+QString missingConstraints(const num::TarrayDD &rows, int constraints) {
+    const int needed = areFittedLandmarks(rows, 2) ? 4 : areFittedLandmarks(rows, 3) ? 7 : 0;
+    if (constraints >= needed) return {};
+    return QString(
+               "Fitted landmarks need \"Constraints\" at %1: else groups that only scatter differently seem to "
+               "have different means")
+        .arg(needed);
 }
 
 } // namespace
@@ -53,6 +91,7 @@ void TmanovaForm::compute() {
     run(
         [constraints = std::min(constraintSpin->value(), mostConstraints)](const Tmyarray &cases,
                                                                            num::Task &task) {
+            notice(task, missingConstraints(cases.arr, constraints));
             return groupSeparation(cases.arr, cases.group1nums, cases.numgroups1, constraints, task);
         },
         [this, mostConstraints](const GroupSeparation &separation) {
