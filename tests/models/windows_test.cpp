@@ -71,6 +71,22 @@ TEST_F(ModelWindows, TheWarningOfPraisWinstenIsThatOfThePair) {
     EXPECT_EQ(window.notes(), QStringList());
 }
 
+TEST_F(ModelWindows, LinearFitTellsOfDependentResiduals) {
+    const QStringList note{
+        "Neighbouring residuals are alike: the relation is no line, or p is far too small for a series"};
+    const std::tuple<QString, QStringList, QStringList> cases[] = {
+        {"models/huron", {}, note}, // p = 4E-8, but 0.13 with the AR(1) errors of nlme::gls
+        {"nile", {}, {}},           // Durbin-Watson 1.2
+        {"models/mtcars", {"wt", "mpg"}, {}},
+    };
+    for (const auto &[file, columns, notes] : cases) {
+        OpenWindow window = open(file, {"Linear", "Bivariate"}, columns);
+        EXPECT_EQ(window.notes(), QStringList());
+        window.tab("Statistics");
+        EXPECT_EQ(window.notes(), notes) << file.toStdString();
+    }
+}
+
 TEST_F(ModelWindows, GroupsNeedColumnsOfTheirOwnToBeCompared) {
     const QStringList note{
         "The groups in Sex are not compared. Edit > Rearrange > Stack grouped rows into columns "

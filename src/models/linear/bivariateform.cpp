@@ -33,6 +33,18 @@ QString axistitle(const QString &name, const LineOptions &options) {
     return options.logLog ? logtitle(name) : name;
 }
 
+// In a series neighbours are often alike. Where x doesn't rise or fall from row to row, there is none.
+QString dependentResiduals(const LineFit &line, const LineOptions &options) {
+    const TarrayD &x = line.points.x;
+    const bool isSeries = std::ranges::adjacent_find(x, std::greater_equal()) == x.end()
+                       || std::ranges::adjacent_find(x, std::less_equal()) == x.end();
+    const ResidualStatistics &statistics = line.residualStatistics;
+    if (options.method != LineMethod::ordinary || options.zeroIntercept || !isSeries
+        || !(statistics.durbinWatson < 1) || statistics.durbinWatsonP > 0.001)
+        return {};
+    return "Neighbouring residuals are alike: the relation is no line, or p is far too small for a series";
+}
+
 } // namespace
 
 TlinmodForm::TlinmodForm() : Analysis("Linear fit") {
@@ -140,7 +152,8 @@ void TlinmodForm::showfits() {
 void TlinmodForm::fillstats() {
     const LineFit &line = fit(pairCombo->value());
     statText->setText(lineStatisticsText(line, fitted, pairCombo->currentText()));
-    noticeOn(statText, line.errorsTooSmall ? "Errors and p are too small for so short a series" : "");
+    noticeOn(statText, line.errorsTooSmall ? "Errors and p are too small for so short a series"
+                                           : dependentResiduals(line, fitted));
 }
 
 void TlinmodForm::fillresidualstats() {
