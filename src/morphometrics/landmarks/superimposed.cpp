@@ -2,6 +2,7 @@
 
 #include "morphometrics/landmarks.h"
 #include "morphometrics/landmarks/procrustes.h"
+#include "numerics/geometry/fittedshapes.h"
 #include "numerics/statistics/descriptive.h"
 #include "numerics/subarrays.h"
 #include "numerics/vectors.h"
@@ -21,23 +22,9 @@ bool hasBaseline(const num::TarrayDD &shapes, int dimensions) {
     return fixed >= 2;
 }
 
-bool varies(num::Values values, double tolerance) {
-    const auto [least, greatest] = num::rangeOf(values);
-    return greatest - least > tolerance * std::abs(greatest);
-}
-
-// A full Procrustes fit gives each shape the size at which it is closest to the mean: these are then equal.
-num::TarrayD fittedSizes(const num::TarrayDD &unitShapes, num::Values sizes) {
-    num::TarrayD sum(unitShapes.columns()), fitted;
-    for (int i = 1; i <= sizes.size(); ++i) num::addScaled(sum, sizes[i], unitShapes[i]);
-    for (int i = 1; i <= sizes.size(); ++i) fitted.push_back(num::dot(unitShapes[i], sum) / sizes[i]);
-    return fitted;
-}
-
 } // namespace
 
 QString notSuperimposed(const num::TarrayDD &shapes, int dimensions) {
-    constexpr double tolerance = 0.02; // for what a fit leaves
     num::TarrayDD complete = num::columnsFrom(shapes, 1, shapes.columns() / dimensions * dimensions);
     complete = num::rowsInOrder(complete, num::completeRows(complete));
     if (complete.rows() < 2 || hasBaseline(complete, dimensions)) return {};
@@ -52,9 +39,8 @@ QString notSuperimposed(const num::TarrayDD &shapes, int dimensions) {
     }
     const num::TarrayD sizes = standardiseShapes(complete, dimensions);
     QStringList differences;
-    if (moved > tolerance * num::mean(sizes)) differences.append("position");
-    if (varies(sizes, tolerance) && varies(fittedSizes(complete, sizes), tolerance))
-        differences.append("size");
+    if (moved > 0.02 * num::mean(sizes)) differences.append("position"); // a fit leaves less
+    if (!num::areFittedSizes(sizes, complete)) differences.append("size");
     if (differences.isEmpty()) return {};
     return "The specimens differ in " + differences.join(" and ")
          + ", not only in shape. Transform > Landmarks > Procrustes (2D+3D)"

@@ -2,10 +2,12 @@
 
 #include "dialogs/dialogs.h"
 #include "document/wording.h"
-#include "numerics/statistics/centring.h"
+#include "numerics/geometry/fittedshapes.h"
 #include "numerics/subarrays.h"
 #include "numerics/vectors.h"
 #include "windows/resulttext.h"
+
+#include <cmath>
 
 namespace multivariate {
 
@@ -29,29 +31,23 @@ QString textOf(const ManovaTests &tests) {
     return text;
 }
 
-// Fitted landmarks are centred along each dimension. They have one size, or that at which they are closest to
-// their mean. The sizes that they had may stand before them.
+// Fitted landmarks are centred along each dimension. The sizes that they had may stand before them.
 bool areFittedLandmarks(const num::TarrayDD &rows, int dimensions) {
     const int before = rows.columns() % dimensions;
     if (rows.columns() < 3 * dimensions || before > 1) return false;
-    const num::TarrayDD shapes = num::columnsFrom(rows, 1 + before, rows.columns() - before);
-    const num::TarrayD mean = num::columnMeans(shapes);
-    num::TarrayD squares, fitted;
+    num::TarrayDD shapes = num::columnsFrom(rows, 1 + before, rows.columns() - before);
+    num::TarrayD sizes;
     for (int i = 1; i <= shapes.rows(); ++i) {
-        const double square = num::dot(shapes[i], shapes[i]);
+        const double size = std::sqrt(num::dot(shapes[i], shapes[i]));
         for (int first = 1; first <= dimensions; ++first) {
             double sum = 0;
             for (int j = first; j <= shapes.columns(); j += dimensions) sum += shapes[i][j];
-            if (sum * sum > 1e-4 * square) return false;
+            if (!(std::abs(sum) < 0.01 * size)) return false;
         }
-        squares.push_back(square);
-        fitted.push_back(square / num::dot(shapes[i], mean));
+        for (double &x : shapes[i]) x /= size;
+        sizes.push_back(size);
     }
-    const auto areEqual = [](num::Values sizes) { // a fit leaves so much
-        const auto [smallest, largest] = num::rangeOf(sizes);
-        return smallest > 0.98 * largest;
-    };
-    return areEqual(squares) || areEqual(fitted);
+    return num::areFittedSizes(sizes, shapes);
 }
 
 QString missingConstraints(const num::TarrayDD &rows, int constraints) {
