@@ -258,8 +258,10 @@ void OpenWindow::wait() {
     QTimer wakes; // so that the limit is looked at, whatever the window does
     wakes.start(100);
     const QDeadlineTimer limit(std::chrono::minutes(3));
-    while (const auto *analysis = qobject_cast<AnalysisWindow *>(window)) {
-        if (!analysis->isProcessing()) break;
+    while (true) {
+        QApplication::sendPostedEvents(); // results that are shown may start the next work
+        const auto *analysis = qobject_cast<AnalysisWindow *>(window);
+        if (!analysis || !analysis->isProcessing()) break;
         if (limit.hasExpired())
             throw std::runtime_error(window->windowTitle().toStdString() + " does not end its work");
         QApplication::processEvents(QEventLoop::WaitForMoreEvents);
