@@ -39,6 +39,21 @@ double distance(const TarrayDD &shapes, int a, int b) {
     return std::sqrt(sum);
 }
 
+TarrayDD scoresIn3D(const TarrayDD &shapes, num::Context &context) {
+    return shapeSpaceScores(shapes, 3, context);
+}
+
+// Of a regression on the order of the rows.
+auto testOfTrend(const TarrayDD &shapes) {
+    TarrayDD values(shapes.rows(), 1 + shapes.columns());
+    for (int i = 1; i <= shapes.rows(); ++i) {
+        values[i][1] = i;
+        std::ranges::copy(shapes[i], &values[i][2]);
+    }
+    num::Context context;
+    return num::regressOnFirstColumn(values, context, scoresIn3D).test;
+}
+
 // Five landmarks with noise, each specimen turned at random.
 TarrayDD noisySpecimens(int n, num::Random &random) {
     const num::TarrayD mean{0, 0, 0, 3, 0, 0, 0, 2, 0, 0, 0, 1, 2, 2, 1};
@@ -88,13 +103,7 @@ TEST(Procrustes, LeavesNoTrendInTheOrderOfTheRows) {
     int rejected = 0;
     for (int sample = 1; sample <= samples; ++sample) {
         const TarrayDD shapes = fitted(noisySpecimens(n, random), 3);
-        TarrayDD values(n, 1 + shapes.columns());
-        for (int i = 1; i <= n; ++i) {
-            values[i][1] = i;
-            std::ranges::copy(shapes[i], &values[i][2]);
-        }
-        num::Context context;
-        const auto test = num::regressOnFirstColumn(values, context, shapeSpaceScores).test;
+        const auto test = testOfTrend(shapes);
         ASSERT_TRUE(test);
         ASSERT_EQ(test->df1, 3 * 5 - 7);
         rejected += test->p < 0.05;
@@ -105,7 +114,7 @@ TEST(Procrustes, LeavesNoTrendInTheOrderOfTheRows) {
 TEST(ShapeSpace, HasTheDirectionsInWhichShapesDiffer) {
     num::Random random;
     num::Context context;
-    const auto scores = [&](const TarrayDD &of) { return shapeSpaceScores(of, context); };
+    const auto scores = [&](const TarrayDD &of) { return scoresIn3D(of, context); };
     const auto firstHalf = [](const TarrayDD &of) { return num::rowsInOrder(of, num::numbersUpTo(30)); };
     TarrayDD specimens = noisySpecimens(60, random);
     specimens[1][1] += 6; // digitised wrongly
@@ -114,6 +123,28 @@ TEST(ShapeSpace, HasTheDirectionsInWhichShapesDiffer) {
     const TarrayDD shapes = fitted(specimens, 3);
     EXPECT_EQ(scores(shapes).columns(), 3 * 5 - 7);
     EXPECT_EQ(scores(firstHalf(shapes)).columns(), 3 * 5 - 7);
+
+    const auto rounded = [](TarrayDD of) {
+        for (double &x : num::allValues(of)) x = std::round(1e5 * x) / 1e5;
+        return of;
+    };
+    const TarrayDD gorillas = fitted(testMatrix("gorillas.txt", 16), 2);
+    EXPECT_EQ(scores(rounded(shapes)).columns(), 3 * 5 - 7);
+    EXPECT_EQ(shapeSpaceScores(rounded(gorillas), 2, context).columns(), 2 * 8 - 4);
+
+    TarrayDD spreading = noisySpecimens(60, random);
+    for (int i = 1; i <= 60; ++i)
+        for (double &x : spreading[i]) x += 0.006 * i * random.gasdev();
+    spreading = fitted(spreading, 3);
+    EXPECT_NEAR(testOfTrend(rounded(spreading))->p, testOfTrend(spreading)->p, 0.01);
+
+    TarrayDD halfway(60, 18); // a sixth landmark between the first two
+    for (int i = 1; i <= 60; ++i) {
+        std::ranges::copy(shapes[i], &halfway[i][1]);
+        for (int axis = 1; axis <= 3; ++axis)
+            halfway[i][15 + axis] = (shapes[i][axis] + shapes[i][3 + axis]) / 2;
+    }
+    EXPECT_EQ(scores(rounded(fitted(halfway, 3))).columns(), 3 * 5 - 7);
 
     TarrayDD sized = shapes;
     for (int i = 1; i <= sized.rows(); ++i) {

@@ -33,7 +33,10 @@ int spinDecimals(double range) {
 } // namespace
 
 ShapeRegressionWindow::ShapeRegressionWindow(int dimensions)
-    : RegressionWindow("Landmarks linear regression", dimensions + 1, shapeSpaceScores),
+    : RegressionWindow("Landmarks linear regression", dimensions + 1,
+                       [dimensions](const num::TarrayDD &shapes, num::Context &context) {
+                           return shapeSpaceScores(shapes, dimensions, context);
+                       }),
       dimensions(dimensions) {
     addPage("Deformations");
     scoreSpin = decimalSpin("x", {0, 0, 0}, 3, redraws(&ShapeRegressionWindow::columnsplot2));

@@ -22,6 +22,13 @@ static TarrayDD scoresOf(const TarrayDD &centred, double leastDeviation, num::Co
     return num::product(centred, num::columnsFrom(found.V, 1, static_cast<int>(kept)));
 }
 
+// Without the last columns that vary less than this, but at least so many.
+static TarrayDD leading(const TarrayDD &scores, int atLeast, double leastDeviation) {
+    int kept = scores.columns();
+    while (kept > atLeast && num::stdev(scores.column(kept)) < leastDeviation) --kept;
+    return num::columnsFrom(scores, 1, kept);
+}
+
 // Fitted shapes lie on a sphere, whose curvature tells how much they scatter, not how they differ. There, and
 // not where sizes differ too, |x|^2 is a linear function of x, whose gradient points to the centre.
 static bool leaveOutCurvature(TarrayDD &scores) {
@@ -47,15 +54,22 @@ static bool leaveOutCurvature(TarrayDD &scores) {
     return true;
 }
 
-TarrayDD shapeSpaceScores(const TarrayDD &coordinates, num::Context &context) {
+TarrayDD shapeSpaceScores(const TarrayDD &coordinates, int dimensions, num::Context &context) {
     double largest = 0;
     for (int i = 1; i <= coordinates.rows(); ++i)
         for (const double x : coordinates[i]) largest = std::max(largest, std::abs(x));
 
     TarrayDD centred = coordinates;
     num::centre(centred);
-    TarrayDD scores = scoresOf(centred, 1e-6 * largest, context);
-    return leaveOutCurvature(scores) ? scoresOf(scores, 1e-6 * largest, context) : scores;
+    const TarrayDD all = scoresOf(centred, 1e-6 * largest, context);
+    const int ofShape = std::max(0, coordinates.columns() - (dimensions == 2 ? 4 : 7));
+    // The higher limit leaves out what rounding adds, but also the curvature where shapes hardly differ.
+    for (const double least : {1e-4 * largest, 1e-6 * largest}) {
+        TarrayDD scores = leading(all, 0, least);
+        if (leaveOutCurvature(scores))
+            return leading(scoresOf(scores, least, context), ofShape, 5e-3 * largest); // fits turn closer
+    }
+    return all;
 }
 
 } // namespace morphometrics
