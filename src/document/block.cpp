@@ -192,13 +192,27 @@ std::unique_ptr<QMimeData> copied(const Sheet &sheet, const Selection &selection
     return content;
 }
 
+static bool isNumber(QStringView cell) { return readNumber(cell.trimmed()).has_value(); }
+
 // Whether the first column or row holds numbers only, as names seldom do.
 static bool beginsWithNumbers(const QList<QStringView> &rows, Qt::Orientation along) {
-    const auto isNumber = [](QStringView cell) { return readNumber(cell).has_value(); };
     if (along == Qt::Horizontal)
         return rows.size() > 1 && std::ranges::all_of(rows.first().split(u'\t'), isNumber);
     return widest(rows) > 1
         && std::ranges::all_of(rows, [&](QStringView row) { return isNumber(row.left(row.indexOf(u'\t'))); });
+}
+
+// Tables of results and of other programs have names above their numbers.
+static bool beginsWithNames(const Sheet &sheet, const Selection &block) {
+    if (block.top != firstDataRow || block.bottom == block.top) return false;
+    bool found = false;
+    for (int column = std::max(block.left, firstDataColumn); column <= block.right; ++column) {
+        const QString &name = sheet.cell(block.top, column), &value = sheet.cell(block.top + 1, column);
+        if (isNumber(name)) return false;
+        const bool isWord = name != "NA" && std::ranges::any_of(name, [](QChar c) { return c.isLetter(); });
+        found |= isWord && isNumber(value);
+    }
+    return found;
 }
 
 // A whole table in place of another, with the attributes that were copied, whichever are shown now.
@@ -231,10 +245,11 @@ std::optional<Pasted> pasted(Sheet sheet, const QMimeData &content, const Select
     if (top == typeRow && rows.size() >= nameRow && row <= firstDataRow) row = typeRow;
     auto result =
         isIntact ? written(std::move(sheet), text, row, column) : pasted(std::move(sheet), text, row, column);
-    if (result)
-        result->becameAttributes =
-            (row == typeRow && top != typeRow) || (column == colorColumn && left != colorColumn)
-            || (row == nameRow && top != nameRow && beginsWithNumbers(rows, Qt::Horizontal))
-            || (column == rowNameColumn && left != rowNameColumn && beginsWithNumbers(rows, Qt::Vertical));
+    if (!result) return result;
+    result->becameAttributes =
+        (row == typeRow && top != typeRow) || (column == colorColumn && left != colorColumn)
+        || (row == nameRow && top != nameRow && beginsWithNumbers(rows, Qt::Horizontal))
+        || (column == rowNameColumn && left != rowNameColumn && beginsWithNumbers(rows, Qt::Vertical));
+    result->hasNamesAsData = top < firstDataRow && beginsWithNames(result->sheet, result->block);
     return result;
 }

@@ -21,6 +21,7 @@ struct Pasted {
     Sheet sheet;
     Selection block;               // the cells written
     bool becameAttributes = false; // some of what wasn't copied as such
+    bool hasNamesAsData = false;   // as it seems: texts above numbers
 };
 
 // The sheet with the block written from this cell on, grown where it is too small and with default

@@ -235,6 +235,10 @@ void TmainForm::paste() {
     if (result->becameAttributes)
         dialogs().warning("The first cells became attributes of columns or rows, such as names. If they are "
                           "values, undo this and select the cell where the first one belongs");
+    else if (result->hasNamesAsData)
+        dialogs().warning("The first row that was pasted has texts above numbers. If these are names of "
+                          "columns, undo this, tick \"Column attributes\" and paste at the cell above, in "
+                          "the row \"Name\"");
     const QString warning = thousandsWarning(document.sheet(), before);
     if (!warning.isEmpty()) dialogs().warning(warning);
 }

@@ -109,6 +109,30 @@ TEST(Block, AWholeTableReplacesAnother) {
     }
 }
 
+TEST(Block, NamesAmongTheDataAreTold) {
+    const std::pair<const char *, bool> blocks[] = {
+        {"Item\tCluster\nowl\t1\nhen\t2\n", true},
+        {"length\n 3.5 \n", true}, // as spreadsheets align it
+        {"length\n", false},
+        {"owl\t1\nhen\t2\n", false},
+        {"?\n3.5\n", false},
+        {"<0.5\n3.5\n", false},
+        {"\"length\n(mm)\"\n3.5\n", true},
+        {"owl\nhen\n", false},
+    };
+    for (const auto &[text, told] : blocks) {
+        QMimeData content;
+        content.setText(text);
+        const Sheet sheet(3, 3);
+        EXPECT_EQ(pasted(sheet, content, Selection())->hasNamesAsData, told) << text;
+        const Selection names = Selection::cells(nameRow, firstDataColumn, nameRow, firstDataColumn);
+        EXPECT_FALSE(pasted(sheet, content, names)->hasNamesAsData) << text;
+    }
+    const Sheet values = table("n.d. / 3.5");
+    const auto content = copied(values, Selection::cells(firstDataRow, firstDataColumn, 4, firstDataColumn));
+    EXPECT_FALSE(pasted(values, *content, Selection())->hasNamesAsData); // they were data before
+}
+
 TEST(Block, NamesAloneReplaceNoData) {
     Sheet names = table("_ _");
     names.setCell(nameRow, firstDataColumn, "len");

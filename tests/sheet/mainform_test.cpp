@@ -922,6 +922,16 @@ TEST_F(MainForm, PasteWarnsOfCommasThatMaySeparateThousands) {
         "select those cells and replace \".\" by nothing.");
 }
 
+TEST_F(MainForm, PasteTellsOfNamesAmongTheData) {
+    QGuiApplication::clipboard()->setText("a\tb\tc\td\n1\t2\t3\t4");
+    darv.choose("Edit", "Paste");
+    EXPECT_TRUE(darv.messages().value(0).startsWith("The first row that was pasted has texts above numbers"));
+    control<QCheckBox>("Row attributes")->click();
+    darv.selectAll();
+    darv.choose("Edit", "Paste");
+    EXPECT_EQ(darv.messages().size(), 1); // "undo this" is said once
+}
+
 TEST_F(MainForm, PasteTellsWhenValuesBecomeAttributes) {
     for (const char *attributes : {"Column attributes", "Row attributes"}) {
         const bool ofColumns = attributes[0] == 'C';
