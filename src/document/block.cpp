@@ -81,7 +81,9 @@ void fillIfEmpty(Sheet &sheet, int row, int column, const QString &text) {
     if (sheet.cell(row, column).isEmpty()) sheet.setCell(row, column, text);
 }
 
-void fillAttributes(Sheet &sheet, const Selection &block) {
+QString gridIndex(int index) { return QString::number(index); }
+
+void fillAttributes(Sheet &sheet, const Selection &block, const Sheet::Naming &columnNames = gridIndex) {
     for (int row = std::max(block.top, firstDataRow); row <= block.bottom; ++row) {
         fillIfEmpty(sheet, row, colorColumn, "Black");
         fillIfEmpty(sheet, row, symbolColumn, rowSymbols().first());
@@ -89,7 +91,7 @@ void fillAttributes(Sheet &sheet, const Selection &block) {
     }
     for (int column = std::max(block.left, firstDataColumn); column <= block.right; ++column) {
         fillIfEmpty(sheet, typeRow, column, columnTypes().first());
-        fillIfEmpty(sheet, nameRow, column, QString::number(column));
+        fillIfEmpty(sheet, nameRow, column, columnNames(column));
     }
 }
 
@@ -130,7 +132,7 @@ static std::optional<Pasted> written(Sheet sheet, const QString &text, int row, 
     const qint64 columnCount = std::max<qint64>(sheet.columnCount(), column + width);
     if (!Sheet::fits(rowCount, columnCount)) return std::nullopt;
     sheet.growRows(static_cast<int>(rowCount), defaultRowName);
-    sheet.growColumns(static_cast<int>(columnCount), [](int added) { return QString::number(added); });
+    sheet.growColumns(static_cast<int>(columnCount), gridIndex);
 
     for (int i = 0; i < rows.size(); ++i) {
         int at = column;
@@ -221,7 +223,7 @@ static std::optional<Pasted> replaced(const Sheet &sheet, const QString &table, 
     old.top = top;
     old.left = left;
     auto result = written(emptied(sheet, withinTable(sheet, old)), table, top, left);
-    if (result) fillAttributes(result->sheet, Selection::all(result->sheet));
+    if (result) fillAttributes(result->sheet, Selection::all(result->sheet), defaultColumnName);
     return result;
 }
 

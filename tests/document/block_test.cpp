@@ -94,8 +94,8 @@ TEST(Block, AWholeTableReplacesAnother) {
         const char *names;
     } cases[] = {{hidden, hidden, "old|old"},
                  {hidden, shown, "old|old"},
-                 {shown, hidden, "new|7"},
-                 {shown, shown, "new|7"}};
+                 {shown, hidden, "new|D"},
+                 {shown, shown, "new|D"}};
     for (const auto &c : cases) {
         const auto content = copied(source, whole(source, c.copied));
         const Pasted result = *pasted(target, *content, whole(target, c.pasted));
