@@ -81,8 +81,6 @@ void fillIfEmpty(Sheet &sheet, int row, int column, const QString &text) {
     if (sheet.cell(row, column).isEmpty()) sheet.setCell(row, column, text);
 }
 
-QString gridIndex(int index) { return QString::number(index); }
-
 void fillAttributes(Sheet &sheet, const Selection &block, const Sheet::Naming &columnNames = gridIndex) {
     for (int row = std::max(block.top, firstDataRow); row <= block.bottom; ++row) {
         fillIfEmpty(sheet, row, colorColumn, "Black");

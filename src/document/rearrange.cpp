@@ -14,7 +14,6 @@
 namespace {
 
 QString dash() { return columnTypes().first(); }
-QString gridIndex(int index) { return QString::number(index); }
 
 // The sheet without its data and their types, with room for others; nothing when they are too many.
 std::optional<Sheet> cleared(const Sheet &sheet, qint64 dataRows, qint64 dataColumns) {

@@ -30,6 +30,8 @@ QString defaultColumnName(int column) {
     return name;
 }
 
+QString gridIndex(int index) { return QString::number(index); }
+
 bool Sheet::fits(qint64 rowCount, qint64 columnCount) {
     return rowCount >= 0 && columnCount >= 0 && rowCount <= maximumCells && columnCount <= maximumCells
         && rowCount * columnCount <= maximumCells;

@@ -88,3 +88,4 @@ private:
 
 QString defaultRowName(int row);       // "1" for the first data row
 QString defaultColumnName(int column); // "A" for the first data column, "AA" after "Z"
+QString gridIndex(int index);          // "4" for the first data column, as commands call new ones
