@@ -1,5 +1,6 @@
 #include "plots/ternarymaps.h"
 
+#include "numerics/geometry/planegeometry.h"
 #include "numerics/linearalgebra/linear.h"
 
 #include <algorithm>
@@ -30,11 +31,13 @@ struct Place {
     double distance(double u, double v) const { return std::hypot(x - u, y - v); }
 };
 
+// Rows of one composition but other totals are at one place, up to rounding.
 std::vector<Place> places(num::Values x, num::Values y, num::Values z) {
     std::vector<Place> result;
+    const auto rounded = [](double length) { return std::round(length * 0x1p30); };
     std::map<std::pair<double, double>, std::size_t> numbers;
     for (int i = 1; i <= x.size(); ++i) {
-        const auto [found, isNew] = numbers.try_emplace({x[i], y[i]}, result.size());
+        const auto [found, isNew] = numbers.try_emplace({rounded(x[i]), rounded(y[i])}, result.size());
         if (isNew) result.push_back({x[i], y[i]});
         result[found->second].sum += z[i];
         ++result[found->second].count;
@@ -49,6 +52,10 @@ num::TarrayDD ternaryspline(num::Values x, num::Values y, num::Values z, num::Co
     const int n = static_cast<int>(points.size());
     if (n < 3) {
         context.fail("Need at least 3 unique points for gridding");
+        return {};
+    }
+    if (num::areOnOneLine(x, y)) { // which rounding can hide from the elimination
+        context.fail("Error in Gauss - ill conditioned matrix");
         return {};
     }
 

@@ -175,7 +175,7 @@ TEST(TernaryPlot, Corners) {
 }
 
 TEST(TernaryMaps, SplineThroughAPlaneIsThePlane) {
-    const num::TarrayD x{0, 1, 0.5, 0.5, 0.5}, y{0, 0, std::sqrt(3) / 2, 0.3, 0.3};
+    const num::TarrayD x{0, 1, 0.5, 0.5, 0.5}, y{0, 0, std::sqrt(3) / 2, 0.3, 0.3 + 1e-12};
     num::TarrayD z;
     for (int i = 1; i <= 5; ++i) z.push_back(1 + 2 * x[i] + 3 * y[i]);
     z[4] -= 0.5; // these two are at one place
@@ -187,6 +187,9 @@ TEST(TernaryMaps, SplineThroughAPlaneIsThePlane) {
 
     EXPECT_TRUE(ternaryspline(x.head(2), y.head(2), z.head(2), context).empty());
     EXPECT_EQ(context.message(), "Need at least 3 unique points for gridding");
+    const num::TarrayD line{0.1, 0.2, 0.3, 0.4};
+    num::Context other;
+    EXPECT_TRUE(ternaryspline(line, line, z.head(4), other).empty());
 }
 
 } // namespace
