@@ -95,20 +95,29 @@ RarefactionPoints rarefy(const Sample &sample, const std::vector<double> &sizes,
                                              [&](double count) { return std::pow(1 - n / total, count); });
         curve.deviation[j] = variance < 1e-6 ? 0 : std::sqrt(variance);
     };
-    num::inParallelBlocks(curve.size.size(), block, task, [&](int first, int last) {
-        for (int j = first; j <= last; ++j) setPoint(j);
+    // Small sizes, which come first, are much more work: each block gets some of them.
+    const int points = curve.size.size(), blocks = 1 + points / block;
+    num::inParallel(blocks, task, [&](int first) {
+        for (int j = first; j <= points; j += blocks) setPoint(j);
     });
     return curve;
+}
+
+// 1, 2, ... and then in steps of a fifth, as a curve bends; but between 100 and `least` none, where the
+// probabilities of absence would take minutes or fill the memory.
+void addSmallSizes(std::vector<double> &sizes, double total, double least) {
+    for (double n = 1; n < total; n += std::max(1.0, std::floor(n / 5)))
+        if (n < 100 || n > least) sizes.push_back(n);
 }
 
 } // namespace
 
 RarefactionCurves rarefyIndividuals(const Samples &samples, RarefactionVariance variance, bool stepByOne,
                                     num::Task &task) {
-    std::vector<double> sizes; // first the samples' own
+    std::vector<double> totals;
     for (const Sample &sample : samples)
-        if (const double total = num::total(truncated(sample.values)); total > 0) sizes.push_back(total);
-    const double largest = sizes.empty() ? 0 : std::ranges::max(sizes);
+        if (const double total = num::total(truncated(sample.values)); total > 0) totals.push_back(total);
+    const double largest = totals.empty() ? 0 : std::ranges::max(totals);
     double step = 1;
     while (!stepByOne && step < 10'000 && largest > 1000 * step) step *= 10;
 
@@ -116,7 +125,10 @@ RarefactionCurves rarefyIndividuals(const Samples &samples, RarefactionVariance 
     const int count = static_cast<int>(samples.size());
     RarefactionCurves curves;
     if (!num::checkMemory((largest / step + count) * (10.0 * count + 200), task)) return curves;
+    std::vector<double> sizes = totals;
     for (double n = 1; n <= largest; n += step) sizes.push_back(n);
+    for (const double total : totals) // else the curve of a much smaller sample has no shape
+        if (total < 20 * step) addSmallSizes(sizes, total, largest / 1e4);
     std::ranges::sort(sizes);
     sizes.erase(std::ranges::unique(sizes).begin(), sizes.end());
     for (const Sample &sample : samples) {
@@ -140,8 +152,7 @@ std::vector<RarefactionPoints> rarefyForLogAxes(const Samples &samples, Rarefact
         task.beginPart(static_cast<int>(curves.size()) + 1, static_cast<int>(samples.size()));
         const double total = num::total(truncated(sample.values));
         std::vector<double> sizes;
-        for (double n = 1; n < total; n += std::max(1.0, std::floor(n / 5)))
-            if (n < 100 || total / n < 1e5) sizes.push_back(n); // else the probabilities fill the memory
+        addSmallSizes(sizes, total, total / 1e5);
         if (total > 0) sizes.push_back(total);
         curves.push_back(rarefy(sample, sizes, variance, task, 8)); // few points, each of much work
     }

@@ -20,7 +20,7 @@ using RarefactionCurves = std::vector<RarefactionCurve>;
 enum class RarefactionVariance { None, Conditional, Unconditional };
 
 // Curves of the truncated counts, at the sizes 1, 1 + step, ... and those of all samples, up to the sample's
-// own; the step follows the largest sample.
+// own; the step follows the largest sample, and is shorter below the sizes of much smaller ones.
 RarefactionCurves rarefyIndividuals(const Samples &samples, RarefactionVariance variance, bool stepByOne,
                                     num::Task &task);
 

@@ -34,11 +34,12 @@ TEST(Rarefaction, TheLargestSampleSetsTheStep) {
     num::Task task;
     const RarefactionCurves curves =
         rarefyIndividuals({{"", {3e6, 5e5, 100, 7, 1, 1}}, {"", {5, 5}}}, Conditional, false, task);
-    EXPECT_EQ(curves.at(0).size.size(), 353);
-    expectPoint(curves[0], 102, 1'000'001, 4.4765390623, 0.7028706029);
-    expectPoint(curves[0], 353, 3'500'109, 6, 0); // each curve ends at its sample's own size
-    EXPECT_EQ(curves.at(1).size, num::TarrayD({1, 10}));
-    expectPoint(curves[1], 2, 10, 2, 0);
+    EXPECT_EQ(curves.at(0).size.size(), 361);
+    expectPoint(curves[0], 110, 1'000'001, 4.4765390623, 0.7028706029);
+    expectPoint(curves[0], 361, 3'500'109, 6, 0); // each curve ends at its sample's own size
+    ASSERT_EQ(curves.at(1).size.size(), 10);      // and has a shape
+    expectPoint(curves[1], 2, 2, 1.5555555556, 0.4969039950);
+    expectPoint(curves[1], 10, 10, 2, 0);
 
     rarefyIndividuals({{"", {1e12, 1, 1}}}, None, true, task);
     EXPECT_TRUE(task.failed());
