@@ -19,6 +19,15 @@ static Tmyarray selected(const DocumentState &state, const Selection &selection,
     return std::move(*data);
 }
 
+// Their labels are neither characters nor taxa.
+static Sheet withoutGroups(Sheet sheet) {
+    QList<int> others;
+    for (int column = firstDataColumn; column < sheet.columnCount(); ++column)
+        if (sheet.type(column) != "Group") others.append(column);
+    sheet.arrangeColumns(others);
+    return sheet;
+}
+
 static bool always(const DocumentState &) { return true; }
 static bool never(const DocumentState &) { return false; }
 static bool withoutChart(const DocumentState &state) { return state.chart.panels.isEmpty(); }
@@ -42,7 +51,7 @@ const QList<SaveFormat> &saveFormats() {
          }},
         {"Nexus (*.nex)", ".nex", never,
          [](State state, Selected) {
-             return Files{{".nex", writeNexus(state.sheet)}};
+             return Files{{".nex", writeNexus(withoutGroups(state.sheet))}};
          }},
         {"TPS (*.tps)", ".tps", never,
          [](State state, Selected selection) {
@@ -54,7 +63,7 @@ const QList<SaveFormat> &saveFormats() {
          }},
         {"FASTA (*.fas)", ".fas", never,
          [](State state, Selected) {
-             return Files{{".fas", writeFasta(state.sheet)}};
+             return Files{{".fas", writeFasta(withoutGroups(state.sheet))}};
          }},
         {"Rich text (*.rtf)", ".rtf", never,
          [](State state, Selected) {
@@ -62,7 +71,7 @@ const QList<SaveFormat> &saveFormats() {
          }},
         {"RASC (*.dic)", "", never,
          [](State state, Selected) {
-             const RascFiles files = writeRasc(state.sheet);
+             const RascFiles files = writeRasc(withoutGroups(state.sheet));
              return Files{{".dic", files.dictionary}, {".dat", files.data}, {".dep", files.depths}};
          }},
     };

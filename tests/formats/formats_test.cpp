@@ -589,6 +589,14 @@ TEST(Saving, GivesBackWhatWasWritten) {
     }
 }
 
+TEST(Saving, GroupsAreNoCharactersOrTaxa) {
+    Sheet sheet = sheetOf({{"a", "1", "0", "1"}, {"b", "2", "1", "0"}}, {"Site", "x", "y"});
+    sheet.setCell(typeRow, firstDataColumn, "Group");
+    for (const char *filter : {"Nexus (*.nex)", "FASTA (*.fas)", "RASC (*.dic)"})
+        EXPECT_EQ(corner(savedAndOpened(filter, sheet), 2, 2), (Rows{{"a", "0", "1"}, {"b", "1", "0"}}))
+            << filter;
+}
+
 TEST(Saving, NativeFileIsOnlyThatWhateverItsColumnsAreCalled) {
     for (const char *name : {"Datum", "ID", "#NEXUS", "LAST"})
         EXPECT_EQ(savedAndOpened("DARV (*.dat)", sheetOf({{"a", "1"}}, {name})).columnName(firstDataColumn),
