@@ -80,6 +80,17 @@ TEST(Ranking, TiedEventsKeepTheirOrder) {
     EXPECT_EQ(scaling.iterations, 1);
 }
 
+// Events 3 and 4 come to one place by different sums. Expected: the same steps with 45 digits.
+TEST(Ranking, EventsAtOnePlaceKeepTheirOrder) {
+    const num::TarrayDD wells{{0, 1, 2, 3}, {2, 1, 2, 0}, {3, 1, 2, 0}};
+    num::Task task;
+    const rasc::Scaling scaling = rasc::scale(wells, rasc::rank(wells, {}, task), {});
+    EXPECT_EQ(scaling.ircode, num::TarrayI({2, 3, 4, 1}));
+    const num::TarrayD qdar{0, 0.691303, 0.691303, 1.365793};
+    for (int p = 1; p <= 4; ++p) EXPECT_NEAR(scaling.qdar[p], qdar[p], 1e-6);
+    EXPECT_EQ(scaling.iterations, 2);
+}
+
 // The difference of two levels has the standard deviation 1, in which the scale is measured.
 TEST(Ranking, RecoversASimulatedScale) {
     constexpr int events = 15;

@@ -117,6 +117,8 @@ Scaling pass(const num::Matrix<Pair> &z, const TarrayI &events) {
         place[i + 1] = place[i] + distance.mean();
         steps[i] = distance.step();
     }
+    // Else the last digit would part events that are at one place.
+    for (double &x : place) x = std::round(x * 1e9) / 1e9;
     TarrayI temporder = num::numbersUpTo(N); // the former position of each
     std::ranges::stable_sort(temporder, {}, [&](int p) { return place[p]; });
 
