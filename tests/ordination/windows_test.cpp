@@ -475,6 +475,27 @@ TEST_F(Calibration, ModernAnalogs) {
     EXPECT_FALSE(mat.copy().contains("Analogs"));
 }
 
+TEST_F(Calibration, TellsThatReconstructedValuesFall) {
+    const QStringList falling{
+        "The reconstructed values fall where the given ones rise: R2 tells of no skill here"};
+    // Each sample has the species of the opposite one.
+    EXPECT_EQ(analogs("Depth\tA\tB\tC\n1\t9\t0\t1\n2\t0\t9\t1\n3\t1\t1\t8\n"
+                      "9\t8\t0\t2\n8\t0\t8\t2\n7\t1\t2\t7\n\t3\t3\t3\n")
+                  .notes(),
+              falling);
+
+    QStringList rows = testFile("lichens.txt").split('\n');
+    for (QString &row : rows) row = row.section('\t', 2); // potassium and the species
+    darv.type(rows.join('\n'));
+    OpenWindow cabfac = open("Factor analysis (CABFAC)", "Yes");
+    cabfac.set("Cross validation:", "Leave one out");
+    cabfac.set("Varimax factors:", "3");
+    cabfac.tab("Reconstruction plot");
+    EXPECT_EQ(cabfac.notes(), falling);
+    cabfac.set("Cross validation:", "None");
+    EXPECT_EQ(cabfac.notes(), QStringList());
+}
+
 TEST_F(Calibration, Semivariogram) {
     OpenWindow mat = mites();
     EXPECT_EQ(mat.value("Range:"), "1.6");

@@ -136,8 +136,9 @@ void TMATForm::compute() {
 }
 
 void TMATForm::plot() {
-    const auto r2 = plotReconstruction(scatter, modern, data(), false);
-    r2Label->setText(r2 ? resultNumber(*r2, 4) : QString());
+    const auto r = plotReconstruction(scatter, modern, data(), false);
+    r2Label->setText(r ? resultNumber(*r * *r, 4) : QString());
+    noticeOn(&scatter.view(), fallingNotice(r));
 }
 
 void TMATForm::plotdistances(const num::VariogramPairs &pairs) {

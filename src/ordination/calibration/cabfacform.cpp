@@ -172,8 +172,9 @@ void TcabfacForm::columnsplot2() {
 }
 
 void TcabfacForm::columnsplot3(const num::TarrayD &reconstructed) {
-    const auto r2 = plotReconstruction(reconstruction, {data().env, reconstructed}, data(), true);
-    r2Label->setText(r2 ? resultNumber(*r2) : QString());
+    const auto r = plotReconstruction(reconstruction, {data().env, reconstructed}, data(), true);
+    r2Label->setText(r ? resultNumber(*r * *r) : QString());
+    noticeOn(&reconstruction.view(), fallingNotice(r));
 }
 
 } // namespace ordination

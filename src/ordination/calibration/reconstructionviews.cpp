@@ -27,7 +27,13 @@ std::optional<double> plotReconstruction(ScatterTab &scatter, const ScatterPoint
     scatter.addRows(values, rows);
     autoscale(g, roundAxes ? Rounded::Both : Rounded::None);
     scatter.view().draw();
-    return std::pow(num::pearsonr(values.x, values.y), 2);
+    return num::pearsonr(values.x, values.y);
+}
+
+QString fallingNotice(std::optional<double> correlation) {
+    return correlation.value_or(0) < 0
+             ? "The reconstructed values fall where the given ones rise: R2 tells of no skill here"
+             : QString();
 }
 
 void fillReconstruction(ResultGrid &grid, const ScatterPoints &values, const Tmyarray &rows) {
