@@ -48,6 +48,7 @@ void TfindForm::find(Search::Direction direction) {
         dialogs().error("Not found");
         return;
     }
+    if (closeCheck->isChecked()) grid->bringInSight(*cell); // left open, this window could cover it there
     document.select(Selection::cells(cell->row, cell->column, cell->row, cell->column));
     if (closeCheck->isChecked()) close();
 }

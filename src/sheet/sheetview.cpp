@@ -186,6 +186,14 @@ void SheetView::scrollTo(CellPosition first) {
     horizontalScrollBar()->setValue(columnHeader->sectionPosition(first.column - 1));
 }
 
+void SheetView::bringInSight(CellPosition cell) {
+    const QRect place = visualRect(cells->cell(cell)), seen = viewport()->rect();
+    if (place.bottom() < 0 || place.top() > seen.bottom())
+        verticalScrollBar()->setValue(rowHeader->sectionPosition(cell.row - 1));
+    if (place.right() < 0 || place.left() > seen.right())
+        horizontalScrollBar()->setValue(columnHeader->sectionPosition(cell.column - 1));
+}
+
 // ---- The selection ----
 
 void SheetView::selectAll() {

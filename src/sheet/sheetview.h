@@ -27,6 +27,7 @@ public:
     void endEdit();                       // keeps what was typed
     void empty(const Selection &part);    // of what is selected
     void showChange(const Sheet &before); // what is new in the sheet, and what is selected
+    void bringInSight(CellPosition cell); // from out of sight into the first row or column
     void selectAll() override;
     void selectWritten(Selection block); // "Enter" and "Tab" then go on behind it
 

@@ -80,6 +80,17 @@ TEST(Commands, FindAndReplace) {
     EXPECT_EQ(column(darv, 4) + " " + column(darv, 5), "1 0 5 10 21 0");
 }
 
+TEST(Commands, FindShowsWhatFollows) {
+    Darv darv;
+    Sheet sheet(1000, 100);
+    sheet.setCell(900, 80, "here");
+    darv.document().commit(sheet);
+    OpenWindow find = darv.choose("Edit", "Find ...");
+    find.set("Find:", "here");
+    find.press("Find next");
+    EXPECT_EQ(darv.document().state().firstVisible, (CellPosition{900, 80}));
+}
+
 TEST(Commands, WindowsRefuseToWriteOverNewData) {
     Darv darv;
     darv.type("Age\tValue\tNote\n0\t1\ta\n1\t3\tb\n4\t6\tc\n");
