@@ -114,7 +114,7 @@ void FileCommands::saveAs() {
     QStringList filters;
     for (const SaveFormat &format : formats) filters.append(format.filter);
     const QFileInfo current(document.identity().path);
-    const QString folder = savedir.isEmpty() ? current.path() : savedir;
+    const QString folder = document.identity().path.isEmpty() ? savedir : current.path();
     QString name = withoutExtension(current.fileName());
     if (!name.isEmpty()) name += formats.first().extension; // which the dialog changes with the format
     QString proposed = QDir(folder).filePath(name);

@@ -181,6 +181,26 @@ TEST_F(FileMenu, SaveAsAsksAboutTheFilesThatItWrites) {
     EXPECT_NE(content("x.txt"), "old");
 }
 
+TEST_F(FileMenu, SaveAsProposesTheDocumentsOwnFolder) {
+    put("x.dat", ":\t\t\t-\t\r\n\t\t\tA\t\r\nBlack\tDot\t1\t5\t\r\n");
+    open("x.dat");
+    const QTemporaryDir reports;
+    darv.dialogs.filter = "Text";
+    darv.answer(reports.filePath("x"));
+    darv.choose("File", "Save as ...");
+
+    replaceDialogs(nullptr);
+    QString proposed;
+    QTimer::singleShot(0, [&proposed] {
+        auto *dialog = qobject_cast<QFileDialog *>(QApplication::activeModalWidget());
+        ASSERT_TRUE(dialog);
+        proposed = dialog->selectedFiles().value(0);
+        dialog->reject();
+    });
+    darv.mainForm().files.saveAs();
+    EXPECT_EQ(proposed, path("x.dat"));
+}
+
 TEST_F(FileMenu, TheFileDialogItselfDoesntAsk) {
     replaceDialogs(nullptr);
     bool asks = true;
