@@ -278,6 +278,8 @@ TEST_F(Unitary, Graphs) {
     EXPECT_EQ(lines(green), 2 * 3);
     window.set("S3 cycles", true);
     EXPECT_EQ(lines(0xFF800080), 1 + 2 * 2);
+    window.set("Show taxa", "2");
+    EXPECT_EQ(lines(0xFF800080), 2 * 2);
 }
 
 TEST_F(Unitary, NamesAllTaxaBesideTheirGraph) {

@@ -35,9 +35,9 @@ class Circle {
 public:
     Circle(int items, int only) : items(items), only(only) {}
 
-    bool shows(int a, int b) const { return only == 0 || a == only || b == only; }
     void join(int a, int b, Argb color, TStrokeDash atA = Solid, TStrokeDash atB = Solid) {
-        if (relations.size() <= most) relations.push_back({a, b, color, atA, atB});
+        const bool isShown = only == 0 || a == only || b == only;
+        if (isShown && relations.size() <= most) relations.push_back({a, b, color, atA, atB});
     }
 
     void draw(grcontext &g, const QStringList &labels = {}) const {
@@ -96,7 +96,6 @@ void joinS3Cycles(Circle &circle, const TaxonGraph &taxa) {
     OrderGraph through(taxa.size());
     for (int lower = 1; lower <= taxa.size(); ++lower)
         for (const int upper : taxa.cooccurring[lower]) {
-            if (!circle.shows(lower, upper)) continue;
             const NumberSet between = taxa.order.above[lower] & taxa.order.below[upper];
             if (between.empty()) continue;
             circle.join(lower, upper, purple);
@@ -134,7 +133,7 @@ void graphcliqplot(grcontext &g, const CliqueGraph &cliques, const CliqueEdges &
     for (int k = 1; k <= M; ++k)
         for (int l = 1; l <= M; ++l) {
             const Superposition kind = cliques.BGF[k][l];
-            if (kind == Superposition::None || !circle.shows(k, l)) continue;
+            if (kind == Superposition::None) continue;
             if (kind == Superposition::Hard && show.hard) circle.join(k, l, black, Dash, Solid);
             if (kind == Superposition::Simple && show.simple) circle.join(k, l, blue, Dash, Solid);
             if (kind == Superposition::Contradictory && show.contradictory)
@@ -159,7 +158,6 @@ void graphbioplot(grcontext &g, const TaxonGraph &taxa, const QStringList &names
     Circle circle(taxa.size(), show.only);
     for (int i = 1; i <= taxa.size(); ++i)
         for (int j = 1; j <= taxa.size(); ++j) {
-            if (!circle.shows(i, j)) continue;
             if (show.cooccurrences && j < i && taxa.cooccurring[i].has(j)) circle.join(i, j, blue);
             if (taxa.BGD[i][j] <= 0) continue;
             if (show.superpositions) circle.join(i, j, red, Dot, Dash);
