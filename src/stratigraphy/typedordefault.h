@@ -6,9 +6,10 @@
 
 namespace stratigraphy {
 
-template <class T> T typedOrDefault(const TypedField<T> *field, const QString &name, int otherwise) {
+template <class T> T typedOrDefault(TypedField<T> *field, const QString &name, int otherwise) {
     if (const std::optional<T> value = field->typed()) return *value;
     dialogs().warning("Invalid " + name + ", using " + QString::number(otherwise));
+    field->setValue(otherwise); // as the window tells what its results were made with
     return otherwise;
 }
 

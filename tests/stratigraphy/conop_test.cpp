@@ -116,6 +116,7 @@ TEST(Conop, Window) {
     EXPECT_EQ(darv.messages(),
               QStringList({"Invalid cooling steps, using 300", "Invalid cooling ratio, using 95"}));
     EXPECT_EQ(window.notes(), QStringList{"Sections without observed events are left out: barren"});
+    EXPECT_EQ(window.value("Cooling steps") + ' ' + window.value("Cooling ratio"), "300 95");
     EXPECT_EQ(window.value("Penalty:"), "4");
     window.set("Trials per step", "30");
     EXPECT_EQ(window.notes().first(), "These results were made with Trials per step 20");

@@ -164,6 +164,7 @@ TEST(Ranking, ThresholdsRangesAndWarnings) {
     window.press("Compute");
     EXPECT_EQ(darv.messages(),
               QStringList({"Invalid pair threshold, using 1", "Invalid tolerance value, using 0"}));
+    EXPECT_EQ(window.value("Pair threshold") + ' ' + window.value("Tolerance"), "1 0");
     window.tab("Ranking");
     EXPECT_EQ(window.copy(), "Position\tRange\tEvent\r\n3\t-1-0\tC\r\n2\t0-1\tB\r\n1\t\tA\r\n");
     window.tab("Scaling");

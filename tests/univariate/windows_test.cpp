@@ -277,11 +277,14 @@ TEST_F(Univariate, TwoWay) { // ToothGrowth
     window.set("Compare:", "Interactions");
     EXPECT_EQ(window.notes(), QStringList());
 
+    window.set("Compare:", "Factor A, p values");
+    window.set("Model:", "Random effects");
     window =
         open("A:Group\tB:Group\ty\na\tc\t1\na\tc\t2\na\td\t4\nb\te\t3\nb\te\t7\n", several, "Two-way ANOVA");
     EXPECT_EQ(darv.messages(), QStringList{"One or more groups is empty, perhaps try nested ANOVA"});
     window.tab("Tukey's post-hoc");
     EXPECT_EQ(window.copy(), "");
+    EXPECT_EQ(window.notes(), QStringList());
     window.set("Model:", "Nested");
     window.tab("Two-way ANOVA");
     EXPECT_TRUE(holds(window.text(), {"B(A):|4.16667|1|", "Within:|8.5|2|4.25\n"}));

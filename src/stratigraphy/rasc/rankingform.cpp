@@ -88,6 +88,7 @@ void TrankingForm::compute() {
     if (options.tol < 0) {
         dialogs().warning("Invalid tolerance value, using 0");
         options.tol = 0;
+        tolerance->setValue(0);
     }
     run(
         [options](const Tmyarray &wells, num::Task &task) {

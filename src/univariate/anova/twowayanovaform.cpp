@@ -101,6 +101,9 @@ QString TtwowayANOVAForm::anovaText() const {
 void TtwowayANOVAForm::fillposthoc() {
     using enum PostHoc;
     const PostHoc shown = posthocCombo->value();
+    posthocGrid->setSize(0, 0);
+    if (anova.levelsOfA.p.empty()) return noticeOn(posthocGrid, {});
+
     const bool hasOtherError = anovaCombo->value() == TwoWayModel::random && shown != interactions;
     noticeOn(
         posthocGrid,
@@ -110,8 +113,6 @@ void TtwowayANOVAForm::fillposthoc() {
                      !anova.orthogonal && shown != interactions
                          ? "The cells differ in size, so these means may differ by the other factor, too"
                          : ""}));
-    posthocGrid->setSize(0, 0);
-    if (anova.levelsOfA.p.empty()) return;
     posthocGrid->hideHeaderColumn(shown == interactions);
     if (shown == interactions) return fillinteractions();
 
