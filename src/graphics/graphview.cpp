@@ -66,6 +66,11 @@ void GraphView::showEvent(QShowEvent *) {
     guarded([this] { drawPending(); });
 }
 
+// Left open on another tab, the settings would save a graph that isn't the visible one.
+void GraphView::hideEvent(QHideEvent *event) {
+    if (preferences && !event->spontaneous()) preferences->hide();
+}
+
 const QImage &GraphView::bitmap() {
     const QRect whole({0, 0}, g.bitmapsize);
     if (!isDrawn(whole))

@@ -58,6 +58,7 @@ signals:
 protected:
     void paintEvent(QPaintEvent *event) override;
     void showEvent(QShowEvent *) override;
+    void hideEvent(QHideEvent *event) override;
     void resizeEvent(QResizeEvent *) override;
 
 private:

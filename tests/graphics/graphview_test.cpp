@@ -75,6 +75,17 @@ TEST(GraphView, NewGraphForgetsSettingsAndTheirWindow) {
     EXPECT_EQ(preferences(), 0);
 }
 
+TEST(GraphView, SettingsLeaveWithTheirGraph) {
+    QTabWidget tabs;
+    auto *view = new GraphView;
+    tabs.addTab(view, "one");
+    tabs.addTab(new GraphView, "other");
+    tabs.show();
+    view->showSettings();
+    tabs.setCurrentIndex(1);
+    EXPECT_FALSE(view->findChild<TgraphprefForm *>()->isVisible());
+}
+
 TEST(GraphView, HandsOutItsPicture) {
     grcontext kept;
     GraphServices services;
