@@ -66,11 +66,12 @@ bool hasNumbers(const Sheet &sheet, int column) {
     });
 }
 
-// Whether texts fill a row of the columns of numbers, as "Transpose" makes them of Group columns, or units
-// such as "(mm)". Several columns may lack a value, but write that alike, and "<0.5" or "14 %" is one.
+// Whether texts fill a row of the columns of numbers: names above them, units such as "(mm)", or groups that
+// "Transpose" has turned. Further down, the same text in all of them is an unknown value. "<0.5" and "14 %"
+// are no labels.
 bool isRowOfTexts(const Sheet &sheet, int row, int column) {
+    if (!hasNumbers(sheet, column)) return false;
     const int last = sheet.used().column;
-    if (last == firstDataColumn || !hasNumbers(sheet, column)) return false;
     QSet<QString> texts;
     for (int other = firstDataColumn; other <= last; ++other) {
         const QString cell = sheet.cell(row, other).trimmed();
@@ -79,7 +80,7 @@ bool isRowOfTexts(const Sheet &sheet, int row, int column) {
         if (first != cell.end() && first->isDigit()) return false;
         if (hasNumbers(sheet, other)) texts.insert(cell);
     }
-    return texts.size() > 1 || (!texts.isEmpty() && texts.begin()->startsWith(u'('));
+    return texts.size() > 1 || (!texts.isEmpty() && (row == firstDataRow || texts.begin()->startsWith(u'(')));
 }
 
 QString invalidValue(const Sheet &sheet, int row, int column) {
