@@ -5,6 +5,7 @@
 #include "windows/notices.h"
 
 #include <functional>
+#include <set>
 
 namespace {
 
@@ -17,14 +18,18 @@ QString kindOf(num::Values values, int place, const Lines &lineAt) {
     // One table in so many would look like this by chance. Means lie where other values do, too.
     constexpr double enoughForSums = 100, enoughForMeans = 1000;
     double sums = 1, means = 1;
+    std::set<std::vector<double>> seen;
     for (int i = 1; i <= values.size(); ++i) {
         const double value = values[i];
         if (num::isMissing(value)) continue;
         const num::TarrayD others = knownvalues(lineAt(i).head(place - 1));
         const auto is = [&](double expected) { return std::abs(value - expected) * steps <= 0.5 + 1e-6; };
         const double sum = num::total(others);
-        const bool isRepeated = std::ranges::count_if(others, [](double x) { return x != 0; }) < 2;
-        sums *= !is(sum) ? 0 : isRepeated ? 1 : 1 + std::abs(sum) * steps;
+        const auto isRepeated = [&] { // a single value, or the same ones as in another line
+            return std::ranges::count_if(others, [](double x) { return x != 0; }) < 2
+                || !seen.insert({others.begin(), others.end()}).second;
+        };
+        sums *= !is(sum) ? 0 : isRepeated() ? 1 : 1 + std::abs(sum) * steps;
         const double spread = num::stdev(others) * steps; // most values of a narrow line are its mean
         means *= !is(num::mean(others)) ? 0 : spread < 3 ? 1 : 1 + spread;
         if (sums == 0 && means == 0) return {};
@@ -39,9 +44,17 @@ QString lineAbout(const QString &name, const QString &kind) {
 }
 
 QString totalsInLastRow(int rows, const Lines &rowAt, const Lines &columnAt) {
-    if (rows > 1 && kindOf(rowAt(rows - 1), rows - 1, columnAt) == "mean") // above the standard deviations
-        return "The last row but one is the mean of those above, but counts as data: select only the rows above it";
-    return lineAbout("row", kindOf(rowAt(rows), rows, columnAt));
+    if (rows < 3) return {};
+    const num::TarrayD last = rowAt(rows);
+    if (const QString kind = kindOf(last, rows, columnAt); !kind.isEmpty()) return lineAbout("row", kind);
+    // Below means stand standard deviations, and totals beside numbers of taxa.
+    if (const QString kind = kindOf(rowAt(rows - 1), rows - 1, columnAt); !kind.isEmpty())
+        return "The last row but one is the " + kind
+             + " of those above, but counts as data: select only the rows above it";
+    if (const QString kind = kindOf(last, rows - 1, columnAt); !kind.isEmpty())
+        return "The last row is the " + kind
+             + " of those above the last but one, but counts as data: select only the rows above both";
+    return {};
 }
 
 } // namespace
