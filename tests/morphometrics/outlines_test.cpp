@@ -119,7 +119,7 @@ TEST_F(Outlines, EllipticWindowsRefuse) {
         {{ellipse(9), ellipse(9)},
          {"At least 20 columns required (10 x,y pairs); selected: 18 columns of numbers"}},
         {{ellipse(10)}, {"At least 2 rows required"}},
-        {{ellipse(10), gap}, {"Missing coordinate in row 2"}},
+        {{ellipse(10), gap}, {"Missing coordinate in row 2. All outlines need equally many points"}},
         {{ellipse(10), closed}, {"Consecutive points identical - can not compute", "Error in EFA"}},
     };
     for (const char *command : {"EFA PCA", "EFA Common Allom. Component"})

@@ -23,7 +23,8 @@ std::optional<Tmyarray> getoutlines() {
     if (!selected) return std::nullopt;
     if (selected->numcolumns < 20) return refuse(unfitColumns("At least 20 columns required (10 x,y pairs)"));
     if (selected->numcolumns % 2 != 0) return refuse(unfitColumns("Even number of columns required (x/y)"));
-    if (const QString gap = missingCoordinate(*selected); !gap.isEmpty()) return refuse(gap);
+    if (const QString gap = missingCoordinate(*selected); !gap.isEmpty())
+        return refuse(gap + ". All outlines need equally many points");
     notice(runningOtherWay(outlinesOf(*selected)));
     showRoles(pointColumns("point", selected->colnames, 2));
     return selected;
