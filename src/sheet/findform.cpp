@@ -48,8 +48,10 @@ void TfindForm::find(Search::Direction direction) {
         dialogs().error("Not found");
         return;
     }
-    if (closeCheck->isChecked()) grid->bringInSight(*cell); // left open, this window could cover it there
-    document.select(Selection::cells(cell->row, cell->column, cell->row, cell->column));
+    const Selection found = Selection::cells(cell->row, cell->column, cell->row, cell->column);
+    // Left open, this window could cover it there; but to select the same cell again shows nothing.
+    if (closeCheck->isChecked() || document.selection() == found) grid->bringInSight(*cell);
+    document.select(found);
     if (closeCheck->isChecked()) close();
 }
 

@@ -89,6 +89,12 @@ TEST(Commands, FindShowsWhatFollows) {
     find.set("Find:", "here");
     find.press("Find next");
     EXPECT_EQ(darv.document().state().firstVisible, (CellPosition{900, 80}));
+
+    darv.mainForm().MainGrid->scrollToTop();
+    find = darv.choose("Edit", "Find ...");
+    find.set("Close when found", false);
+    find.press("Find next"); // the same cell
+    EXPECT_EQ(darv.document().state().firstVisible, (CellPosition{900, 80}));
 }
 
 TEST(Commands, WindowsRefuseToWriteOverNewData) {
