@@ -245,6 +245,7 @@ TEST(PatternWindows, UnusableSizesAndAreasAreIgnored) {
         ripley.tab("Numbers");
         EXPECT_EQ(ripley.cell("2.3523", "L(d)"), "4.587");
     }
+    EXPECT_EQ(ripley.value("Area:"), "365.45");
     OpenWindow tree = analyse(darv, "Minimal Spanning Tree");
     EXPECT_EQ(tree.value("Mean dist:"), "0.9201");
     for (const char *bins : {"3", "2000000000"}) {
@@ -252,6 +253,7 @@ TEST(PatternWindows, UnusableSizesAndAreasAreIgnored) {
         tree.press("Compute");
         tree.tab("Numbers");
         EXPECT_EQ(tree.copy().count("\r\n"), 4);
+        EXPECT_EQ(tree.value("Bins:"), "3");
     }
     EXPECT_TRUE(darv.messages().isEmpty());
 }

@@ -36,6 +36,7 @@ void PatternLengthsWindow::takeNewData() {
 
 void PatternLengthsWindow::compute() {
     bins = binsEdit->typed().value_or(bins);
+    binsEdit->setValue(bins);
     run(
         [lengths = lengths, bins = bins](const DataRows &rows, num::Task &task) {
             return lengthDistribution(patternOf(rows), lengths, bins, task.random(), task);

@@ -27,7 +27,10 @@ void TripleyForm::takeNewData() {
 }
 
 void TripleyForm::compute() {
-    if (const auto typed = areaEdit->typed(); typed > 0) area = *typed;
+    if (const auto typed = areaEdit->typed(); typed > 0)
+        area = *typed;
+    else
+        areaEdit->setValue(area, 6);
     run([area = area](const DataRows &rows,
                       num::Task &task) { return ripleyK(patternOf(rows), area, task.random(), task); },
         [this](RipleyK &&result) {
